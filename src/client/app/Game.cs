@@ -2,14 +2,15 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Starts the game on the host that it is given: a window, or nothing at all in tests.</summary>
+/// <summary>Starts the game in the given host: a window, or nothing at all in tests.</summary>
 public static class Game
 {
     public const string Name = "Verdanth";
 
+    // The colour of the window where nothing is drawn.
     private static readonly Color Night = Color.Parse("#26304a");
 
-    /// <summary>The cooked content: beside the program, or where the project's own build puts it.</summary>
+    /// <summary>The folder with the cooked content: beside the program, or in the project's build folder.</summary>
     public static string ContentFolder
     {
         get
@@ -19,7 +20,7 @@ public static class Game
         }
     }
 
-    /// <summary>Shows the scene as soon as it is loaded; without one the game begins as a player knows it.</summary>
+    /// <summary>Starts the game and opens a scene: the given one, or the start-up scene for null.</summary>
     public static Runtime Start(RuntimeOptions options, string? scene = null)
     {
         var runtime = Runtime.Start(options);

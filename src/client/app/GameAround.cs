@@ -5,7 +5,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Answers what the core asks.</summary>
+/// <summary>Gives the core what it needs of the game.</summary>
 internal sealed class GameAround : CoreGame
 {
     public override Lifetime Exit => GameStarter.DisposablesOnGameExit;
@@ -32,7 +32,7 @@ internal sealed class GameAround : CoreGame
             watching.AddTransitionHistory(machine, state);
     }
 
-    // The core's own classes are known to the content from then on, too.
+    // Runs when this assembly is loaded. Naming `CoreGame` loads the core's assembly, too, which then registers its classes for templates.
     [ModuleInitializer]
     internal static void Register() => Current = new GameAround();
 }

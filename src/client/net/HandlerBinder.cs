@@ -6,15 +6,16 @@ using Verdanth;
 namespace ClientNetwork;
 
 /// <summary>
-/// Brings each message of one connection to the main thread and there to everybody it concerns, always in the same order.
+/// Passes the messages of one connection on, on the main thread and always in this order: to the connector, to the message's handler, and
+/// to the code that awaits the reply.
 /// </summary>
 internal sealed class HandlerBinder(Connector connector) : IHandlerBinder
 {
     private readonly TimeSliceThrottler _throttler = TimeSliceThrottler.NetInstance;
     private readonly NetworkRun _run = NetworkRun.Current;
 
-    // Whoever asked for the message at hand shows its refusal.
-    private bool _isToldByAsker;
+    // True when the code that awaits the present message tells the player of a refusal itself.
+    private bool _callerShowsRefusal;
 
     private NetworkManager Manager => connector.Manager;
 
@@ -22,12 +23,13 @@ internal sealed class HandlerBinder(Connector connector) : IHandlerBinder
 
     public void OnClose(Session session) => Reserve(() => connector.OnClose(session));
 
-    // What arrives during a frame waits for the next one.
+    // Messages that arrive during a frame are handled in the next one.
     private void Reserve(Action action) => FrameLoop.Post(() => _throttler.ReserveAction(action));
 
     private void Handle(Session session, INetworkSerializable message)
     {
-        // A login may begin before the game has quite started. Pings are sent and counted at any time.
+        // Drops messages of an earlier connection. While the game is not running, only pings are handled, and the messages of a login,
+        // which may begin a little earlier.
         if (!connector.IsCurrent(session) || message is not SC_PONG && !_run.Game.IsInGame && !Manager.IsLoggingIn)
             return;
         _run.LogTraffic("<-", message);
@@ -35,23 +37,23 @@ internal sealed class HandlerBinder(Connector connector) : IHandlerBinder
         Guarded(message, Manager.OnHandleMessage, connector);
         if (_run.Handlers[message.GetTypeNum()] is { } handler)
             Guarded(message, static (handler, message) => handler(message), handler);
-        _isToldByAsker = false;
-        Guarded(message, static (binder, message) => binder._isToldByAsker = binder.Manager.OnReceive(message), this);
+        _callerShowsRefusal = false;
+        Guarded(message, static (binder, message) => binder._callerShowsRefusal = binder.Manager.OnReceive(message), this);
         if (message is IHasResult { Result: not EResultCS.Success and var code })
-            OnFailure(message, code, _isToldByAsker || _run.Handlers.TellsRefusal(message.GetTypeNum(), code));
+            OnFailure(message, code, _callerShowsRefusal || _run.Handlers.TellsRefusal(message.GetTypeNum(), code));
     }
 
-    private void OnFailure(INetworkSerializable message, EResultCS code, bool isToldByOthers)
+    private void OnFailure(INetworkSerializable message, EResultCS code, bool isShownElsewhere)
     {
         var isTold = true;
         var isLogin = message is GC_AUTH or SC_AUTH or SC_GUEST_AUTH;
-        // A choice that is refused would be refused at every further login too.
+        // Forgets the character that the player has chosen, since the server would refuse it at every further login, too.
         var wasChosen = isLogin && StaticNetworkInfo.LoginType != StaticNetworkInfo.ELoginType.Default;
         if (wasChosen)
             StaticNetworkInfo.Reset();
         switch (code)
         {
-            // The player never hears of the road to the utility server; it is tried again.
+            // A refusal by the utility server is not shown to the player, since the connection is tried again.
             case var _ when message is GC_REGISTER_UTILITY or UC_AUTH:
                 return;
 
@@ -63,13 +65,13 @@ internal sealed class HandlerBinder(Connector connector) : IHandlerBinder
 
             case EResultCS.FailedInvalidCharacter
                 when !Manager.IsLoggingIn || wasChosen || _run.ConnectionInfo.GetLocalSavedCharacterId() != 0:
-                // A remembered character that is gone would be refused for ever.
+                // Forgets the remembered character. It no longer exists, and every further login would be refused.
                 if (Manager.IsLoggingIn && !wasChosen)
                     _run.ConnectionInfo.SetCharacterId(0);
                 Manager.StartAgain();
                 return;
 
-            // The server has forgotten the session, and the game logs in anew: the player need not know.
+            // The server has forgotten the session. The game logs in again without telling the player.
             case var _ when message is SC_RECONNECT_CONTROL_START:
                 return;
 
@@ -86,7 +88,7 @@ internal sealed class HandlerBinder(Connector connector) : IHandlerBinder
                 break;
 
             default:
-                if (!isToldByOthers)
+                if (!isShownElsewhere)
                     _run.Game.ShowServerError(code);
                 Manager.OnNetworkErrorEvent.OnNext(code);
                 break;
@@ -95,7 +97,7 @@ internal sealed class HandlerBinder(Connector connector) : IHandlerBinder
             Manager.Fail(isTold);
     }
 
-    // What one listener does wrong is not the others' loss.
+    // Logs an exception, so that the other listeners still get the message.
     private static void Guarded<T>(INetworkSerializable message, Action<T, INetworkSerializable> listener, T state)
     {
         try

@@ -2,11 +2,11 @@ using OBase.Network;
 
 namespace ClientNetwork;
 
-/// <summary>Where a session takes what it hears, from the thread that receives.</summary>
+/// <summary>Gets what a session receives, on the thread that receives it.</summary>
 public interface IHandlerBinder
 {
     void OnMessage(Session session, INetworkSerializable message);
 
-    /// <summary>The connection has ended. Comes once, after the last message.</summary>
+    /// <summary>Called once when the connection has ended, after the last message.</summary>
     void OnClose(Session session);
 }

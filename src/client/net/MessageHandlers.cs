@@ -3,13 +3,13 @@ using OBase.Network;
 
 namespace ClientNetwork;
 
-/// <summary>Who handles which message, by the message's id, and which refusals are told by others than the ordinary error.</summary>
+/// <summary>The handler of each message, by the message's id, and the refusals that features show to the player themselves.</summary>
 public sealed class MessageHandlers
 {
     private readonly Dictionary<ushort, Action<INetworkSerializable>> _handlers = [];
     private readonly Dictionary<ushort, EResultCS[]> _ownRefusals = [];
 
-    /// <summary>Null when nobody does; the message then only reaches those who await it.</summary>
+    /// <summary>The handler of a message; null if it has none. The message then only reaches the code that awaits it.</summary>
     public Action<INetworkSerializable>? this[ushort id] => _handlers.GetValueOrDefault(id);
 
     public void Add<T>(Action<T> handler)
@@ -20,11 +20,13 @@ public sealed class MessageHandlers
             throw new InvalidOperationException($"{info.Name} is handled twice");
     }
 
-    /// <summary>The message's feature tells the player of these refusals by itself; none named: of all.</summary>
+    /// <summary>
+    /// Leaves these refusals of a message to its feature, which tells the player itself. Without codes, this holds for all refusals.
+    /// </summary>
     public void TellRefusals<T>(params EResultCS[] codes)
         where T : INetworkSerializable => _ownRefusals[MessageRegistry.Of<T>().Id] = codes;
 
-    /// <summary>The ordinary error is left out.</summary>
+    /// <summary>Whether the message's feature tells the player of this refusal itself. The ordinary error popup is then left out.</summary>
     public bool TellsRefusal(ushort id, EResultCS code) =>
         _ownRefusals.TryGetValue(id, out var codes) && (codes.Length == 0 || codes.Contains(code));
 }

@@ -3,12 +3,12 @@ using OBase.Network;
 
 namespace ClientNetwork;
 
-/// <summary>A request together with what its reply is for.</summary>
+/// <summary>A request together with the callback for its reply.</summary>
 public abstract class MsgReceiver(INetworkSerializable message)
 {
     public INetworkSerializable Message => message;
 
-    /// <summary>The callback shows a refusal itself, so the ordinary error is left out.</summary>
+    /// <summary>True when the callback tells the player of a refusal itself. The ordinary error popup is then left out.</summary>
     public bool HandlesErrors { get; init; }
 
     internal abstract ushort Reply { get; }

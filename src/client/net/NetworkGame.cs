@@ -4,22 +4,24 @@ using Verdanth;
 
 namespace ClientNetwork;
 
-/// <summary>What the connections ask of the game around them: `GameConnection` answers, and in tests of the network a stand-in.</summary>
+/// <summary>What the network connections need of the game. `GameConnection` provides it; tests of the network have a stand-in.</summary>
 public abstract class NetworkGame
 {
-    /// <summary>False while the game starts or is torn down: requests are refused then, and messages dropped.</summary>
+    /// <summary>False while the game starts or is torn down. Requests are refused then, and messages dropped.</summary>
     public abstract bool IsInGame { get; }
 
-    /// <summary>Tears the game down and builds it anew: to the login scene, or straight back into the game, where the toast is shown.</summary>
+    /// <summary>
+    /// Tears the game down and begins it again: at the login screen or, for a reconnect, directly in the game, where the toast is shown.
+    /// </summary>
     public abstract void Flush(EFlushMode mode, string? toastId = null);
 
-    /// <summary>Keeps the player's hands off the game until the token is disposed.</summary>
+    /// <summary>Blocks the player's input until the returned token is disposed.</summary>
     public abstract IDisposable BlockInput(string reason);
 
-    /// <summary>Like `BlockInput`, and hides what happens to the world meanwhile.</summary>
+    /// <summary>Blocks the player's input like `BlockInput`, and also hides the world.</summary>
     public abstract IDisposable CoverScreen(string reason);
 
-    /// <summary>Shows a notice above everything, also above blocked input.</summary>
+    /// <summary>Shows a popup above everything, even while input is blocked.</summary>
     public abstract void ShowPopup(string id, Action closed);
 
     /// <summary>Tells the player why the server refused something.</summary>
@@ -27,44 +29,50 @@ public abstract class NetworkGame
 
     public abstract void ShowToast(string id, string? text = null);
 
-    /// <summary>The gateway is asked for a game server.</summary>
+    /// <summary>Called when the gateway is asked for a game server.</summary>
     public abstract void OnConnecting();
 
-    /// <summary>The game server's connection is lost; perhaps it comes back.</summary>
+    /// <summary>Called when the connection to the game server is lost. It may come back.</summary>
     public abstract void OnConnectionLost();
 
-    /// <summary>The session goes on with a new connection: what is on the map may have changed meanwhile.</summary>
+    /// <summary>Called when the session goes on over a new connection. Objects on the map may have changed meanwhile.</summary>
     public abstract void OnReconnectEstablished();
 
     /// <summary>
-    /// The server has told everything about the player. Answer with `NetworkManager.OnSocialLogined` when the game shows it.
+    /// Called when the server has sent everything about the player. The game must call `NetworkManager.OnSocialLogined` when it shows the
+    /// player's world.
     /// </summary>
     public abstract void EndLogin();
 
-    /// <summary>The account has no character. Answer with `NetworkManager.OnSocialLogined`, and later with `CreateAccount`.</summary>
+    /// <summary>
+    /// Called when the account has no character. The game must call `NetworkManager.OnSocialLogined`, and `CreateAccount` when the player
+    /// has chosen.
+    /// </summary>
     public abstract void ChooseCivilization();
 
-    /// <summary>The player leaves for another world: everything on the map goes, and the city.</summary>
+    /// <summary>Removes everything on the map, and the city, before the player leaves for another world.</summary>
     public abstract void ClearWorld();
 
-    /// <summary>The visited world has told about itself: its scene can open, still behind blocked input.</summary>
+    /// <summary>Opens the scene of a visited world, whose data has arrived. Input is still blocked.</summary>
     public abstract Task ShowVisitedWorld();
 
-    /// <summary>Moves the camera there, or to where visits begin.</summary>
+    /// <summary>Moves the camera to a position in the visited world, or to where visits begin if it is null.</summary>
     public abstract Task LookAtVisitedWorld(Vector2? pos);
 
-    /// <summary>Begins the game anew at home and looks at the place, the object or the player's city.</summary>
+    /// <summary>
+    /// Ends a visit: the game begins again at home and shows the position or the object. Without either it shows the player's city.
+    /// </summary>
     public abstract void ReturnHome(Vector2? pos, long objectId, string? toastId);
 
     public abstract ELanguageType Language { get; }
 
-    /// <summary>The name of a character that its player has not named yet.</summary>
+    /// <summary>The name of a new character until its player chooses one.</summary>
     public abstract string NewCharacterName { get; }
 
-    /// <summary>Revisions of the program, its content and the protocol.</summary>
+    /// <summary>The versions of the program, its content and the network protocol.</summary>
     public abstract (int Client, int Resource, int Network) Revision { get; }
 
-    /// <summary>A number that was saved on this device, or 0.</summary>
+    /// <summary>Returns a number that was saved on this device, or 0.</summary>
     public abstract long SavedNumber(string key);
 
     public abstract void SaveNumber(string key, long value);

@@ -4,29 +4,35 @@ using OBase.Network;
 
 namespace ClientNetwork;
 
-// Requests: who may send now, and who gets the reply. A request that is refused here is answered with false or nothing,
-// and the player hears nothing of it.
+// Handles requests: decides which may be sent now, and passes on their replies. A refused request returns false or null, and the player is
+// not told.
 public sealed partial class NetworkManager
 {
     private readonly List<Request> _requests = [];
 
-    /// <summary>A request that is still to be answered.</summary>
+    /// <summary>A request whose reply has not arrived yet.</summary>
     private sealed class Request(INetworkSerializable message)
     {
         public INetworkSerializable Message => message;
         public Connector? Connector;
+
+        /// <summary>When the reply is due, in seconds of real time.</summary>
         public double Until;
 
-        /// <summary>The ping that the game server was sent when the reply was due.</summary>
+        /// <summary>Number of the ping that was sent to the game server when the reply was due; null before that.</summary>
         public long? PingWhenDue;
 
-        /// <summary>Its place among the requests that the game server counts.</summary>
+        /// <summary>
+        /// How many requests the session had sent by then, this one included. After a reconnect the server tells how many of them it knows.
+        /// </summary>
         public long Number;
 
-        /// <summary>No second request with this reply goes out while this one waits. 0 when it holds up none.</summary>
+        /// <summary>
+        /// Type of the reply. While this request waits, no other with the same type is sent. 0 if this request blocks no other.
+        /// </summary>
         public ushort Pair = MessagePair.GetPairType(message);
 
-        /// <summary>What the callback or the task waits for; 0 when nobody does.</summary>
+        /// <summary>Type of the message that the callback or the task waits for; 0 if neither does.</summary>
         public ushort Reply;
         public MsgReceiver? Receiver;
         public Completion<INetworkSerializable?>? Awaited;
@@ -34,13 +40,15 @@ public sealed partial class NetworkManager
         public bool IgnoreTimeoutMsg = true;
     }
 
-    /// <summary>Sends a request whose reply, if it has one, concerns nobody but its handler.</summary>
+    /// <summary>
+    /// Sends a request whose reply, if any, only goes to the message's handler. Returns false when the request is refused.
+    /// </summary>
     public bool SendToServer(INetworkSerializable message, bool ignoreTimeoutMsg = true) =>
         TrySend(new Request(message) { IgnoreTimeoutMsg = ignoreTimeoutMsg });
 
     /// <summary>
-    /// Sends a request. The receiver gets the next message of its reply's kind, after the handler of that kind; it gets
-    /// nothing when the request is refused or no reply comes in time.
+    /// Sends a request with a callback. The callback gets the next message of the reply's type, after that message's handler. It is not
+    /// called when the request is refused or no reply comes in time.
     /// </summary>
     public bool Send(MsgReceiver msgReceiver, bool ignoreTimeoutMsg = true) =>
         TrySend(
@@ -54,9 +62,9 @@ public sealed partial class NetworkManager
         );
 
     /// <summary>
-    /// Sends a request and gives its reply; null when the request is refused or no reply comes in time. While an earlier one
-    /// with the same kind of reply is open it is refused too, or waits its turn: what the player does quickly one after
-    /// the other, and must all arrive, waits.
+    /// Sends a request and returns its reply; null when the request is refused or no reply comes in time. While another request waits for
+    /// the same type of reply, this one is refused too. With `waitForPrevPacketResponse` it waits instead, for actions that the player
+    /// repeats quickly and that must all arrive.
     /// </summary>
     public async Task<T?> Send<T>(INetworkSerializable packet, bool waitForPrevPacketResponse = false, bool handlesErrors = false)
         where T : class, INetworkSerializable
@@ -110,7 +118,10 @@ public sealed partial class NetworkManager
         return true;
     }
 
-    /// <summary>Comes before the message's handler, which may therefore ask again.</summary>
+    /// <summary>
+    /// Ends the block on further requests of this kind. Called before the message's handler, so that the handler may send the same request
+    /// again.
+    /// </summary>
     internal void OnHandleMessage(Connector connector, INetworkSerializable message)
     {
         var id = message.GetTypeNum();
@@ -120,14 +131,16 @@ public sealed partial class NetworkManager
             if (answered.Reply == 0)
                 _requests.Remove(answered);
         }
-        // An order to a troop on the map has two kinds of answer. Where there is no path, the message that says so follows.
+        // An order to a troop on the map has two types of replies. If there is no path, the order stays open until `SC_FAILED_CALC_PATH`
+        // follows.
         if (message is SC_TROOP_MOVE_OBJECT or SC_TROOP_MOVE_POSITION && ((IHasResult)message).Result != EResultCS.FailedActionNoPass)
             Take(static request => request.Message is CS_TROOP_MOVE);
         connector.OnReceive(message);
     }
 
     /// <summary>
-    /// Comes after the message's handler. One message answers one callback and one task. True when one of them shows a refusal itself.
+    /// Passes a message to one callback and one task that wait for it. Called after the message's handler. Returns true when one of the two
+    /// tells the player of a refusal itself.
     /// </summary>
     internal bool OnReceive(INetworkSerializable message)
     {
@@ -151,8 +164,8 @@ public sealed partial class NetworkManager
     }
 
     /// <summary>
-    /// What the server refuses when it says that there is no path, which names no request: it answers in turn, so it is the oldest that needs
-    /// one.
+    /// The request that the server refuses with its message that there is no path. That message names no request, but the server answers in
+    /// order, so it means the oldest request that needs a path.
     /// </summary>
     public INetworkSerializable? NextWithPath => _requests.Find(NeedsPath)?.Message;
 
@@ -184,13 +197,16 @@ public sealed partial class NetworkManager
         }
     }
 
-    // Until the game server has answered a later ping, or while its session is coming back, the reply may still be under way: it counts
-    // whenever it comes.
+    // Whether the reply is overdue and can no longer come. The game server answers in order, so until it has answered a later ping, or
+    // while a lost session is being resumed, the reply may still be on its way.
     private bool IsLate(Request request) =>
         request.Until <= GameClock.RealTime
         && (request.Connector != SocialConnector || SocialConnector.HasAnswered(ref request.PingWhenDue));
 
-    /// <summary>The session goes on: the server knows the requests up to this number, and answers them now.</summary>
+    /// <summary>
+    /// Called when a lost session goes on. The server answers the requests up to `number`; it has not received those after it, so they are
+    /// dropped.
+    /// </summary>
     internal void OnResumed(long number)
     {
         DropRequests(SocialConnector, after: number);
@@ -199,10 +215,11 @@ public sealed partial class NetworkManager
                 (request.Until, request.PingWhenDue) = (GameClock.RealTime + NetworkUtil.ReplyLimitSec, null);
     }
 
-    // The game server may not have heard everything that the player wanted of it. What a guest may ask changes nothing.
+    // Whether the game server may have missed an action of the player. Requests that a visitor may send only ask for data, so they don't
+    // count.
     private bool IsOrderOpen => _requests.Exists(request => request.Connector == SocialConnector && !request.Message.IsAllowGuest());
 
-    /// <summary>Those sent after this number will not be answered.</summary>
+    /// <summary>Ends the wait for the replies to all requests sent after request number `after`.</summary>
     private void DropRequests(Connector connector, long after = long.MinValue)
     {
         while (Take(request => request.Connector == connector && request.Number > after) is { } dropped)

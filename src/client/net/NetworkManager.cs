@@ -6,20 +6,20 @@ using Verdanth;
 namespace ClientNetwork;
 
 /// <summary>
-/// The connections to gateway, game server and utility server, and the road from one to the next at a login. Requests are
-/// in the other half.
+/// Holds the connections to gateway, game server and utility server, and leads a login from one to the next. The other part of this class
+/// handles requests.
 /// </summary>
 public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
 {
-    /// <summary>What a lost connection means depends on how far the login has come.</summary>
+    /// <summary>How far the login has come. A lost connection is handled differently at each stage.</summary>
     private enum Stage
     {
         Out,
 
-        /// <summary>The gateway is asked for a game server.</summary>
+        /// <summary>The gateway has been asked for a game server.</summary>
         Gateway,
 
-        /// <summary>The game server is asked in, and tells about the player.</summary>
+        /// <summary>The game server has been asked to let the player in, and sends the player's data.</summary>
         GameServer,
         In,
     }
@@ -29,12 +29,12 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
     private readonly Lifetime _disposables = new();
     private Stage _stage;
     private double _progressAt;
-    private int _login;
+    private int _loginNumber;
 
-    /// <summary>Plays without the utility server: no other kingdoms, no early warnings.</summary>
+    /// <summary>Whether to play without the utility server, and so without other kingdoms and early warnings.</summary>
     public bool IgnoreUtility { get; set; }
 
-    /// <summary>The code of each refusal that the player was told in the ordinary way.</summary>
+    /// <summary>Raised with the code of a refused message. `HandlerBinder.OnFailure` leaves out some codes.</summary>
     public Subject<EResultCS> OnNetworkErrorEvent { get; } = new();
 
     public GatewayConnector GatewayConnector { get; private set; } = null!;
@@ -48,14 +48,14 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
     public string CharacterName => ConnectionInfo.IdNameByPublisher;
     public int ServerRevision => ConnectionInfo.ServerRevision;
 
-    /// <summary>This end's address, as the gateway's connection shows it.</summary>
+    /// <summary>This computer's address, as the connection to the gateway shows it; empty without a connection.</summary>
     public string GetClientIP => GatewayConnector.Session?.IpAddress ?? "";
     public string GetClientPort => GatewayConnector.Session?.Port ?? "";
     public string MyIPVersion => GatewayConnector.Session?.MyIPVersion ?? "";
 
     internal ClientInfo ClientInfo => _clientInfo;
 
-    /// <summary>From the first step to the gateway until the game server has told everything.</summary>
+    /// <summary>True from the first connection to the gateway until the game server has sent everything.</summary>
     internal bool IsLoggingIn => _stage is Stage.Gateway or Stage.GameServer;
 
     private static NetworkGame Game => NetworkRun.Current.Game;
@@ -90,14 +90,14 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
         DropLateRequests();
     }
 
-    /// <summary>The platform knows who the player is.</summary>
+    /// <summary>Takes over the player's account from the platform.</summary>
     public void SetValidateBPToken(long bpSN, string bpToken, string bpaCode, long brenwickSN)
     {
         ConnectionInfo.SetUserInfo(bpSN, bpToken, bpaCode, brenwickSN);
         BWKelvarManager.Instance.SetUserID(bpSN.ToString());
     }
 
-    /// <summary>Logs in by way of the gateway at this address.</summary>
+    /// <summary>Logs in through the gateway at this address.</summary>
     public async Task<ConnectionResult> Connect(string ip, string account, GatewayConnector.EConnectionMode connectionMode)
     {
         DisconnectAll();
@@ -108,7 +108,7 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
         return await Outcome();
     }
 
-    /// <summary>Logs in again as the last time. Who was making a further character goes on with it.</summary>
+    /// <summary>Logs in again with the data of the last login. A player who was creating another character goes on with that.</summary>
     public Task<ConnectionResult> Connect(GatewayConnector.EConnectionMode connectionMode) =>
         Connect(
             ConnectionInfo.GatewayIp,
@@ -118,7 +118,7 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
                 : connectionMode
         );
 
-    /// <summary>Logs in at another world's game server, to look around there.</summary>
+    /// <summary>Logs in to another world's game server for a visit.</summary>
     public Task<ConnectionResult> ConnectSocialOnly(string ip, ushort port, SocialConnector.ELoginMode loginMode)
     {
         Begin(Stage.GameServer);
@@ -127,10 +127,10 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
         return Outcome();
     }
 
-    /// <summary>Goes to the game server as the last time; a session that can be resumed is.</summary>
+    /// <summary>Connects to the last game server again, and resumes the session if that is possible.</summary>
     internal void ConnectSocial() => SocialConnector.Start(ConnectionInfo.ServerIp, ConnectionInfo.ServerPort, SocialConnector.LoginMode);
 
-    /// <summary>The game shows what the server told: the login has succeeded.</summary>
+    /// <summary>Called when the game shows what the server has sent: the login has succeeded.</summary>
     public void OnSocialLogined()
     {
         _stage = Stage.In;
@@ -161,14 +161,16 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
     /// <summary>Cuts one connection, which then tries to come back as after any loss. For tests and the developer menu.</summary>
     public void CloseSession(EConnector type) => ConnectorOf(type).Session?.Cut();
 
-    /// <summary>Call this after dropping what waited to be handled.</summary>
+    /// <summary>
+    /// Handles connections that have ended. Call this after dropping waiting messages, since the news of an end may have been among them.
+    /// </summary>
     internal void CheckSessions()
     {
         foreach (var connector in Enum.GetValues<EConnector>())
             ConnectorOf(connector).CheckSession();
     }
 
-    /// <summary>The gateway has named a game server.</summary>
+    /// <summary>Called when the gateway has named a game server.</summary>
     internal void OnAuthSuccess()
     {
         if (_stage != Stage.Gateway)
@@ -178,24 +180,24 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
         EnterWhenOpen().Forget();
     }
 
-    /// <summary>The login has come a step further.</summary>
+    /// <summary>Restarts the login's time limit, since the login has made progress.</summary>
     internal void OnProgress() => _progressAt = GameClock.RealTime;
 
-    /// <summary>The game server has no more to tell; the rest is the game's own work.</summary>
+    /// <summary>Called when the game server has sent everything for the login. The rest is done by the game alone.</summary>
     internal void OnLoginEnd() => _stage = Stage.In;
 
-    /// <summary>The login is over without success.</summary>
+    /// <summary>Ends a login that has failed. `isTold` is true when the player already knows why.</summary>
     internal void Fail(bool isTold)
     {
         DisconnectAll();
-        // Who chose a civilization has no login scene to go back to.
+        // A player who was choosing a civilization has no login screen to return to.
         if (_connectionResult.State == ConnectionResult.EState.Connecting)
             _connectionResult.SetFail(isTold);
         else
             StartAgain();
     }
 
-    /// <summary>A connection is lost and will not come back by itself.</summary>
+    /// <summary>Called when a connection is lost and does not come back by itself.</summary>
     internal void OnLost(EConnector connector)
     {
         switch (_stage)
@@ -210,7 +212,7 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
         }
     }
 
-    /// <summary>Gives the whole game up and logs in anew, without the player.</summary>
+    /// <summary>Tears the game down and logs in again without the player.</summary>
     internal void StartAgain()
     {
         var toast = IsOrderOpen ? "OrderLost" : null;
@@ -224,7 +226,7 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
             UtilityConnector.Start();
     }
 
-    /// <summary>Asks the gateway for a utility server. A login that is at the gateway gets one anyway.</summary>
+    /// <summary>Asks the gateway for a utility server. Does nothing during a login at the gateway, which gets one anyway.</summary>
     internal void ConnectUtilityWithGateway()
     {
         if (IgnoreUtility || _stage == Stage.Gateway)
@@ -243,7 +245,7 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
     private void Begin(Stage stage)
     {
         _stage = stage;
-        _login++;
+        _loginNumber++;
         OnProgress();
         _connectionResult.StartConnect();
         Game.OnConnecting();
@@ -257,16 +259,16 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
 
     private async Task EnterWhenOpen()
     {
-        var login = _login;
+        var login = _loginNumber;
         var answer = await BWKelvarManager.Instance.CheckMaintenance(SocialServerId.ToString());
-        if (login != _login || _stage != Stage.GameServer)
+        if (login != _loginNumber || _stage != Stage.GameServer)
             return;
         switch (answer)
         {
             case EPlatformResult.Success:
                 ConnectSocial();
                 break;
-            // The player has been told, and can only leave.
+            // The player has been told of the maintenance, and can only quit.
             case EPlatformResult.Maintenance:
                 _stage = Stage.Out;
                 break;

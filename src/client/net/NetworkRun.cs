@@ -6,7 +6,7 @@ using Verdanth.Entries;
 
 namespace ClientNetwork;
 
-/// <summary>What the network keeps through every restart of the game, until the program ends.</summary>
+/// <summary>Data of the network that outlives every restart of the game, until the program ends.</summary>
 public sealed class NetworkRun : RuntimePart
 {
     public static NetworkRun Current => Runtime.Part<NetworkRun>();
@@ -15,13 +15,13 @@ public sealed class NetworkRun : RuntimePart
 
     public MessageHandlers Handlers { get; } = new();
 
-    /// <summary>The game around the connections.</summary>
+    /// <summary>What the connections need of the game.</summary>
     public NetworkGame Game { get; set; } = new GameConnection();
 
-    /// <summary>Set by tests that step the clock; the realm shares it.</summary>
+    /// <summary>Counts the traffic under way, for tests that step the clock; null otherwise. The realm uses the same meter.</summary>
     public TrafficMeter? Meter { get; set; }
 
-    /// <summary>Writes every message to the log, but for those that only keep the connection.</summary>
+    /// <summary>Whether to log all messages, except those that only keep the connection alive.</summary>
     public bool LogsTraffic { get; set; }
 
     internal void LogTraffic(string direction, INetworkSerializable message)

@@ -4,24 +4,26 @@ using NetworkMessage;
 
 namespace ClientNetwork;
 
-/// <summary>The network's limits, and what the client tells of the device.</summary>
+/// <summary>The network's time limits, and the client's data about its device.</summary>
 public static class NetworkUtil
 {
     public const double ConnectionTimeOutSec = 10;
 
-    /// <summary>Silence before the game server is asked whether it is there, and again before the connection is given up.</summary>
+    /// <summary>
+    /// A game server that is silent for this time gets a ping. The connection is given up when the ping is not answered for the same time.
+    /// </summary>
     public const double PingpongTimeSec = 5;
 
     public const double ReconnectIntervalSec = 2;
     public const double UtilityReconnectRetrySec = 5;
 
-    /// <summary>How long a login may stand still.</summary>
+    /// <summary>A login fails after this time without progress.</summary>
     public const double LoginLimitSec = 20;
 
-    /// <summary>How long a request may wait for its reply.</summary>
+    /// <summary>A request may wait this long for its reply.</summary>
     public const double ReplyLimitSec = 5;
 
-    /// <summary>The address itself or the first one of that name, IPv4 before IPv6; null when there is none.</summary>
+    /// <summary>Returns the address itself, or the first address of a host's name, IPv4 before IPv6. Null when there is none.</summary>
     public static async Task<IPAddress?> GetIPAddress(string address, CancellationToken token)
     {
         if (IPAddress.TryParse(address, out var known))
@@ -32,8 +34,9 @@ public static class NetworkUtil
 
     public static EDeviceType GetRuntimePlatform() => OperatingSystem.IsWindows() ? EDeviceType.Windows : EDeviceType.Unknown;
 
-    // The servers know stores and account platforms by these numbers.
+    // The number by which the servers know the store.
     public static int GetMarketType() => 1;
 
+    // The number by which the servers know the account platform.
     public static int GetPlatformType() => 3;
 }

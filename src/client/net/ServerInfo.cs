@@ -2,12 +2,12 @@ using NetworkMessage;
 
 namespace ClientNetwork;
 
-/// <summary>A game server and the world that it holds.</summary>
+/// <summary>A game server and its world.</summary>
 public sealed class ServerInfo
 {
     public int Id { get; private set; }
 
-    /// <summary>The server that this one grew out of.</summary>
+    /// <summary>The id of the kingdom. It differs from `Id` on the battlefield of a war between kingdoms.</summary>
     public int OriginId { get; private set; }
     public int MapIndex { get; private set; }
     public EWorldType WorldType { get; private set; }
@@ -16,7 +16,7 @@ public sealed class ServerInfo
         (Id, MapIndex, WorldType, OriginId) = (message.id, message.mapIndex, message.worldType, message.originId);
 }
 
-/// <summary>Another kingdom, as the list of worlds shows it.</summary>
+/// <summary>Another kingdom in the list of worlds.</summary>
 public sealed class SocialServerInfo(int serverId)
 {
     public int ServerId => serverId;

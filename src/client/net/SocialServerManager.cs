@@ -6,22 +6,22 @@ using Verdanth;
 
 namespace ClientNetwork;
 
-/// <summary>Which world the player looks at, and the ways to another one and back home.</summary>
+/// <summary>Knows which world the player looks at, and leads to another world and back home.</summary>
 public sealed class SocialServerManager : VanillaSingleton<SocialServerManager>
 {
     public enum ESocialState
     {
-        /// <summary>At home.</summary>
+        /// <summary>The player is at home.</summary>
         World,
 
-        /// <summary>A guest in another world.</summary>
+        /// <summary>The player visits another world.</summary>
         Visit,
     }
 
     private readonly SortedDictionary<int, SocialServerInfo> _serverList = [];
     private int _lastReceivedServerListRevision;
 
-    /// <summary>Only the return, which begins the game anew, leads back from a visit.</summary>
+    /// <summary>Whether the player is on a visit. Only the return home ends a visit, and then the whole game begins again.</summary>
     public ESocialState SocialState { get; private set; }
 
     public ServerInfo CurrentWorldInfo { get; } = new();
@@ -41,7 +41,7 @@ public sealed class SocialServerManager : VanillaSingleton<SocialServerManager>
         CurrentWorldId.Value = message.id;
     }
 
-    /// <summary>Asks what is new; true when any kingdom is known.</summary>
+    /// <summary>Asks the server for kingdoms that are new since the last call. Returns true when any kingdom is known.</summary>
     public async Task<bool> UpdateServerList()
     {
         if (
@@ -62,17 +62,17 @@ public sealed class SocialServerManager : VanillaSingleton<SocialServerManager>
         return _serverList.Count > 0;
     }
 
-    /// <summary>Goes to look around in another world, at that place if one is given.</summary>
+    /// <summary>Visits another world, at the given position or where visits begin.</summary>
     public void StartVisitServer(int worldId, Vector2? pos = null) => Visit(worldId, pos).Forget();
 
     public void StartVisitServer(string ip, ushort port, Vector2? pos = null) => Visit(ip, port, pos).Forget();
 
-    /// <summary>Ends a visit: the game begins anew at home and looks at that place, or at the player's city.</summary>
+    /// <summary>Ends a visit. The game begins again at home, at the given position or the player's city.</summary>
     public void ReturnWorld(Vector2? pos = null, string? toastId = null) => Game.ReturnHome(pos, 0, toastId);
 
     public void ReturnWorld(long objectId) => Game.ReturnHome(null, objectId, null);
 
-    /// <summary>Where a visit begins that names no place.</summary>
+    /// <summary>Returns the position, or for null the one where visits begin.</summary>
     public static Vector2? GetDefaultOrPos(Vector2? pos) => pos ?? WorldVisitSetting.Instance.WorldVisitDefaultPos;
 
     private async Task Visit(int worldId, Vector2? pos)

@@ -1,16 +1,16 @@
 namespace ClientNetwork;
 
-/// <summary>Carries the choice of another character across the restart that it needs.</summary>
+/// <summary>Keeps the player's choice of another character while the game restarts for it.</summary>
 public static class StaticNetworkInfo
 {
     public enum ELoginType
     {
         Default,
 
-        /// <summary>To another character of the account.</summary>
+        /// <summary>Log in with another character of the account.</summary>
         ChangeCharacter,
 
-        /// <summary>To a new character on a chosen server.</summary>
+        /// <summary>Log in with a new character on a chosen server.</summary>
         CreateCharacter,
     }
 

@@ -4,10 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The way from the game to the platform that publishes it.</summary>
+/// <summary>Connects the game with the platform that publishes it.</summary>
 public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
 {
-    /// <summary>Places in the game where the platform may show a banner, by the names that it knows them by.</summary>
+    /// <summary>Places in the game where the platform may show a banner. The names are the platform's own.</summary>
     public enum EBannerID
     {
         applaunch = 0,
@@ -33,7 +33,9 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
 
     private static NetworkGame Game => NetworkRun.Current.Game;
 
-    /// <summary>The player has touched a banner that leads into the game: to the events by "GoEvent", to the shop by "GoPackage".</summary>
+    /// <summary>
+    /// Raised when the player taps a banner that leads into the game: "GoEvent" stands for the events, "GoPackage" for the shop.
+    /// </summary>
     public Signal<string> BannerClickedEvent { get; } = new();
 
     public IKelvar Kelvar { get; set; } = new LocalKelvar();
@@ -48,7 +50,7 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
     /// <summary>0 until the player has signed in.</summary>
     public int LoginType { get; private set; }
 
-    /// <summary>Signs the player in and tells the network who it is.</summary>
+    /// <summary>Signs the player in and passes the account on to the network.</summary>
     public async Task<EPlatformResult> Initialize()
     {
         if (await Kelvar.SignIn() is not { } user)
@@ -58,17 +60,18 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
         return EPlatformResult.Success;
     }
 
-    /// <summary>While the server rests, the player is told so and can only wait.</summary>
+    /// <summary>Checks whether the game server is under maintenance, and tells the player if it is.</summary>
     public async Task<EPlatformResult> CheckMaintenance(string gameServerCode)
     {
         var result = await Kelvar.CheckMaintenance(gameServerCode);
-        if (result == EPlatformResult.Maintenance && !IsAskedAgain)
+        if (result == EPlatformResult.Maintenance && !IsCheckedAgain)
             Game.ShowPopup("UIMaintenancePopup", static () => { });
         return result;
     }
 
-    // A reconnect that finds the server at rest ends in the title, whose login asks and tells for good.
-    private static bool IsAskedAgain =>
+    // True when a reconnect checks for maintenance. A reconnect that fails leads to the login screen, which checks again and then tells the
+    // player.
+    private static bool IsCheckedAgain =>
         !NetworkManager.Instance.IsLoggingIn && Runtime.Current.Scenes.All.Any(static scene => scene.Name == "GameReconnect");
 
     public Task<bool> RequestPermissions() => Kelvar.RequestPermissions();
@@ -86,7 +89,7 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
     public void TrackEvent(string eventName, IReadOnlyDictionary<string, string>? parameters = null) =>
         Kelvar.TrackEvent(eventName, parameters);
 
-    /// <summary>After the login: from where the player plays, and whom.</summary>
+    /// <summary>Reports the player's address and character to the platform, after the login.</summary>
     public void StartSendAssignInfoUser()
     {
         var network = NetworkManager.Instance;
@@ -105,14 +108,14 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
 
     public void ShowHelpCenter() => Kelvar.ShowPage(EPlatformPage.HelpCenter).Forget();
 
-    /// <summary>A page in the player's browser. Where there is none, the player at least learns the address.</summary>
+    /// <summary>Opens a page in the player's browser, or shows its address if there is no browser.</summary>
     public void ShowWeb(string url)
     {
         if (!Device.OpenAddress(url))
             UIToastManager.Instance.ShowToastFormat("Platform_NoBrowser", url);
     }
 
-    /// <summary>Another account restarts the game; the task ends when the player stays.</summary>
+    /// <summary>Shows the platform's account menu, and restarts the game if the player changes the account.</summary>
     public async Task ShowAccountMenu()
     {
         if (await Kelvar.ShowAccountMenu())
@@ -125,14 +128,14 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
         Game.Flush(EFlushMode.Restart);
     }
 
-    /// <summary>Deletes the account in this game; the next start begins a new one.</summary>
+    /// <summary>Deletes the account in this game. The next start makes a new one.</summary>
     public async Task UnregisterService()
     {
-        // The device forgets the account first, since the server refuses one that it has given up. The farewell comes last: the player may close
-        // the game at it.
+        // Deletes the account on this device first, since the server refuses an account that it has deleted. The popup comes last, since
+        // the player may quit the game there.
         if (await Kelvar.DeleteAccount() != EPlatformResult.Success)
             return;
-        // Nothing leads back to the account, whatever the server answers.
+        // The device has no way back to the account, so the server's reply makes no difference.
         await NetworkManager.Instance.Send<SC_RESET_ACCOUNT>(new CS_RESET_ACCOUNT());
         if (Game.IsInGame)
             Game.ShowPopup("UISuccessAccountClosePopup", static () => Game.Flush(EFlushMode.Restart));
@@ -151,7 +154,7 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
     }
 
     /// <summary>
-    /// Tells the player at that time what has been done, in the language of the game. Only work and daily rewards are told.
+    /// Schedules a notification for a time, in the game's language. Only finished work and daily rewards have notifications.
     /// </summary>
     public void LocalPushSend(long pushId, EPushMessageType messageType, DateTime time)
     {
@@ -161,7 +164,7 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
             Kelvar.ScheduleNotification(category, pushId, text.Title, text.Message, time);
     }
 
-    /// <summary>Below 1: all notifications of the category.</summary>
+    /// <summary>Cancels a notification, or all of its category if `id` is below 1.</summary>
     public void DeleteLocalPushPrefs(EPushCategory pushCategory, long id) => Kelvar.CancelNotification(pushCategory, id > 0 ? id : null);
 
     private static EPushCategory CategoryOf(EPushMessageType type) =>

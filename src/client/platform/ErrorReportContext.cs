@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What the player did last, told beside an error.</summary>
+/// <summary>What the player did last, for reports of errors.</summary>
 public sealed class ErrorReportContext
 {
     public long CharacterId { get; private set; }

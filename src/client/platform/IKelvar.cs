@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The platform's own codes; others come as their number.</summary>
+/// <summary>The platform's result codes. A code that is not listed here comes as its number.</summary>
 public enum EPlatformResult
 {
     Success = 0,
@@ -13,7 +13,7 @@ public enum EPlatformResult
     GuestAccount = 90022,
 }
 
-/// <summary>How the player's account is kept.</summary>
+/// <summary>The kind of the player's account.</summary>
 public enum BWPAuthenticationEnvironment
 {
     UNKNOWN,
@@ -24,13 +24,13 @@ public enum BWPAuthenticationEnvironment
     PLAZA,
 }
 
-/// <summary>Who has signed in. The token proves it to the servers and is shown to nobody.</summary>
+/// <summary>The player who has signed in. The token proves this to the servers, and must not be shown to anybody.</summary>
 public sealed record PlatformUser(long Serial, string Token, string Code, int LoginType)
 {
     public override string ToString() => Code;
 }
 
-/// <summary>What the platform that publishes the game does for it. Everything the game asks of one goes through here.</summary>
+/// <summary>What the publishing platform does for the game. The game only uses the platform through this interface.</summary>
 public interface IKelvar
 {
     string CountryCode { get; }
@@ -40,33 +40,36 @@ public interface IKelvar
     /// <summary>The language and country in which the platform speaks to the player.</summary>
     EBPLocaleType Locale { get; set; }
 
-    /// <summary>False where there are no other accounts, no help centre and no forum.</summary>
+    /// <summary>False on a platform that has no other accounts, no help centre and no forum.</summary>
     bool HasPages { get; }
 
-    /// <summary>The player, or null when nobody could sign in.</summary>
+    /// <summary>Signs the player in. Returns null when that fails.</summary>
     Task<PlatformUser?> SignIn();
 
-    /// <summary>Deletes the account in this game; the next one is new.</summary>
+    /// <summary>Deletes the account in this game. The next sign-in makes a new one.</summary>
     Task<EPlatformResult> DeleteAccount();
 
     /// <summary>Closes the player's membership of the platform.</summary>
     Task<EPlatformResult> DeleteMembership();
 
-    /// <summary>Lets the player join or change accounts; true when another one has signed in.</summary>
+    /// <summary>Lets the player link or change the account. Returns true when another account has signed in.</summary>
     Task<bool> ShowAccountMenu();
 
     BWPAuthenticationEnvironment GetAuthenticationEnvironment();
 
-    /// <summary>Asks about the game server with this id.</summary>
+    /// <summary>Checks whether the game server with this id is under maintenance.</summary>
     Task<EPlatformResult> CheckMaintenance(string gameServerCode);
 
-    /// <summary>False when the program is too old for the servers, or its content is.</summary>
+    /// <summary>Returns false when the program or its content is too old for the servers.</summary>
     Task<bool> IsCurrent();
 
-    /// <summary>How many megabytes of new content wait to be fetched.</summary>
+    /// <summary>Returns how many megabytes of new content can be downloaded.</summary>
     Task<double> GetPatchSize();
 
-    /// <summary>Fetches new content and tells how much of it is there, from 0 to 1. False when that is not enough or has failed.</summary>
+    /// <summary>
+    /// Downloads new content, and calls `fetched` with the finished part, from 0 to 1. Returns false when that fails, or when the game is
+    /// still too old for the servers afterwards.
+    /// </summary>
     Task<bool> Patch(Action<double> fetched);
 
     Task<bool> RequestPermissions();
@@ -75,34 +78,34 @@ public interface IKelvar
 
     string GetCommonField(string key);
 
-    /// <summary>A step on the way that players take through the game.</summary>
+    /// <summary>Reports that the player has reached a step of the game.</summary>
     void SendFunnel(string step);
 
     void TrackEvent(string eventName, IReadOnlyDictionary<string, string>? parameters);
 
-    /// <summary>The data is a JSON text.</summary>
+    /// <summary>Sends an entry for the platform's log. Its data is a JSON text.</summary>
     bool SendBWLog(string type, string logData);
 
     void SendAssignInfoUser(string key, string value);
 
     void SetBrenwickAnalyticsUserExtraInfo(string key, string value);
 
-    /// <summary>An error that nobody expected, with what the player did last.</summary>
+    /// <summary>Reports an unexpected error, with what the player did last.</summary>
     void Report(string error, string context);
 
     /// <summary>
-    /// Shows the banner of this place in the game; false when there is none. A touch on one that leads into the game is told with the
-    /// banner's word for where.
+    /// Shows the platform's banner for a place in the game. Returns false when there is none. If the player taps a banner that leads into
+    /// the game, `clicked` gets the banner's word for the target.
     /// </summary>
     Task<bool> ShowPromotion(string placement, Action<string> clicked);
 
     /// <summary>Shows one of the platform's own pages; false when there is none.</summary>
     Task<bool> ShowPage(EPlatformPage page);
 
-    /// <summary>Tells the player at that time, also when the game does not run.</summary>
+    /// <summary>Shows the player a notification at this time, even if the game does not run then.</summary>
     void ScheduleNotification(EPushCategory category, long id, string title, string message, DateTime time);
 
-    /// <summary>Without an id, all of the category.</summary>
+    /// <summary>Cancels a notification, or all of the category if `id` is null.</summary>
     void CancelNotification(EPushCategory category, long? id);
 }
 

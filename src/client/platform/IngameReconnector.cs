@@ -1,9 +1,12 @@
 namespace Verdanth;
 
-/// <summary>Asks before a reconnect whether the game may go on with the program and the content that it has.</summary>
+/// <summary>Checks before a reconnect whether the game can go on with its present program and content.</summary>
 public static class IngameReconnector
 {
-    /// <summary>False when only a restart can help, or must first tell the player what has become of the city.</summary>
+    /// <summary>
+    /// Returns false when the game must restart instead: for newer content, or because something has happened to the saved city, which only
+    /// a restart tells the player.
+    /// </summary>
     public static async Task<bool> CheckBwPatcher()
     {
         using var block = UIManager.Instance.BlockInput(InputBlockUI.EStyle.TransparentIndicator, "The server configuration is fetched");

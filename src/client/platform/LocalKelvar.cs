@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Stands in for a publishing platform on a computer that has none: the account is a file, there is never maintenance, and
-/// what a platform would send is a line in the log. Who asks for one of its pages is told that there is none.
+/// Stands in for a publishing platform on a computer that has none. The account is a file, there is no maintenance, and reports to the
+/// platform only go to the log. A player who asks for one of the platform's pages is told that there is none.
 /// </summary>
 internal class LocalKelvar : IKelvar
 {
@@ -22,7 +22,10 @@ internal class LocalKelvar : IKelvar
 
     public EBPLocaleType Locale { get; set; } = LocaleOf(CultureInfo.InstalledUICulture.Name);
 
-    /// <summary>Null for a player who would rather leave than found a new city.</summary>
+    /// <summary>
+    /// Reads the account, or makes one. If the file is damaged, the player is asked before a new account, and so a new city, is made; null
+    /// when the player quits instead.
+    /// </summary>
     public virtual async Task<PlatformUser?> SignIn()
     {
         while (true)
@@ -70,7 +73,7 @@ internal class LocalKelvar : IKelvar
 
     public virtual Task<EPlatformResult> CheckMaintenance(string gameServerCode) => Task.FromResult(EPlatformResult.Success);
 
-    /// <summary>The program and its content come together.</summary>
+    /// <summary>Always true, since the program and its content are installed together.</summary>
     public Task<bool> IsCurrent() => Task.FromResult(true);
 
     public virtual Task<double> GetPatchSize() => Task.FromResult(0.0);
@@ -79,7 +82,7 @@ internal class LocalKelvar : IKelvar
 
     public Task<bool> RequestPermissions() => Task.FromResult(true);
 
-    /// <summary>Nobody advertises here.</summary>
+    /// <summary>Empty, since there is no advertising here.</summary>
     public Task<string> GetAdvertisingId() => Task.FromResult("");
 
     public string GetCommonField(string key) => key == "appplayertype" ? "NoEmulator" : "";
@@ -106,7 +109,7 @@ internal class LocalKelvar : IKelvar
 
     public void Report(string error, string context) => Tell($"report {error} ({context})");
 
-    // The help centre is a banner too, but one that the player has asked for.
+    // The help centre is also opened as a banner, but by the player, who must be told that there is none.
     public Task<bool> ShowPromotion(string placement, Action<string> clicked) =>
         placement == nameof(BWKelvarManager.EBannerID.servicecenter) ? NoPage() : Task.FromResult(false);
 
@@ -125,7 +128,9 @@ internal class LocalKelvar : IKelvar
 
     private static void Tell(string text) => Log.Info($"[Platform] {text}");
 
-    /// <summary>The platform knows Latin American Spanish as a language of its own.</summary>
+    /// <summary>
+    /// Returns the platform's locale for a culture. The platform treats Latin American Spanish as a language of its own, with the code ET.
+    /// </summary>
     private static EBPLocaleType LocaleOf(string culture)
     {
         var name = culture.Replace('-', '_').ToUpperInvariant();

@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>Tells the platform of the milestones by which the game's makers see how players fare.</summary>
+/// <summary>Reports to the platform how far players come in the game.</summary>
 public static class ThirdPartyUtil
 {
     public static void SendEventAppLaunch() { }
@@ -19,7 +19,7 @@ public static class ThirdPartyUtil
 
     public static void SendEventChapter(string chapter) => Step($"Chapter_{chapter}");
 
-    /// <summary>"step/event", or a step alone.</summary>
+    /// <summary>Reports a step of the tutorial, and an event if the parameter has the form "step/event".</summary>
     public static void SendEventTutorial(string dataParameter)
     {
         if (string.IsNullOrEmpty(dataParameter))
@@ -36,7 +36,6 @@ public static class ThirdPartyUtil
 
     public static void SendAllianceJoin() => Event("Guild_Join");
 
-    // Nothing is told while the game is being torn down.
     private static void Step(string step) => BWKelvarManager.Instance.Kelvar.SendFunnel(step);
 
     private static void Event(string name) => BWKelvarManager.Instance.TrackEvent(name);

@@ -5,14 +5,14 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Writes down what the program spends its time on, as trace events that a browser's profiler shows. Costs next to
-/// nothing while it is off. Any thread may use it. Time is the real one, also where a test holds the game's clock.
+/// Writes what the program spends its time on to a file of trace events, which a browser's profiler can show. Costs next to nothing while
+/// it is off. Any thread may use it. Times are real, even when a test holds the game's clock.
 /// </summary>
 public static class TraceWriter
 {
     public const string FileName = "profile.json";
 
-    // Shorter steps of a frame would only hide the others.
+    // Steps of a frame that are shorter than 20 microseconds are left out, since they would hide the others. In ticks of the stopwatch.
     private static readonly long ShortestStep = Stopwatch.Frequency / 50_000;
 
     private static readonly Lock Gate = new();
@@ -66,18 +66,18 @@ public static class TraceWriter
         }
     }
 
-    /// <summary>Lasts until it is disposed: `using var _ = TraceWriter.Scope("Load tables");`</summary>
+    /// <summary>Measures the time until the returned scope is disposed: `using var _ = TraceWriter.Scope("Load tables");`</summary>
     public static TraceScope Scope(string name, string category = "game") =>
         IsOn ? new TraceScope(name, category, Stopwatch.GetTimestamp()) : default;
 
-    /// <summary>A moment.</summary>
+    /// <summary>Marks a moment in the trace.</summary>
     public static void Mark(string name, string category = "game")
     {
         if (IsOn)
             Write('i', name, category, Stopwatch.GetTimestamp(), static json => json.WriteString("s", "t"));
     }
 
-    /// <summary>A value that changes with time.</summary>
+    /// <summary>Records a value that changes with time.</summary>
     public static void Count(string name, double value)
     {
         if (!IsOn)
@@ -120,7 +120,7 @@ public static class TraceWriter
         }
     }
 
-    /// <summary>The steps of each frame as pieces of time.</summary>
+    /// <summary>Records how long each step of a frame takes.</summary>
     private sealed class FrameSteps : RuntimePart
     {
         private long _last;
@@ -171,7 +171,7 @@ public static class TraceWriter
         json.WriteEndObject();
     }
 
-    // A full disk ends the trace and nothing else.
+    // Ends the trace when it cannot be written, for instance because the disk is full. The game goes on.
     private static void Guarded(Action write)
     {
         try
@@ -187,7 +187,7 @@ public static class TraceWriter
     }
 }
 
-/// <summary>A piece of time in a trace.</summary>
+/// <summary>A span of time in a trace.</summary>
 public readonly record struct TraceScope(string Name, string Category, long Start) : IDisposable
 {
     public void Dispose()

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A character as others see it. The social id is the server that it lives on.</summary>
+/// <summary>A character as other players see it. `SocialId` is the id of the character's server.</summary>
 public sealed record CharacterContextData(
     int ProfileImageIndex,
     string Name,
@@ -11,6 +11,6 @@ public sealed record CharacterContextData(
     ECivilizationType CivilizationType
 )
 {
-    /// <summary>The one chosen at the very beginning.</summary>
+    /// <summary>The civilization that was chosen when the character was created.</summary>
     public ECivilizationType OriginalCivilizationType { get; init; } = ECivilizationType.Korea;
 }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The icons of currencies, points and items, by the name in their rows.</summary>
+/// <summary>The icons of currencies, points and items. Their rows in the tables name the icons.</summary>
 public sealed class CurrencyResource : AssetSingleton<CurrencyResource>
 {
     private AssetRef<Atlas> _iconAtlas;

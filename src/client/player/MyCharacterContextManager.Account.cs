@@ -4,30 +4,28 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>
-/// The account behind the character: its other characters, the picture that others see, and the choice at the very beginning.
-/// </summary>
+/// <summary>The player's account: its other characters, the profile picture, and the choice of the first civilization.</summary>
 public sealed partial class MyCharacterContextManager
 {
     private const string KeyAccountFavoriteCharacters = "AccountCharacterFavorites";
     private const string CivilizationScene = "CivilizationSelect";
 
-    // Seconds until the picture can be changed again.
+    // Seconds until the profile picture can be changed again.
     private const int PROFILE_IMAGE_CHANGE_DELAY_TIME = 10;
 
     private readonly List<AccountCharacterData> _accountCharacterDatas = [];
     private readonly List<long> _accountFavoriteCharacters = [];
     private double _profileImageChangedAt = double.NegativeInfinity;
 
-    /// <summary>Of all servers.</summary>
+    /// <summary>The account's characters on all servers.</summary>
     public IReadOnlyList<AccountCharacterData> AccountCharacterDatas => _accountCharacterDatas;
 
     public int ProfileImageIndex { get; private set; }
 
-    /// <summary>Each picture that is set, even the same one.</summary>
+    /// <summary>Raised whenever a profile picture is set, even the same one.</summary>
     public Signal<int> OnUpdateProfileImage { get; } = new();
 
-    /// <summary>Seconds left; 0 when another picture can be taken.</summary>
+    /// <summary>Seconds until the profile picture can be changed again; 0 when it can be changed now.</summary>
     public int ProfileImageChangeRemainTime =>
         (int)Math.Max(0, PROFILE_IMAGE_CHANGE_DELAY_TIME - Math.Floor(GameClock.RealTime - _profileImageChangedAt));
 
@@ -62,7 +60,7 @@ public sealed partial class MyCharacterContextManager
             (known.characterImage, known.characterName) = (profileImageIndex, characterName);
     }
 
-    /// <summary>The server has taken the picture that the player chose.</summary>
+    /// <summary>Called when the server has accepted the profile picture that the player chose.</summary>
     public void SetProfileImageIndex(int index)
     {
         if (index == 0)
@@ -71,21 +69,23 @@ public sealed partial class MyCharacterContextManager
         _profileImageChangedAt = GameClock.RealTime;
     }
 
-    /// <summary>The account has no character yet: the player picks a civilization, and `RequestInitCivilization` begins.</summary>
+    /// <summary>
+    /// Lets the player choose a civilization, since the account has no character yet. `RequestInitCivilization` then creates the character.
+    /// </summary>
     public void OnSC_NEED_CREATE_ACCOUNT()
     {
         NetworkManager.Instance.OnSocialLogined();
         OpenCivilizations().Forget();
     }
 
-    // A refusal may come while the prologue still opens.
+    // Waits for a running change of scene, since the server may refuse the character while the prologue still opens.
     private static async Task OpenCivilizations()
     {
         await Wait.Until(static () => !UISceneManager.Instance.IsSceneChanging, GameStarter.CancellationTokenOnGameExit);
         _ = UISceneManager.Instance.OpenScene(CivilizationScene);
     }
 
-    /// <summary>The story comes before the first city; it ends with the request for the character.</summary>
+    /// <summary>Shows the story before the first city. At its end, the server is asked for the character.</summary>
     public static Task TellPrologue(ECivilizationType civilization) =>
         UISceneManager.Instance.OpenScene(
             "PrologueScene",

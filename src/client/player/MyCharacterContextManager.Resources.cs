@@ -3,9 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>
-/// What the player owns in currencies and points: `MyCharacterContextManager.Instance.GetResourceAmount(ECurrencyType.Gold)`.
-/// </summary>
+/// <summary>The player's currencies and points: `MyCharacterContextManager.Instance.GetResourceAmount(ECurrencyType.Gold)`.</summary>
 public sealed partial class MyCharacterContextManager
 {
     private readonly ResourceInfo _resourceInfo = new();
@@ -16,14 +14,14 @@ public sealed partial class MyCharacterContextManager
 
     public ResourceStuffBase? GetResourceData(string typeId) => _resourceInfo.GetResourceData(typeId);
 
-    /// <summary>0 until the server has told.</summary>
+    /// <summary>Returns 0 until the server has sent the amount.</summary>
     public long GetResourceAmount(ECurrencyType type) => GetResourceAmount(type.ToString());
 
     public long GetResourceAmount(EPointType type) => GetResourceAmount(type.ToString());
 
     public long GetResourceAmount(string typeId) => _resourceInfo.GetResourceAmount(typeId);
 
-    /// <summary>Hears of each change until the answer is disposed.</summary>
+    /// <summary>Calls `listener` at each change until the returned token is disposed.</summary>
     public IDisposable BindResourceChanged(Action<string, ResourceStuffBase> listener) =>
         _resourceInfo.ResourceAmountChanged.Listen(change => listener(change.Id, change.Resource));
 
@@ -41,7 +39,7 @@ public sealed partial class MyCharacterContextManager
         TellPlatform();
     }
 
-    /// <summary>A point has grown by itself, or begun a new day.</summary>
+    /// <summary>Called when a point has grown by itself, or has been reset for a new day.</summary>
     public void OnChangedPoint(PointStuff point)
     {
         _resourceInfo.OnChanged(point);
@@ -50,14 +48,17 @@ public sealed partial class MyCharacterContextManager
         TellPlatform();
     }
 
-    /// <summary>Reckons anew when the next action point comes, from the time at which it began to grow.</summary>
+    /// <summary>
+    /// Calculates the time of the next action point again, since the bonus has changed. The time that has passed since the last point still
+    /// counts.
+    /// </summary>
     public void OnActionPointsBonusChanged()
     {
         if (GetResourceData(EPointType.ActionPoint) is PointStuff point)
             point.UpdateLastChargeTime(point.LastChargeTime);
     }
 
-    /// <summary>What the platform's reports know the player's possessions by.</summary>
+    /// <summary>Returns the player's possessions as JSON, with the numbers by which the platform knows them.</summary>
     public string Bwlog_AssetArray()
     {
         (string Category, string Type, long Count)[] assets =

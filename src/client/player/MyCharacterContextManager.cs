@@ -7,8 +7,8 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// Who the player is: the character, its city, its world, and what it owns. Filled by the server's messages alone; everybody else asks and
-/// listens.
+/// Knows who the player is: the character, its city, its world, and what it owns. Only the server's messages change this data; other code
+/// reads it and listens to its signals.
 /// </summary>
 public sealed partial class MyCharacterContextManager : VanillaSingleton<MyCharacterContextManager>
 {
@@ -16,13 +16,13 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
     private readonly Lifetime _myCityUse = new(),
         _ageUse = new();
 
-    /// <summary>The server that the player came in by. A visit to another world leaves it alone.</summary>
+    /// <summary>The server that the player has logged in to. A visit to another world does not change it.</summary>
     public ServerInfo ServerInfo { get; } = new();
 
     public VipInfo Vip { get; } = new();
     public AccessTimeReward AccessTimeReward { get; } = new();
 
-    /// <summary>Null until the server has told of it.</summary>
+    /// <summary>Null until the server has sent the character.</summary>
     public CharacterContextData? MyCharacterContextData { get; private set; }
 
     public long CityObjectId { get; private set; }
@@ -32,10 +32,10 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
     public ReactiveProperty<EAge> AgeReactive { get; } = new(EAge.AGE1);
     public EAge Age => AgeReactive.Value;
 
-    /// <summary>The own city on the map; null until the server has told of it.</summary>
+    /// <summary>The record of the player's city; null until the server has sent it.</summary>
     public FieldObjectCity? MyCityData { get; private set; }
 
-    /// <summary>Its view; null while it has none.</summary>
+    /// <summary>The view of the player's city; null while the city is out of sight.</summary>
     [Listed]
     public City? MyCity => FieldObjectManager.Instance.GetFieldObject<City>(CityObjectId);
 
@@ -45,10 +45,10 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
     public Signal<Vector2> OnMyCityPositionChanged { get; } = new();
     public Signal<CharacterContextData> OnMyCharacterDataChanged { get; } = new();
 
-    /// <summary>The own city has come to the map.</summary>
+    /// <summary>Raised when the player's city has been put on the map.</summary>
     public Signal<FieldObjectCity> OnMyTempleInitialized { get; } = new();
 
-    /// <summary>Tells the level before.</summary>
+    /// <summary>Raised with the old level when the temple has reached a new one.</summary>
     public Signal<int> OnMyTempleLevelUpUpdated { get; } = new();
 
     public long CharacterId => MyCharacterContextData?.CharacterId ?? 0;
@@ -69,8 +69,8 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
     public bool IsMyServerOriginId(int serverId) => serverId == ServerInfo.OriginId;
 
     /// <summary>
-    /// The world to which the player belongs, by any of its numbers: in the war its records go on naming the kingdom, and afterwards what was
-    /// shared there names the battlefield.
+    /// Whether an id stands for the player's world. During a war of the kingdoms, records still have the kingdom's id; after the war, what
+    /// players shared on the battlefield keeps the battlefield's id.
     /// </summary>
     public bool IsMyWorld(int serverId) =>
         serverId == ServerInfo.Id || serverId == ServerInfo.OriginId || serverId == SVSInfoManager.Instance.BattlefieldId;
@@ -81,10 +81,10 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
 
     public bool IsMyCharacter(string name) => MyCharacterContextData?.Name == name;
 
-    /// <summary>The temple has reached the level that opens the chronicle; it stays open.</summary>
+    /// <summary>True when the temple has reached the level that opens the chronicle.</summary>
     public bool IsChronicleOpened { get; private set; }
 
-    /// <summary>The highest level of these monsters that the player may attack; 0 when there is no limit.</summary>
+    /// <summary>Returns the highest level of these monsters that the player may attack; 0 when there is no limit.</summary>
     public int GetNPCKillMax(ENPCType type) => _npcKillInfos.TryGetValue(type, out var beaten) ? beaten.Level + 1 : 0;
 
     public override void Restart()
@@ -96,9 +96,12 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
         base.Restart();
     }
 
-    // --- What the server tells
+    // --- Messages from the server
 
-    /// <summary>The first counts until the game begins anew. It comes before everything about the character.</summary>
+    /// <summary>
+    /// Sets the server at the login, before any data about the character comes. Later messages come from visits to other worlds and are
+    /// ignored.
+    /// </summary>
     public void SetServerInfo(SC_SERVER_INFO info)
     {
         if (ServerInfo.Id == 0)
@@ -134,7 +137,7 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
         OnMyCharacterDataChanged.Raise(MyCharacterContextData);
     }
 
-    /// <summary>From then on it follows the temple.</summary>
+    /// <summary>Sets the city's age as the server has sent it. From then on the age follows the temple.</summary>
     public void InitAge(SC_LOAD_AGE message)
     {
         AgeReactive.Value = message.age;
@@ -153,7 +156,8 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
         if (MyCityData is null)
             return;
         CameraManager.Instance.SetViewPointOnField(MyCityData.Position);
-        // From higher up all that stands and grows on the map around it would come too, which nobody sees on the way home.
+        // Puts the camera over the city. From higher up, everything on the map around the city would be loaded, too, which the player does
+        // not see on the way home.
         if (GameStarter.FlushGameStateParam.InitCameraAction == EInitCameraAction.ZoomInMyCity)
             CameraManager.Instance.StandOverCity();
         MyCityData.OnTempleLevelChanged.Listen(_myCityUse, OnUpdateMyTempleLevelUp);
@@ -161,7 +165,7 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
         OnMyTempleInitialized.Raise(MyCityData);
     }
 
-    /// <summary>The player leaves for another world.</summary>
+    /// <summary>Removes the player's city from the map, when the player leaves for another world.</summary>
     public void DespawnMyCity()
     {
         _myCityUse.Clear();
@@ -169,7 +173,7 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
         FieldObjectContextManager.Instance.DestroyFieldObject(CityObjectId, EDestroyReason.ChunkSync, force: true);
     }
 
-    /// <summary>The player may attack other levels of monsters than before.</summary>
+    /// <summary>Raised when the levels of monsters that the player may attack have changed.</summary>
     public Signal OnNPCKillMaxChanged { get; } = new();
 
     public void RecordNPCKill(IEnumerable<NPCKillMaxRecord> records)

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth.Entries;
 
-/// <summary>Who the player is and what belongs to the player.</summary>
+/// <summary>Handles messages about the player's character and possessions.</summary>
 internal sealed class PlayerFeature : GameFeature
 {
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
@@ -35,6 +35,7 @@ internal sealed class PlayerFeature : GameFeature
     }
 
     public override void Start() =>
-        // At login the server sends the bonus for action points after the points themselves.
+        // At login, the server sends the bonus for action points after the points themselves, so the next point's time must be calculated
+        // again.
         StatManager.Instance.StatChanged.Subscribe(StatManager.Instance.Disposables, static _ => Me.OnActionPointsBonusChanged());
 }

@@ -3,16 +3,23 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>How much the player has of each currency and point, by the member's name: "Food", "ActionPoint".</summary>
+/// <summary>
+/// How much the player has of each currency and point. Their ids are the names of the enums' members: "Food", "ActionPoint".
+/// </summary>
 public sealed class ResourceInfo
 {
     private readonly Dictionary<string, ResourceStuffBase> _resourceStuffs = [];
 
-    /// <summary>The id and what stands behind it. Free gems are told as a change of "Gem", whose amount holds both.</summary>
+    /// <summary>
+    /// Raised with the id and the new state of what has changed. A change of free gems is raised as one of "Gem", whose amount includes
+    /// them.
+    /// </summary>
     public Signal<(string Id, ResourceStuffBase Resource)> ResourceAmountChanged { get; } = new();
 
-    /// <summary>The first message of each kind has come. It names all that the player will ever have here.</summary>
+    /// <summary>True when the first message about currencies has come. It names all currencies that the player can ever have.</summary>
     public bool IsCurrencyInitialized { get; private set; }
+
+    /// <summary>True when the first message about points has come. It names all points that the player can ever have.</summary>
     public bool IsPointInitialized { get; private set; }
 
     public ResourceStuffBase? GetResourceData(string typeId) => _resourceStuffs.GetValueOrDefault(typeId);
@@ -40,7 +47,7 @@ public sealed class ResourceInfo
     {
         if (!IsPointInitialized)
         {
-            // One that grows by itself and is named twice would go on growing after the game has ended.
+            // A point that is named twice must be created only once: the second object would go on growing when the game has ended.
             foreach (var one in message.updated)
                 if (!_resourceStuffs.ContainsKey(one.type.ToString()))
                     _resourceStuffs.Add(one.type.ToString(), new PointStuff(one));
@@ -52,7 +59,7 @@ public sealed class ResourceInfo
                 continue;
             var wasFull = point.IsOverMaxChargeCount;
             point.Amount = one.amount;
-            // It stood still until now, however far above its most it was.
+            // The point did not grow while it was full. It begins to grow now.
             if (wasFull && !point.IsOverMaxChargeCount)
                 point.UpdateLastChargeTime(TimeUtil.Now);
             OnChanged(point);
@@ -65,7 +72,7 @@ public sealed class ResourceInfo
         ResourceAmountChanged.Raise((told.Id, told));
     }
 
-    /// <summary>Nothing grows any more.</summary>
+    /// <summary>Ends the growth of all points.</summary>
     public void Dispose()
     {
         foreach (var resource in _resourceStuffs.Values)

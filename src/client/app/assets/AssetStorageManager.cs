@@ -4,14 +4,17 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// Assets that are asked for in one place and given back in another, by address alone. Each request counts as one, and the last
-/// `ReleaseForAsset` lets the asset go. Where one owner keeps the asset, `Assets.Load` with `EndWith` is simpler.
+/// Loads assets that are requested in one place and released in another, by address alone. Requests are counted, and the last
+/// `ReleaseForAsset` unloads the asset. Where one owner keeps the asset, `Assets.Load` with `EndWith` is simpler.
 /// </summary>
 public sealed class AssetStorageManager : VanillaSingleton<AssetStorageManager>
 {
     private readonly Dictionary<string, AssetLoadOperation> _loadedAssets = [];
 
-    /// <summary>Calls back with null after a failure; inside this call when the asset is there. False for an empty address.</summary>
+    /// <summary>
+    /// Loads an asset and passes it to `callback`, or null if that fails. The call comes at once when the asset is loaded already. Returns
+    /// false for an empty address.
+    /// </summary>
     public bool RequestForAsset<T>(string? address, Action<T?>? callback)
         where T : class
     {
@@ -27,7 +30,7 @@ public sealed class AssetStorageManager : VanillaSingleton<AssetStorageManager>
         return true;
     }
 
-    /// <summary>Ends cancelled when the game is torn down first.</summary>
+    /// <summary>Loads an asset; null if that fails. The task is cancelled when the game is torn down.</summary>
     public async Task<T?> RequestForAsset<T>(string? address)
         where T : class
     {
@@ -36,11 +39,11 @@ public sealed class AssetStorageManager : VanillaSingleton<AssetStorageManager>
         return await operation.Task as T;
     }
 
-    /// <summary>Dispose the token to give the asset back.</summary>
+    /// <summary>Loads an asset. Disposing the returned token releases the asset.</summary>
     public IDisposable RequestForAssetWithDisposable<T>(string? address, Action<T?>? callback)
         where T : class => RequestForAsset(address, callback) ? ReleaseToken(address) : Disposable.Empty;
 
-    /// <summary>Holds the frame up until the asset is there.</summary>
+    /// <summary>Loads an asset and blocks the frame until it is loaded.</summary>
     public T? RequestForAssetSync<T>(string? address)
         where T : class
     {
@@ -81,7 +84,8 @@ public sealed class AssetStorageManager : VanillaSingleton<AssetStorageManager>
         base.Restart();
     }
 
-    // Null for an empty address. What has failed is tried anew.
+    // Counts a request, and loads the asset if it is the first. An asset that has failed to load is tried again. Returns null for an empty
+    // address.
     private AssetLoadOperation? Request<T>(string? address)
         where T : class
     {
@@ -105,7 +109,7 @@ public sealed class AssetStorageManager : VanillaSingleton<AssetStorageManager>
         operation.Dispose();
     }
 
-    // Belongs to the load at hand, even when the address has been let go and asked for again.
+    // Returns a token that releases the load that runs now, even if its address has been released and requested again meanwhile.
     private IDisposable ReleaseToken(string? address) =>
         address is not null && _loadedAssets.TryGetValue(address, out var operation)
             ? Disposable.Create(() => Release(address, operation))
@@ -114,7 +118,7 @@ public sealed class AssetStorageManager : VanillaSingleton<AssetStorageManager>
     private static async Task CallBack<T>(AssetLoadOperation operation, Action<T?> callback)
         where T : class => callback(await operation.Task as T);
 
-    /// <summary>Everybody's load of one address.</summary>
+    /// <summary>The load of one address, shared by all requests for it.</summary>
     private sealed class AssetLoadOperation : IDisposable
     {
         private IDisposable? _handle;

@@ -4,14 +4,13 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Takes objects out of their template's pool and parks them there, as long as the game runs. The engine's `ObjectPool` does the same
-/// without an owner.
+/// Takes objects from their template's pool and puts them back. The engine's `ObjectPool` does the same without a manager.
 /// </summary>
 public sealed class ObjectPoolManager : ComponentSingleton<ObjectPoolManager>
 {
     public const float DefaultLifeTime = 1800;
 
-    /// <summary>Null when there is no such template.</summary>
+    /// <summary>Takes an object of the template at this address; null when there is no such template.</summary>
     public Task<SceneObject?> Get(string address, SceneObject? parent) => ObjectPool.TakeAsync(address, parent);
 
     public SceneObject? Get(string address, SceneObject? parent, bool resetLocalTransform, bool worldPositionStays) =>
@@ -19,7 +18,7 @@ public sealed class ObjectPoolManager : ComponentSingleton<ObjectPoolManager>
             ? Get(template, parent, resetLocalTransform, worldPositionStays)
             : null;
 
-    /// <summary>With `worldPositionStays` the template's place is one in the world, else one below the parent.</summary>
+    /// <summary>With `worldPositionStays` the template's position is one in the world, otherwise one relative to the parent.</summary>
     public SceneObject Get(Template template, SceneObject? parent, bool resetLocalTransform, bool worldPositionStays)
     {
         if (!worldPositionStays || parent is null)
@@ -35,7 +34,10 @@ public sealed class ObjectPoolManager : ComponentSingleton<ObjectPoolManager>
     public T? Get<T>(Template template, SceneObject? parent)
         where T : class => Get(template, parent, true, false).Find<T>();
 
-    /// <summary>Parked objects of a template go when none was taken or kept for so many seconds; a negative number keeps them.</summary>
+    /// <summary>
+    /// Puts an object back into its pool. The pool is emptied when no object was taken or put back for `lifetime` seconds; a negative
+    /// number keeps the objects.
+    /// </summary>
     public void Keep(SceneObject? instance, float lifetime = DefaultLifeTime) => ObjectPool.Keep(instance, lifetime);
 
     [Listed]

@@ -2,12 +2,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What the pools hold from the start on: templates that are shown in numbers as soon as the game begins.</summary>
+/// <summary>Templates whose pools are filled during the start, since many of their objects are needed as soon as the game begins.</summary>
 public sealed class PreloadPoolingResource : AssetSingleton<PreloadPoolingResource>
 {
+    // How many objects of each template to make.
     public Map<AssetRef<Template>, int> KeyList { get; private set; } = [];
 
-    /// <summary>True when all templates were there and their pools are filled.</summary>
+    /// <summary>Fills the pools. Returns false when a template is missing.</summary>
     public async Task<bool> PreloadAll()
     {
         var pools = ObjectPoolManager.Instance;

@@ -4,7 +4,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Holds all design tables: `DataManager.Instance.Soldier`. They stay through a reconnect and are read anew by every restart.
+/// Holds all design tables, such as `DataManager.Instance.Soldier`. A reconnect keeps them, and a restart reads them again.
 /// </summary>
 [KeepReconnect]
 public sealed class DataManager : ComponentSingleton<DataManager>, IDataTables
@@ -25,20 +25,20 @@ public sealed class DataManager : ComponentSingleton<DataManager>, IDataTables
 
     DataTables IDataTables.Tables => _tables;
 
-    /// <summary>The string tables keep this one language while they load; without it they keep all.</summary>
+    /// <summary>The only language whose texts the string tables keep when they load; null keeps all languages.</summary>
     public static string? ForLoadCachedISOLanguage
     {
         get => DataContext.Language;
         set => DataContext.Language = value;
     }
 
-    /// <summary>The project's own folder of sheets, above the one that it builds into.</summary>
+    /// <summary>The project's own folder of sheets. `ContentFolder` lies in the folder that the project builds into.</summary>
     private static string DataSheetPath => Path.GetFullPath(Path.Combine(Runtime.Current.Options.ContentFolder, "../../content/sheets"));
 
-    /// <summary>Stored data is read and written by these rules from now on. Must come before anything is read.</summary>
+    /// <summary>Registers the rules by which stored data is read and written. Must be called before any data is read.</summary>
     public static void Register() => DataSerializer.Register();
 
-    /// <summary>Reads the rules on another thread, for the `Initialize` of the start.</summary>
+    /// <summary>Reads the tables of the game's rules on another thread, for `Initialize`.</summary>
     public static void ReadAhead(string contentFolder) =>
         _ahead = Task.Run(() =>
         {
@@ -49,14 +49,14 @@ public sealed class DataManager : ComponentSingleton<DataManager>, IDataTables
                 var bytes = File.ReadAllBytes(DataTables.PathOf(Path.Combine(contentFolder, "data"), Blob.Cooked));
                 return tables.DeserializeCommon(bytes) ? tables : null;
             }
-            // Who reads them in their turn tells what is wrong.
+            // `Initialize` reads the file again and reports what is wrong.
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
                 return null;
             }
         });
 
-    /// <summary>New content has come since the rules were read.</summary>
+    /// <summary>Makes `Initialize` read the rules again, since new content has been downloaded.</summary>
     public void ForgetRules() => _areRulesThere = false;
 
     protected override void OnCreated()
@@ -66,11 +66,11 @@ public sealed class DataManager : ComponentSingleton<DataManager>, IDataTables
         DataContext.Now = static () => TimeUtil.Now;
         DataContext.Log = Log.Info;
         DataContext.LogError = Log.Error;
-        Runtime.Part<Lent>();
+        Runtime.Part<DataContextReset>();
     }
 
-    // Tables know no engine: what they were lent goes back with the run.
-    private sealed class Lent : RuntimePart
+    // Resets the clock and the language of the tables when the engine's run ends, since both belong to that run.
+    private sealed class DataContextReset : RuntimePart
     {
         protected override void End()
         {
@@ -79,12 +79,12 @@ public sealed class DataManager : ComponentSingleton<DataManager>, IDataTables
         }
     }
 
-    /// <summary>The few tables that the start itself shows. They are there when this returns.</summary>
+    /// <summary>Loads the few tables that the start itself shows. They are ready when this returns.</summary>
     public bool LoadBuiltInData()
     {
         if (Assets.BuiltIn<byte[]>(DataTables.DataCenterBuiltInAddress) is not { } bytes)
             return false;
-        // The start may change the language after this, so all of them are kept.
+        // Keeps the texts of all languages, since the start may still change the language.
         var language = ForLoadCachedISOLanguage;
         ForLoadCachedISOLanguage = null;
         try
@@ -97,7 +97,7 @@ public sealed class DataManager : ComponentSingleton<DataManager>, IDataTables
         }
     }
 
-    /// <summary>Reads all other tables: the rules, then the texts. False when something of them is missing or broken.</summary>
+    /// <summary>Reads all other tables: the rules, then the texts. Returns false when one of them is missing or damaged.</summary>
     public async Task<bool> Initialize(CancellationToken token = default)
     {
         Log.Info("[DataManager]Initialize Start");
@@ -118,7 +118,7 @@ public sealed class DataManager : ComponentSingleton<DataManager>, IDataTables
         return DoneInitialize;
     }
 
-    /// <summary>Reads and checks every sheet; the frame waits. For those who work on the sheets.</summary>
+    /// <summary>Reads and checks every sheet of the project, while the frame waits. For people who work on the sheets.</summary>
     public bool InitializeWithCustomLoader()
     {
         var isGood = _tables.InitializeWithCustomLoader(DataSheetPath, out var faults);
@@ -128,7 +128,7 @@ public sealed class DataManager : ComponentSingleton<DataManager>, IDataTables
         return isGood;
     }
 
-    // Away from the main thread: nobody reads these tables yet, and the picture goes on moving.
+    // Decodes the tables on another thread, so that the picture keeps moving. Nothing reads these tables yet.
     private static async Task<bool> Decode(string what, byte[]? bytes, Func<ReadOnlyMemory<byte>, bool> decode)
     {
         Log.Info($"[DataManager]Initialize {what} Complete");

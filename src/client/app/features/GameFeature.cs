@@ -4,50 +4,57 @@ using OBase.Network;
 namespace Verdanth.Entries;
 
 /// <summary>
-/// How a feature joins the game: one such class in its folder, named in `GameFeatures`. It lives as long as the program and keeps no
-/// state: it looks its managers up when it is called, since they change with every restart of the game.
+/// Connects a feature with the game. Each feature has one such class in its folder, listed in `GameFeatures`. The instance lives as long as
+/// the program and keeps no state: each call looks the managers up, since every restart of the game makes new ones.
 /// </summary>
 public abstract class GameFeature
 {
     private MessageHandlers _handlers = null!;
 
-    /// <summary>Calls `On` for every message of the feature. Once in the program's life.</summary>
+    /// <summary>Registers the feature's message handlers with `On`. Called once in the program's life.</summary>
     protected virtual void Bind() { }
 
-    /// <summary>Answers the conditions of floating interface that are about this feature. Once in the program's life.</summary>
+    /// <summary>Adds the conditions of floating interface that this feature can check. Called once in the program's life.</summary>
     public virtual void Answer(FloatingFacts facts) { }
 
-    /// <summary>Turns the feature's events into those of floating interface. At each start of the game.</summary>
+    /// <summary>Connects the feature's events to those that open and close floating interface. Called at each start of the game.</summary>
     public virtual void BindFloating(UIFloatingEventControl floating) { }
 
-    /// <summary>The managers are made and the login is still to come: the place for buildings' buttons, kinds of work and shortcut commands.</summary>
+    /// <summary>
+    /// Called when all managers exist, before the login. Registers buildings' buttons, kinds of work and shortcut commands.
+    /// </summary>
     public virtual void Start() { }
 
-    /// <summary>The server has told everything about the player; the main screen is not open yet. Not called on a visit.</summary>
+    /// <summary>
+    /// Called when the server has sent everything about the player; the main screen is not open yet. Not called on a visit to another
+    /// world.
+    /// </summary>
     public virtual void EndLogin() { }
 
-    /// <summary>The player's city stands on the ground; the main screen opens next.</summary>
+    /// <summary>Called when the player's city is on the map, just before the main screen opens.</summary>
     public virtual void CityBuilt() { }
 
-    /// <summary>The main screen is open, and the camera is about to fly.</summary>
+    /// <summary>Called when the main screen is open, before the camera's first flight.</summary>
     public virtual void Entered() { }
 
-    /// <summary>The camera has ended its first flight: the player can play.</summary>
+    /// <summary>Called when the camera's first flight is over and the player can play.</summary>
     public virtual void Arrived() { }
 
-    /// <summary>The player leaves for another world: takes down what must not be seen there.</summary>
+    /// <summary>Called when the player leaves for another world. Removes what must not be seen in that world.</summary>
     public virtual void ClearWorld() { }
 
-    /// <summary>The main screen of a visited world is open.</summary>
+    /// <summary>Called when the main screen of a visited world is open.</summary>
     public virtual void Visiting() { }
 
-    /// <summary>Runs on the main thread, in the order of arrival. A message has one handler; a second one is refused.</summary>
+    /// <summary>
+    /// Sets the handler of a message, which runs on the main thread, in the order of arrival. A second handler for the same message throws.
+    /// </summary>
     protected void On<T>(Action<T> handler)
         where T : INetworkSerializable => _handlers.Add(handler);
 
     /// <summary>
-    /// The feature tells the player by itself when the server refuses with one of these codes, or with any if none is named. Who does so for
-    /// a single request says it to `NetworkManager.Send`.
+    /// Turns off the ordinary error popup when the server refuses with one of these codes, or with any code if none is given: the feature
+    /// then tells the player itself. For a single request, use the parameter `handlesErrors` of `NetworkManager.Send`.
     /// </summary>
     protected void TellRefusals<T>(params EResultCS[] codes)
         where T : INetworkSerializable => _handlers.TellRefusals<T>(codes);

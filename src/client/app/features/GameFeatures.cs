@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth.Entries;
 
-/// <summary>All features of the game, in the order in which they hear of each moment.</summary>
+/// <summary>All features of the game, in the order in which they are called.</summary>
 public sealed class GameFeatures : RuntimePart
 {
     private readonly GameFeature[] _all =
@@ -49,7 +49,7 @@ public sealed class GameFeatures : RuntimePart
 
     public static IReadOnlyList<GameFeature> All => Runtime.Part<GameFeatures>()._all;
 
-    /// <summary>Tells every feature of a moment. One that fails is logged and keeps nobody else from hearing it.</summary>
+    /// <summary>Calls one method of `GameFeature` on every feature. An exception is logged and does not stop the others.</summary>
     public static void Tell(Action<GameFeature> moment)
     {
         foreach (var feature in All)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// <summary>What the camera does when the game is there again.</summary>
+/// <summary>The camera's first movement when the game has begun again.</summary>
 public enum EInitCameraAction
 {
     ZoomInMyCity,
@@ -10,29 +10,29 @@ public enum EInitCameraAction
     WorldVisit,
 }
 
-/// <summary>Why the game is torn down, and where it goes on afterwards.</summary>
+/// <summary>How the game is torn down, and where the player is when it begins again.</summary>
 public sealed record FlushGameStateParam
 {
     public EFlushMode FlushMode { get; private init; }
 
-    /// <summary>Covers the screen meanwhile.</summary>
+    /// <summary>The scene that covers the screen during the teardown; null for none.</summary>
     public string? LoadingSceneName { get; private init; }
 
     public EInitCameraAction InitCameraAction { get; private init; }
 
-    /// <summary>On the world's map.</summary>
+    /// <summary>Where the camera goes, in map units.</summary>
     public Vector2 InitCameraPosition { get; private init; }
 
     public long InitCameraObjectId { get; private init; }
     public string? InitToastId { get; private init; }
 
-    /// <summary>From the start-up scene on, with everything loaded anew.</summary>
+    /// <summary>Begins again with the start-up scene and loads everything anew.</summary>
     public static FlushGameStateParam Restart() => new() { FlushMode = EFlushMode.Restart, LoadingSceneName = "RestartLoading" };
 
-    /// <summary>Keeps design data and language, and logs in by itself.</summary>
+    /// <summary>Keeps design tables and language, and logs in without the player.</summary>
     public static FlushGameStateParam Reconnect() => new() { FlushMode = EFlushMode.Reconnect, LoadingSceneName = "ReconnectLoading" };
 
-    /// <summary>To the world of a season, or back from it.</summary>
+    /// <summary>Reconnects to the world of a season, or from there to the player's own world.</summary>
     public static FlushGameStateParam MoveServer() => Reconnect() with { InitCameraAction = EInitCameraAction.SvSTeleport };
 
     public static FlushGameStateParam WorldVisit(Vector2? position = null, string? toastId = null) =>
@@ -50,7 +50,7 @@ public sealed record FlushGameStateParam
             InitCameraObjectId = objectId,
         };
 
-    /// <summary>The same from the start-up scene on: where it ends stays.</summary>
+    /// <summary>Returns the same parameters for a restart: the player still ends in the same place.</summary>
     public FlushGameStateParam AsRestart() => this with { FlushMode = EFlushMode.Restart };
 
     public static FlushGameStateParam Quit() => new() { FlushMode = EFlushMode.Quit };

@@ -3,7 +3,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Its object does not outlive the current game.</summary>
+/// <summary>Destroys its object when the current game ends.</summary>
 public sealed class SceneObjectDestroyWhenExit : Component
 {
     private IDisposable? _disposable;

@@ -3,7 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The font of the player's language. Fonts are the system's own, found by the language and at hand at once; labels without one of their own follow it.
+/// Sets the font of the player's language, which all labels without a font of their own use. Fonts belong to the system and need no
+/// loading.
 /// </summary>
 public sealed class FontManager : VanillaSingleton<FontManager>
 {
@@ -18,7 +19,7 @@ public sealed class FontManager : VanillaSingleton<FontManager>
         Font.Default = _curFont = Font.Of(DataCenter.TextLanguages.CodeOf(language.Id));
     }
 
-    /// <summary>The built-in one while the game starts. Null while it ends.</summary>
+    /// <summary>Returns the font for new texts: the built-in one while the game starts, and null while it ends.</summary>
     [Listed]
     public Font? GetFontAsset() =>
         GameStarter.GameState switch

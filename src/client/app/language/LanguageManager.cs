@@ -5,7 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The language that the player reads, held as its text code: "en", "ko" ... Where none was chosen yet, the platform's decides.
+/// The language of all texts, as the code of its column in the text tables: "en", "ko" ... It is the platform's language until the player
+/// chooses one.
 /// </summary>
 [KeepReconnect]
 public sealed class LanguageManager : VanillaSingleton<LanguageManager>
@@ -16,7 +17,7 @@ public sealed class LanguageManager : VanillaSingleton<LanguageManager>
 
     private string _isoLanguage = DefaultLanguage;
 
-    /// <summary>The text tables keep this language when they load next. One that is not offered gives English.</summary>
+    /// <summary>Sets the language, also for the text tables that are loaded next. A language that is not offered becomes English.</summary>
     public string IsoLanguage
     {
         set
@@ -30,15 +31,15 @@ public sealed class LanguageManager : VanillaSingleton<LanguageManager>
 
     public string GetISOLanguage() => _isoLanguage;
 
-    /// <summary>English for a code that is none.</summary>
+    /// <summary>Returns English for an unknown code.</summary>
     public ELanguageType GetELanguageType() => TypeOf(_isoLanguage);
 
-    /// <summary>The language's row, or that of English. Null until the first tables are there.</summary>
+    /// <summary>The language's row, or that of English. Null until the first tables are loaded.</summary>
     public DataCenter.LanguageSetting.DataNode? Node => Table?.GetDataNode(GetELanguageType()) ?? Table?.GetDataNode(ELanguageType.en);
 
     private static DataCenter.LanguageSetting.Root? Table => DataManager.IsCreated ? DataManager.Instance.LanguageSetting : null;
 
-    /// <summary>Also for the next start.</summary>
+    /// <summary>Sets the language and saves it for the next start.</summary>
     public void SetLanguage(string isoLanguage)
     {
         IsoLanguage = isoLanguage;
@@ -50,12 +51,12 @@ public sealed class LanguageManager : VanillaSingleton<LanguageManager>
     [Listed]
     public void SetLanguageByCultureName(string cultureName) => SetLanguage(GetISOLanguage(cultureName));
 
-    /// <summary>The first language that lists the locale.</summary>
+    /// <summary>Returns the code of the first language whose row lists this locale.</summary>
     public string GetISOLanguage(EBPLocaleType locale) => LanguageOf(locale.ToString());
 
     public string GetISOLanguage(string cultureName) => LanguageOf(GetBPCode(cultureName));
 
-    /// <summary>A culture's name as the platform writes it.</summary>
+    /// <summary>Returns a culture's name as the platform writes it.</summary>
     public string GetBPCode(string cultureName) =>
         cultureName.ToLowerInvariant() switch
         {
@@ -75,12 +76,13 @@ public sealed class LanguageManager : VanillaSingleton<LanguageManager>
         Enum.TryParse<EBPLocaleType>(Node?.LocalesList.FirstOrDefault()?.LocaleCode, true, out var locale) ? locale : EBPLocaleType.EN_US;
 
     /// <summary>
-    /// The page for coupons. It opens in a browser outside the game, which must not learn the account's token: its place stays empty.
+    /// Returns the web page for coupons. The account's token is left out of the address, since the page opens in a browser outside the
+    /// game.
     /// </summary>
     public string GetWebCouponURL() =>
         StringUtil.SafeFormat(Node?.CouponURLLiveAOS, BWKelvarManager.Instance.BPSN, "", NetworkManager.ConnectionInfo.CharacterId);
 
-    /// <summary>Once all texts are there, labels take the language's font.</summary>
+    /// <summary>Sets the language's font as soon as all texts are loaded.</summary>
     public void LoadLanguageFonts() =>
         DataManager.Instance.OnDoneInitialize.Subscribe(
             Disposables,
@@ -100,7 +102,7 @@ public sealed class LanguageManager : VanillaSingleton<LanguageManager>
             ? TextLanguages.CodeOf(found.Id)
             : DefaultLanguage;
 
-    // The enumeration has two names for Indonesian.
+    // Returns the language of a text code, or English for an unknown code. Indonesian has two codes, `id` and `idr`.
     private static ELanguageType TypeOf(string code) =>
         Enum.TryParse<ELanguageType>(code, true, out var type) && Enum.IsDefined(type) ? type : ELanguageType.en;
 }

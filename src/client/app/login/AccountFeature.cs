@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth.Entries;
 
-/// <summary>The account, the session and the server itself.</summary>
+/// <summary>Handles messages about the account, the session and the server.</summary>
 internal sealed class AccountFeature : GameFeature
 {
     private static NetworkGame Game => NetworkRun.Current.Game;
@@ -18,7 +18,7 @@ internal sealed class AccountFeature : GameFeature
         On<SC_LOGIN_END>(_ =>
         {
             Game.EndLogin();
-            // From now on the camera asks whenever it comes to another place.
+            // Asks for the map's objects around the camera. From now on the camera asks again whenever it has moved on.
             FieldObjectContextManager.Instance.ResyncObject();
         });
         On<SC_MAINTENANCE>(GameStarter.On_SC_MAINTENANCE);
@@ -26,7 +26,7 @@ internal sealed class AccountFeature : GameFeature
         On<SC_SERVER_INFO>(message =>
         {
             BWKelvarManager.Instance.Kelvar.SetBrenwickAnalyticsUserExtraInfo("worldid", message.id.ToString());
-            // Those who listen to the world's id ask whose world it is.
+            // Set before `SocialServerManager`, whose listeners ask here whether the new world is the player's own.
             MyCharacterContextManager.Instance.SetServerInfo(message);
             SocialServerManager.Instance.SetServerInfo(message);
             TimeUtil.UpdateServerTime(message.now);
@@ -34,7 +34,8 @@ internal sealed class AccountFeature : GameFeature
         });
     }
 
-    // Nothing follows the story of a city that was not founded. Who has another city goes back there and reads why.
+    // Ends the prologue when the server refuses to found the city. A player with another city returns there and reads why; others choose a
+    // civilization again.
     private static void LeavePrologue(EResultCS refusal)
     {
         if (StaticNetworkInfo.LoginType == StaticNetworkInfo.ELoginType.Default)

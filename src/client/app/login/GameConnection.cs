@@ -6,7 +6,7 @@ using Verdanth.Entries;
 
 namespace Verdanth;
 
-/// <summary>What the game does when its connections ask for it.</summary>
+/// <summary>Does what the network connections need of the game.</summary>
 internal sealed class GameConnection : NetworkGame
 {
     public override bool IsInGame => GameStarter.IsInGame;

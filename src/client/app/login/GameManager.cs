@@ -5,7 +5,7 @@ using Verdanth.Entries;
 
 namespace Verdanth;
 
-/// <summary>Leads from the server's last word of the login into the game, and knows how the connection is.</summary>
+/// <summary>Leads the player from the end of the login into the game, and knows the connection's state.</summary>
 public sealed class GameManager : ComponentSingleton<GameManager>
 {
     public enum EConnectionState
@@ -20,54 +20,57 @@ public sealed class GameManager : ComponentSingleton<GameManager>
 
     private static readonly Vector2 WorldCentre = new(4000);
 
-    // Who comes to the map waits for it to load first.
+    // The frame rate is ignored for this time after the camera has come to the map, since the map is still loading.
     private const double SettlingSeconds = 10;
 
-    // So long the title waits for pictures.
-    private const double LongestTitle = 5;
+    // The title waits for pictures at most for this time.
+    private const double LongestTitleSeconds = 5;
 
-    // So long the title takes to fade away, in frames and in seconds, and the clouds behind it are closed.
-    private const int FramesOfFading = 6;
-    private const double SecondsOfFading = 0.25;
+    // The title needs this many frames, and this time, to fade away. The city stays hidden in clouds until then.
+    private const int FadeFrames = 6;
+    private const double FadeSeconds = 0.25;
 
     private readonly Lifetime _watching = new();
     private bool _isEndLogin;
     private double _onMapSince = double.PositiveInfinity;
 
-    /// <summary>Watches the frame rate from the end of the login on.</summary>
+    /// <summary>Watches the frame rate; null until the player is in the game.</summary>
     public FPSUpdater? FPSUpdater { get; private set; }
 
     public EConnectionState ConnectionState { get; set; }
 
-    /// <summary>The player is in the game, and the connection holds.</summary>
+    /// <summary>True when the player is in the game and the connection works.</summary>
     public bool IsEndLogin => _isEndLogin && ConnectionState == EConnectionState.Connected;
 
-    /// <summary>The server has told everything about the player.</summary>
+    /// <summary>Called when the server has sent everything about the player.</summary>
     public void EndLogin()
     {
         ConnectionState = EConnectionState.Connected;
         _isEndLogin = true;
         StaticNetworkInfo.Reset();
         Try(ReddotManager.Instance.EndLogin);
-        // A visit shows the other world by itself.
+        // On a visit, `SocialServerManager` shows the other world.
         if (SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.Visit)
             NetworkManager.Instance.OnSocialLogined();
         else
             EnterGame(GameStarter.CancellationTokenOnGameExit).Forget();
     }
 
-    /// <summary>What is on the map may have changed while the connection was away, and a purchase may have got lost with it.</summary>
+    /// <summary>
+    /// Asks for all map objects again, since they may have changed while the connection was lost. Also restores a purchase whose
+    /// confirmation may have been lost.
+    /// </summary>
     public void OnReconnectEstablished()
     {
         ConnectionState = EConnectionState.Connected;
-        // The purchase learns first that nobody will answer it.
+        // Waits a second, so that the purchase first learns that its request gets no reply.
         Util.DelayedCall(PackageManager.Instance.PurchaseRestore, 1);
         FieldObjectContextManager.Instance.DestroyAllFieldObjects(EDestroyReason.DeleteLatest);
         FilterViewTerrainManager.Instance.TellView();
         FieldObjectContextManager.Instance.ResyncObject();
     }
 
-    /// <summary>The name of a colour for a label.</summary>
+    /// <summary>Returns the name of a colour that shows the connection's state in a label.</summary>
     [Listed]
     public static string GetConnectionStateColor(EConnectionState state) =>
         state switch
@@ -84,7 +87,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         base.OnDestroyed();
     }
 
-    // What one feature makes of the moment must not keep the player out.
+    // Exceptions are caught at each step, since a fault in one feature must not keep the player out of the game.
     private static async Task EnterGame(CancellationToken exit)
     {
         var platform = BWKelvarManager.Instance;
@@ -93,11 +96,11 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         Try(() => platform.TrackEvent("008_GameStart"));
         GameFeatures.Tell(static feature => feature.EndLogin());
 
-        // Nothing opens over empty ground.
+        // No window may open before the city is on the ground.
         await Wait.Until(static () => ConstructionManager.Instance.Tiler is not null, exit);
         GameFeatures.Tell(static feature => feature.CityBuilt());
 
-        // A change to another scene may still run, and requests during one are refused.
+        // Another change of scene may still run, and `OpenScene` would do nothing meanwhile.
         var scenes = UISceneManager.Instance;
         await Wait.Until(() => !scenes.IsSceneChanging, exit);
         var flush = GameStarter.FlushGameStateParam;
@@ -120,14 +123,16 @@ public sealed class GameManager : ComponentSingleton<GameManager>
             Try(() => UIToastManager.Instance.ShowToast(toast));
     }
 
-    // Who comes home sees the city first, out of clouds, and its buttons when it stands.
+    // Opens the main screen and waits until the title has faded. At home, the city then comes out of clouds; the main screen's buttons stay
+    // hidden until the camera has arrived.
     private static async Task ShowWorld(EInitCameraAction action, CancellationToken exit)
     {
         var isHome = action == EInitCameraAction.ZoomInMyCity;
         Action expect = isHome ? ViewPictures.ExpectCity : ViewPictures.ExpectHome;
         BeginAt(action);
-        // All that the first flight shows comes while the title is alive, and does not leave until it is seen. A city's people may come while it fades.
-        var latest = GameClock.RealTime + LongestTitle;
+        // Loads the pictures of the first flight while the title is shown. They are asked for in every frame, since unused pictures are
+        // unloaded. Those of the city's people are loaded later, while the title fades.
+        var latest = GameClock.RealTime + LongestTitleSeconds;
         do
         {
             if (isHome)
@@ -140,9 +145,9 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         await scenes.OpenScene(MainScene, _ => scenes.HideCurrentUIScene(nameof(EnterGame))).WaitAsync(exit);
         NetworkManager.Instance.OnSocialLogined();
         GameFeatures.Tell(static feature => feature.Entered());
-        // Where frames take long, the first flight would be half over before the title has faded.
+        // On a slow computer, the camera's first flight would be half over before the title has faded.
         var (seen, since) = (0, GameClock.RealTime);
-        while (seen < FramesOfFading || GameClock.RealTime < since + SecondsOfFading)
+        while (seen < FadeFrames || GameClock.RealTime < since + FadeSeconds)
         {
             expect();
             if (isHome)
@@ -153,7 +158,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         Assets.EndStart();
     }
 
-    // The camera stands where its way begins.
+    // Puts the camera where its first flight begins.
     private static void BeginAt(EInitCameraAction action)
     {
         var camera = CameraManager.Instance;
@@ -172,11 +177,11 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         }
     }
 
-    /// <summary>Where the camera goes when a world has been entered.</summary>
+    /// <summary>Moves the camera when a world has been entered.</summary>
     public static async Task PlayCameraAction(EInitCameraAction action, Vector2 position, long objectId)
     {
         var settings = CameraSettingResource.Instance;
-        // A flight also ends when the game does.
+        // A flight also ends when the game is torn down, so `exit` is checked after it.
         var exit = GameStarter.CancellationTokenOnGameExit;
         switch (action)
         {
@@ -186,7 +191,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
             case EInitCameraAction.SvSTeleport:
                 await settings.TryCameraAction(CameraActionTargetType.ServerMoveFieldCenter);
                 exit.ThrowIfCancellationRequested();
-                // The city is set down as the camera comes to it.
+                // The city's arrival is shown while the camera flies to it.
                 WelcomeToOtherServer(exit).Forget();
                 await settings.TryCameraAction(CameraActionTargetType.ServerMoveCity);
                 break;
@@ -207,7 +212,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         }
     }
 
-    // The player can play meanwhile.
+    // Shows the city's arrival in the world of a season. Runs beside the game, so that the player can already play.
     private static async Task WelcomeToOtherServer(CancellationToken exit)
     {
         if (MyCharacterContextManager.Instance.MyCityData is { } city)
@@ -235,7 +240,8 @@ public sealed class GameManager : ComponentSingleton<GameManager>
             .Subscribe(_watching, showsTroops => _onMapSince = showsTroops ? GameClock.RealTime : double.PositiveInfinity);
     }
 
-    // Once: from then on the player has a switch for it. Only troops in view can be to blame.
+    // Draws troops in a simpler way on a slow computer. Only done while troops are in view, since nothing else would become faster, and
+    // only once: from then on the player has a switch for it.
     private void Simplify()
     {
         if (

@@ -4,12 +4,12 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The way to the servers: the title goes it, and a reconnect by itself.</summary>
+/// <summary>Logs in to the servers, for the login screen and for a reconnect.</summary>
 public static class Login
 {
     /// <summary>
-    /// Signs the player in, unless that has been done, and connects. A reconnect logs in as the last time, and not while the game server rests.
-    /// Null when the way ended before there was a connection.
+    /// Signs the player in, if that has not been done, and connects. A reconnect uses the data of the last login, and fails while the
+    /// server is under maintenance. Returns null if the login ended before a connection was tried.
     /// </summary>
     public static async Task<ConnectionResult?> LogIn(bool isReconnect, CancellationToken token)
     {
@@ -45,7 +45,7 @@ public static class Login
             _ => network.Connect(UILoginScene.GetIP(), "", GatewayConnector.EConnectionMode.Auth),
         };
 
-    // Names the account's file without giving the token away.
+    // Returns a file name for the account that does not reveal its token.
     private static string AccountKey(string token) =>
         Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(UILoginScene.GetIP() + token)));
 }

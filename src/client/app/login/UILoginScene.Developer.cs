@@ -4,8 +4,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The login's controls for developers. They stay hidden, but for the button that tries again: each opening takes back what the template
-/// shows of them.
+/// The login's controls for developers. Each opening hides them, whatever the template shows, except for the button to try again.
 /// </summary>
 public sealed partial class UILoginScene
 {
@@ -51,7 +50,7 @@ public sealed partial class UILoginScene
 
     public static bool IsPersnalServer(string? id) => id == PersonalServer;
 
-    /// <summary>Shows the controls as their switches say.</summary>
+    /// <summary>Shows or hides each control by its switch.</summary>
     public void UpdateUI()
     {
         if (_nameInputField is not null)

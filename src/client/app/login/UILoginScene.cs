@@ -2,16 +2,14 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>
-/// The one screen between the start and the game. It signs in and logs in by itself, and offers another try when that fails.
-/// </summary>
+/// <summary>The screen between the start and the game. Logs in without the player, and offers another try when that fails.</summary>
 public sealed partial class UILoginScene : UIScene
 {
-    // Seconds before a login that has failed is tried again by itself. Each failure doubles them, up to the most.
+    // Seconds before a failed login is repeated. The pause doubles with each failure, up to the longest.
     private const double FirstPause = 2;
     private const double LongestPause = 32;
 
-    /// <summary>Looks out for the gateway while the player is asked.</summary>
+    /// <summary>Waits for the gateway while the player is offered another try.</summary>
     private readonly Lifetime _search = new();
     private SceneObject? _screenBlocker;
     private double _pause;
@@ -24,16 +22,16 @@ public sealed partial class UILoginScene : UIScene
         ResetDeveloperControls();
         VillageManager.Instance.ExpectPictures();
         FieldSprites.Prepare();
-        // The main screen comes with its pictures while the servers answer.
+        // Loads the main screen with its pictures while the servers answer.
         Assets.Load<Template>(UISceneManager.Instance.Scenes[GameManager.MainScene].Node.Asset).EndWith(Life);
         BWKelvarManager.Instance.SetLocale(LanguageManager.Instance.GetBPLocale());
         OnLoginClicked();
     }
 
-    /// <summary>One attempt to log in.</summary>
+    /// <summary>Tries once to log in.</summary>
     public void OnLoginClicked() => LogIn().Forget();
 
-    /// <summary>The gateway of the server configuration.</summary>
+    /// <summary>Returns the gateway's address from the server configuration.</summary>
     public static string GetIP() => ClientData.GateWayServerIp;
 
     private async Task LogIn()
@@ -46,7 +44,7 @@ public sealed partial class UILoginScene : UIScene
         use.ThrowIfCancellationRequested();
         if (result is null)
             _ = ShowRetry();
-        // The player has been told why. The way on stays when that message has gone.
+        // The player has been told why the login failed. The button to try again stays when that popup is closed.
         else if (result.Handled)
             Show(isConnecting: false);
         else if (!result.Success)

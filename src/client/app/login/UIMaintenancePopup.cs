@@ -2,13 +2,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The servers rest: the player can read the platform's notice, or leave.</summary>
+/// <summary>Tells the player that the servers are under maintenance, and offers the platform's notice and a way out of the game.</summary>
 public sealed class UIMaintenancePopup : UIPopupBase
 {
     private UIORVEKButton? _noticeBtn,
         _maintenanceCloseBtn;
 
-    /// <summary>Behind it is nothing that the player could go back to.</summary>
+    /// <summary>Keeps the popup open: there is nothing behind it that the player could go back to.</summary>
     public override bool NavigationBack() => true;
 
     protected override void HandleInitialize()

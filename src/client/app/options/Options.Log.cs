@@ -4,13 +4,16 @@ using System.Text.Json.Serialization;
 
 namespace Verdanth;
 
-// Tells the platform which options players change.
+// Reports to the platform which options players change.
 public static partial class Options
 {
-    // A faulty server may put a city at a place that is no number.
+    // Also writes NaN and infinity, since a faulty server may send such a position for a city.
     private static readonly JsonSerializerOptions AnyNumber = new() { NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals };
 
-    /// <summary>`isGeneral` is false for options about notifications. What the first start chooses by itself is not told.</summary>
+    /// <summary>
+    /// Reports a changed option. `isGeneral` is false for options about notifications. Options that the first start sets by itself are not
+    /// reported.
+    /// </summary>
     public static void SendBwLog(bool isGeneral, string type, string? before, string? after, string? before2 = null, string? after2 = null)
     {
         if (!AutoSettingComplete)
@@ -30,7 +33,7 @@ public static partial class Options
         );
     }
 
-    // Before the login there is nobody to tell of.
+    // Adds the player's character and city. Before the login there are none.
     private static void AddCharacter(JsonObject log, CharacterContextData character, FieldObjectCity city)
     {
         log["charid"] = character.CharacterId.ToString();

@@ -4,7 +4,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>What the player has chosen for this device. Each setting is written at once.</summary>
+/// <summary>The options that the player has chosen on this device. Each change is saved at once.</summary>
 public static partial class Options
 {
     public enum EOptionLevelType
@@ -16,10 +16,10 @@ public static partial class Options
 
     private static Shown Current => Runtime.Part<Shown>();
 
-    /// <summary>A volume when its slider was taken, to be told as the old one when it is let go.</summary>
+    /// <summary>A volume from before its slider was moved, for the report of the change.</summary>
     public static float CachedForBwLog { get; set; }
 
-    /// <summary>The first start has chosen a quality for this device.</summary>
+    /// <summary>True when the first start has chosen a graphics quality for this device.</summary>
     public static bool AutoSettingComplete
     {
         get => OrvekPlayerPrefs.GetBoolGlobal("AutoSettingComplete");
@@ -58,7 +58,9 @@ public static partial class Options
         }
     }
 
-    /// <summary>Volumes are slider values from 0 to 1; see `OptionsResource.GetVolumeValue`.</summary>
+    /// <summary>
+    /// The volume of all sounds. Volumes are slider values from 0 to 1, which `OptionsResource.GetVolumeValue` turns into decibels.
+    /// </summary>
     public static float MasterVolume
     {
         get => OrvekPlayerPrefs.GetFloatGlobal("MasterVolume", 1);
@@ -83,7 +85,7 @@ public static partial class Options
         set => OrvekPlayerPrefs.SetFloatGlobal("VoiceVolume", value);
     }
 
-    /// <summary>Gems are spent without asking.</summary>
+    /// <summary>True when gems are spent without asking the player.</summary>
     public static bool DoNotNoticeGemUse
     {
         get => OrvekPlayerPrefs.GetBoolGlobal("DoNotNoticeGemUse");
@@ -106,14 +108,14 @@ public static partial class Options
         set => OrvekPlayerPrefs.SetBoolGlobal("DoNotNoticeAllianceStoreAddGoodsCheck", value);
     }
 
-    /// <summary>The HUD offers to switch the simplified graphics. Not remembered.</summary>
+    /// <summary>Whether the main screen has a switch for simplified graphics. Not saved.</summary>
     public static bool IsShowSimplificationUI
     {
         get => Current.IsShowSimplificationUI.Value;
         set => Current.IsShowSimplificationUI.Value = value;
     }
 
-    /// <summary>Troops and effects are drawn simply, because the device cannot keep up. Not remembered.</summary>
+    /// <summary>Whether troops and effects are drawn in a simpler way, because the device is too slow. Not saved.</summary>
     public static bool Simplification
     {
         get => Current.Simplification.Value;
@@ -132,16 +134,16 @@ public static partial class Options
     /// <summary>When the simplified graphics were last turned on, in real time.</summary>
     public static double SimplifiedAt => Current.SimplifiedAt;
 
-    /// <summary>The name under which materials of a quality stand in the settings.</summary>
+    /// <summary>Returns the quality's name, by which the settings list the ground's textures.</summary>
     public static string GetGraphicQuality(int quality) => quality == (int)EOptionLevelType.Lower ? "_LOW_QUALITY" : "_HIGH_QUALITY";
 
-    /// <summary>Calls back with the present value at once.</summary>
+    /// <summary>Calls `action` with the present value at once, and after each change.</summary>
     public static IDisposable SubscribeGraphicQuality(Action<int> action) => Current.GraphicQuality.Subscribe(action);
 
-    /// <summary>Calls back with the present value at once.</summary>
+    /// <summary>Calls `action` with the present value at once, and after each change.</summary>
     public static IDisposable SubscribeSimplificationUIActivator(Action<bool> action) => Current.IsShowSimplificationUI.Subscribe(action);
 
-    /// <summary>Calls back with the present value at once.</summary>
+    /// <summary>Calls `action` with the present value at once, and after each change.</summary>
     public static IDisposable SubscribeSimplification(Action<bool> action) => Current.Simplification.Subscribe(action);
 
     private static string LevelName(int level) =>

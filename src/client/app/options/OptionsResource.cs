@@ -3,35 +3,41 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What the levels of the graphic options mean on a device, and which one suits it.</summary>
+/// <summary>What the levels of the graphics options mean, and which level suits a device.</summary>
 public sealed class OptionsResource : AssetSingleton<OptionsResource>
 {
-    /// <summary>Of a slow game: the part of the chosen frame rate below which it is, and for how many seconds.</summary>
+    /// <summary>The game counts as slow below this part of the chosen frame rate.</summary>
     public float TargetFPSRatioForSimplification { get; private set; } = 0.5f;
+
+    /// <summary>Seconds for which the game must be slow before its graphics are simplified.</summary>
     public float PoorDurationForSimplification { get; private set; } = 2;
 
-    /// <summary>Decibels at the two ends of a volume slider.</summary>
+    /// <summary>Decibels at the lower end of a volume slider.</summary>
     public float SoundVolumeMin { get; private set; } = -80;
+
+    /// <summary>Decibels at the upper end of a volume slider.</summary>
     public float SoundVolumeMax { get; private set; }
 
-    // Megabytes of memory for each level; a device takes the first that it does not exceed.
+    // The most memory of a device for each level, in megabytes, from the lowest level.
     private List<int> _qualityMemoryList = [];
 
-    // By the device's model.
+    // The level for certain models of devices, whatever their memory.
     private Map<string, int> _qualityExeptionList = [];
 
-    // Scores by the graphics card's name, and from which score on it takes the middle and the upper level.
+    // Scores of graphics cards, by their names.
     private Map<string, float> _gpu = [];
+
+    // The least scores for the middle and the upper level.
     private float _mediumMin,
         _ultraMin;
 
     private int _defaultFrameRate = 60;
     private List<int> _frameRate = [];
 
-    // Addresses of the ground's grain by the kind of world, the part of the ground and the quality's name.
+    // Addresses of the ground's textures, by the kind of world, the part of the ground and the quality's name.
     private Map<EWorldType, Map<FieldType, Map<string, string>>> _fieldMaterials = [];
 
-    /// <summary>The land, and the sea around it.</summary>
+    /// <summary>The parts of the ground: the land, and the sea around it.</summary>
     public enum FieldType
     {
         Main,
@@ -64,10 +70,10 @@ public sealed class OptionsResource : AssetSingleton<OptionsResource>
         return enough >= 0 ? enough : Math.Max(0, _qualityMemoryList.Count - 1);
     }
 
-    /// <summary>Takes over the chosen frame rate.</summary>
+    /// <summary>Sets the frame rate that the player has chosen.</summary>
     public void SetFrameRate() => GameStarter.ExtraContextData.GraphicFrame = Screen.FrameRate = GetFrameRate(Options.GraphicFrame);
 
-    /// <summary>A level beyond the last is the last.</summary>
+    /// <summary>Returns the frame rate of a level. A level above the last one counts as the last.</summary>
     public int GetFrameRate(int quality)
     {
         if (_frameRate.Count == 0)
@@ -75,11 +81,11 @@ public sealed class OptionsResource : AssetSingleton<OptionsResource>
         return quality >= 0 && quality < _frameRate.Count ? _frameRate[quality] : _frameRate[^1];
     }
 
-    /// <summary>A slider's value in decibels. At its very end there is silence.</summary>
+    /// <summary>Turns a slider's value into decibels. 0 is silence.</summary>
     public float GetVolumeValue(float value) =>
         value > 0 ? SoundVolumeMin + (SoundVolumeMax - SoundVolumeMin) * value : float.NegativeInfinity;
 
-    /// <summary>For the kind of world that the player is in; null where the ground is plain.</summary>
+    /// <summary>Returns the address of the ground's texture in the player's world; null if the ground has none.</summary>
     public string? GetMapFieldMaterial(FieldType type, string graphicQuality) =>
         _fieldMaterials.Get(MyCharacterContextManager.Instance.MyWorldType())?.Get(type)?.Get(graphicQuality);
 }

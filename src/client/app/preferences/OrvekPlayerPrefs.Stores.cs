@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The three files: of this device, of the account that has signed in, and of the character for its early warnings.</summary>
+/// <summary>The three files of preferences: for this device, for the account, and for the character's early warnings.</summary>
 public sealed partial class OrvekPlayerPrefs
 {
     private const string Ending = "_Prefs";
@@ -14,7 +14,7 @@ public sealed partial class OrvekPlayerPrefs
     public static OrvekPlayerPrefs UniquePrefs => Runtime.Part<Stores>().Unique;
     public static OrvekPlayerPrefs EarlyWarningContentPrefs => Runtime.Part<Stores>().EarlyWarning;
 
-    /// <summary>The account's file. Until then its values last as long as the program.</summary>
+    /// <summary>Loads the account's file. Until then the account's values are only kept in memory.</summary>
     public static void LoadUnique(string uniqueKey) => UniquePrefs.Load(PathOf(uniqueKey));
 
     public static void LoadEarlyWarningContentPrefs(string uniqueKey) => EarlyWarningContentPrefs.Load(PathOf(uniqueKey));
@@ -138,10 +138,13 @@ public sealed partial class OrvekPlayerPrefs
 
     public static void DeleteAllEarlyWarningContent() => EarlyWarningContentPrefs.DeleteAll();
 
-    /// <summary>Keeps any plain object.</summary>
+    /// <summary>Saves any plain object as JSON.</summary>
     public static void SetDataUnique<T>(string key, T value) => SetStringUnique(key, JsonSerializer.Serialize(value, Json));
 
-    /// <summary>Leaves the value alone when there is none, or one of another form.</summary>
+    /// <summary>
+    /// Reads an object that `SetDataUnique` has saved. Returns false, and leaves `value` as it is, when there is none or it has another
+    /// form.
+    /// </summary>
     public static bool TryGetDataUnique<T>(string key, ref T value)
     {
         if (!TryGetStringUnique(key, out var text))

@@ -7,18 +7,18 @@ using MessagePack;
 namespace Verdanth;
 
 /// <summary>
-/// Small facts that the game remembers on this device: one file of texts by key. Each change is written at once; nothing that was saved is
-/// ever given up for it.
+/// Small values that the game remembers on this device: one file of texts by key. Each change is saved at once, and never at the cost of
+/// values that were saved before.
 /// </summary>
 public sealed partial class OrvekPlayerPrefs
 {
     private string? _path;
     private Dictionary<string, string?>? _data;
 
-    // The file could not be read: what is set meanwhile goes on top of it when it can.
+    // True while the file cannot be read. Values that are set meanwhile are added to the file's own as soon as it can be.
     private bool _isUnread;
 
-    /// <summary>Begins with what the file holds. One that makes no sense is kept beside the new one.</summary>
+    /// <summary>Loads the values of a file. A damaged file is kept under another name.</summary>
     public void Load(string path)
     {
         _path = path;
@@ -33,7 +33,8 @@ public sealed partial class OrvekPlayerPrefs
             PreferenceNotice.Show("Preferences_NotSaved", isOver: TrySave);
     }
 
-    // Nothing is lost while there is no file, or one that cannot be read yet.
+    // Returns false when the file cannot be written. While there is no path, or the file cannot be read, this only keeps the values in
+    // memory and returns true.
     private bool TrySave()
     {
         if (string.IsNullOrEmpty(_path))
@@ -78,14 +79,17 @@ public sealed partial class OrvekPlayerPrefs
 
     public bool TryGetBool(string key, out bool value) => bool.TryParse(Text(key), out value);
 
-    /// <summary>An empty text counts as none.</summary>
+    /// <summary>Returns false for an empty text, as for a missing one.</summary>
     public bool TryGetString(string key, out string value)
     {
         value = Text(key) ?? "";
         return value.Length > 0;
     }
 
-    /// <summary>Leaves out what is no number. The list stays as it was when there is no such key.</summary>
+    /// <summary>
+    /// Reads a list of numbers, without the parts that are no numbers. Returns false, and leaves the list as it is, when there is no such
+    /// key.
+    /// </summary>
     public bool TryGetLongList(string key, List<long> value)
     {
         if (!Has(key))
@@ -119,7 +123,7 @@ public sealed partial class OrvekPlayerPrefs
         Save();
     }
 
-    /// <summary>Gives those keys other names. A name that is taken keeps its own value.</summary>
+    /// <summary>Renames the keys that `isOld` selects. If the new name is taken, its value stays and the renamed one is dropped.</summary>
     public void Rename(Predicate<string> isOld, Func<string, string> rename)
     {
         var old = (_data?.Keys ?? Enumerable.Empty<string>()).Where(key => isOld(key)).ToList();
@@ -148,7 +152,7 @@ public sealed partial class OrvekPlayerPrefs
     private bool TryGet<T>(string key, out T value)
         where T : struct, INumberBase<T> => Util.TryParse(Text(key), out value);
 
-    // False when the file may hold something that cannot be read now.
+    // Returns false when the file may hold values that cannot be read now.
     private static bool TryRead(string path, out Dictionary<string, string?>? stored)
     {
         stored = null;

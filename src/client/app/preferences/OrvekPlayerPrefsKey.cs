@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>Keys that several features share, or that belong to the character being played.</summary>
+/// <summary>Keys that several features share, and keys that belong to the present character.</summary>
 public static class OrvekPlayerPrefsKey
 {
     public const string MaintainPositionAfterAttack = "MaintainPositionAfterAttack";
@@ -9,8 +9,8 @@ public static class OrvekPlayerPrefsKey
     public const string CityLook = "CityLook";
     public const string AssistMail = "AssistMail";
 
-    // Their beginnings. Older versions kept these for all cities of an account.
-    private static readonly string[] OnceShared =
+    // Beginnings of the keys that older versions shared between all cities of an account.
+    private static readonly string[] OnceSharedPrefixes =
     [
         AdventureTroopSettingKey,
         "LastChallengedAdventure",
@@ -41,15 +41,15 @@ public static class OrvekPlayerPrefsKey
 
     public static string GetAdventureTroopWasFull(int slotIndex) => OfCharacter($"AdventureTroopWasFull{slotIndex}");
 
-    /// <summary>What the device remembers of a city, since an account may have several.</summary>
+    /// <summary>Returns a key for the present character alone, since an account may have several cities.</summary>
     public static string OfCharacter([System.Runtime.CompilerServices.CallerMemberName] string name = "") =>
         $"{MyCharacterContextManager.Instance.CharacterId}_{name}";
 
-    /// <summary>What an older version has saved goes to the first city that is entered.</summary>
+    /// <summary>Gives values that an older version has saved for the whole account to the first city that is entered.</summary>
     public static void TakeOverShared()
     {
         OrvekPlayerPrefs.UniquePrefs.Rename(
-            static key => Array.Exists(OnceShared, one => key.StartsWith(one, StringComparison.Ordinal)),
+            static key => Array.Exists(OnceSharedPrefixes, one => key.StartsWith(one, StringComparison.Ordinal)),
             static key => OfCharacter(key)
         );
         OrvekPlayerPrefs.GlobalPrefs.Rename(static key => key == AssistMail, static key => OfCharacter(key));

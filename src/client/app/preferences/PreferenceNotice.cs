@@ -2,12 +2,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>
-/// Tells the player what is wrong with the files of this device: each thing once, as soon as there is somebody in the game to read it.
-/// </summary>
+/// <summary>Tells the player of faults in the files of preferences: of each fault once, as soon as the player is in the game.</summary>
 internal static class PreferenceNotice
 {
-    /// <param name="isOver">Whether it has been put right before there was anybody to read of it.</param>
+    /// <param name="isOver">Checked before the notice is shown: true when the fault has been repaired meanwhile, so that no notice is needed.</param>
     public static void Show([RowOf("UIPopup")] string popup, Func<bool>? isOver = null)
     {
         if (Runtime.Part<Notices>().Told.Add(popup))

@@ -3,44 +3,48 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Clouds that close over the screen from both sides while another scene takes the last one's place, and part again before it.</summary>
+/// <summary>Clouds that close over the screen from both sides while one scene replaces another, and then open again.</summary>
 public sealed class CloudCurtain : Component
 {
     private const float CloseSeconds = 0.45f;
     private const float OpenSeconds = 0.65f;
 
-    // Real seconds in which nobody asks what the clouds are waiting for.
-    private const double QuickEnough = 1;
+    // Closed clouds show a waiting sign after this time.
+    private const double SignDelaySeconds = 1;
 
-    // The clouds do not set off together: the last one has so much of the way left when the first arrives.
-    private const float Lag = 0.35f;
+    // The clouds set off one after another: the last one after this part of the closing time.
+    private const float LastCloudDelay = 0.35f;
 
-    // Of the screen's width: how far a cloud is moved aside.
-    private const float Aside = 1.15f;
+    // How far an open curtain's clouds are from their closed positions, as a part of the screen's width.
+    private const float OpenShift = 1.15f;
 
-    // Points that each cloud drifts to and fro, and turns of that in ten seconds.
-    private const float Drift = 24;
-    private const float Turns = 2.2f;
+    // How far each cloud drifts to either side, in canvas units.
+    private const float DriftDistance = 24;
 
-    // Of the clouds by night, and of the mist between them. Until then they have the colour of the hour's light, a little dustier in the evening.
-    private static readonly Color ByNight = Color.Parse("#4c5c94");
-    private static readonly Color Dust = Color.Parse("#f4ecd8");
+    // How often a cloud drifts to and fro in ten seconds.
+    private const float DriftsInTenSeconds = 2.2f;
 
-    // The screen that the clouds' places are made for.
+    // Colour of the clouds and the mist at night. By day they take the colour of the current light.
+    private static readonly Color NightColour = Color.Parse("#4c5c94");
+
+    // Tints the clouds a little in the evening.
+    private static readonly Color EveningTint = Color.Parse("#f4ecd8");
+
+    // The canvas width for which the template places the clouds.
     private const float Width = 1280;
 
-    /// <summary>Closes the gaps between them.</summary>
+    /// <summary>Fills the gaps between the clouds.</summary>
     [Required]
     private AlphaGroup _mist = null!;
 
-    /// <summary>All that the mist consists of.</summary>
+    /// <summary>The mist's picture.</summary>
     [Required]
     private Picture _haze = null!;
 
     [Required]
     private SceneObject _clouds = null!;
 
-    /// <summary>Tells whoever waits for long that it goes on.</summary>
+    /// <summary>Shown when the clouds stay closed for long, so that the player knows that the game still loads.</summary>
     [Required]
     private SceneObject _sign = null!;
 
@@ -48,11 +52,11 @@ public sealed class CloudCurtain : Component
     private float _cover;
     private Color _colour = Color.White;
 
-    // Counts the orders to close and to part: the latest one moves the clouds.
-    private int _order;
+    // Number of the latest call that closes or opens the clouds. An earlier call ends when this has changed.
+    private int _latestMove;
     private Color _hazeByDay;
 
-    /// <summary>From 0, when nothing is seen of it, to 1, when nothing is seen behind it.</summary>
+    /// <summary>How far the clouds are closed: from 0, when none is on the screen, to 1, when they hide everything.</summary>
     public float Cover
     {
         get => _cover;
@@ -70,25 +74,25 @@ public sealed class CloudCurtain : Component
         Place();
     }
 
-    // Even where the next scene takes its time, the sky is alive.
+    // Closed clouds keep drifting while the next scene loads.
     protected override void OnFrame()
     {
         if (_cover > 0)
             Place();
-        _sign.Active = _cover == 1 && Runtime.Part<Wholly>().CountSeconds() > QuickEnough;
+        _sign.Active = _cover == 1 && Runtime.Part<ClosedTime>().CountSeconds() > SignDelaySeconds;
     }
 
     public async Task Close(CancellationToken token)
     {
-        var order = ++_order;
-        while (_cover < 1 && order == _order)
+        var order = ++_latestMove;
+        while (_cover < 1 && order == _latestMove)
         {
             await Wait.NextFrame(token);
-            Cover = MathF.Min(_cover + Step / CloseSeconds, 1);
+            Cover = MathF.Min(_cover + StepSeconds / CloseSeconds, 1);
         }
     }
 
-    /// <summary>Opens once what lies behind it can be drawn without gaps.</summary>
+    /// <summary>Waits until the scene behind the clouds can be drawn without gaps, then opens them.</summary>
     public async Task Open(CancellationToken token)
     {
         await AwaitView(token);
@@ -96,7 +100,8 @@ public sealed class CloudCurtain : Component
     }
 
     /// <summary>
-    /// Done as soon as what lies behind it has been drawn without gaps, twice, as lists are filled a frame later; and after a while in any case.
+    /// Waits until the scene behind the clouds has been drawn without gaps in two frames in a row, since lists are filled a frame later.
+    /// Gives up when `ScenePatience` is over.
     /// </summary>
     public async Task AwaitView(CancellationToken token)
     {
@@ -108,19 +113,19 @@ public sealed class CloudCurtain : Component
         }
     }
 
-    /// <summary>Parts until so much of it is left.</summary>
+    /// <summary>Opens the clouds until `Cover` has fallen to `cover`.</summary>
     public async Task OpenTo(float cover, CancellationToken token)
     {
-        var order = ++_order;
-        while (_cover > cover && order == _order)
+        var order = ++_latestMove;
+        while (_cover > cover && order == _latestMove)
         {
             await Wait.NextFrame(token);
-            Cover = MathF.Max(_cover - Step / OpenSeconds, cover);
+            Cover = MathF.Max(_cover - StepSeconds / OpenSeconds, cover);
         }
     }
 
-    // A scene that has just been made takes a long frame: the clouds wait for it.
-    private static float Step => (float)GameClock.GetEvenDelta(0.05);
+    // Seconds by which the clouds move in this frame. A single long frame, as when a scene has just been made, counts less.
+    private static float StepSeconds => (float)GameClock.GetEvenDelta(0.05);
 
     private void Place()
     {
@@ -130,38 +135,41 @@ public sealed class CloudCurtain : Component
         var width = Owner.MakeRect().Size.X;
         for (var i = 0; i < _places.Length; i++)
         {
-            var late = Lag * i / _places.Length;
-            var way = 1 - Smooth((_cover - late) / (1 - Lag));
-            var drift = Drift * (float)Math.Sin(GameClock.RealTime * Turns * Math.Tau / 10 + i);
+            var late = LastCloudDelay * i / _places.Length;
+            var way = 1 - Smooth((_cover - late) / (1 - LastCloudDelay));
+            var drift = DriftDistance * (float)Math.Sin(GameClock.RealTime * DriftsInTenSeconds * Math.Tau / 10 + i);
             var place = _places[i] with { X = _places[i].X * width / Width };
-            _clouds.Children[i].LocalPosition = place + new Vector3(MathF.Sign(place.X) * way * width * Aside + drift, 0, 0);
+            _clouds.Children[i].LocalPosition = place + new Vector3(MathF.Sign(place.X) * way * width * OpenShift + drift, 0, 0);
         }
     }
 
     private void Shine(WorldView hour)
     {
-        var light = hour.Ambient * Color.Mix(Color.White, Dust, hour.Evening);
-        var clouds = Color.Mix(light, ByNight, hour.Night);
+        var light = hour.Ambient * Color.Mix(Color.White, EveningTint, hour.Evening);
+        var clouds = Color.Mix(light, NightColour, hour.Night);
         if (clouds == _colour)
             return;
         _colour = clouds;
-        _haze.Color = Color.Mix(_hazeByDay * light, ByNight, hour.Night);
+        _haze.Color = Color.Mix(_hazeByDay * light, NightColour, hour.Night);
         foreach (var cloud in _clouds.Children)
             cloud.Find<Picture>()?.Color = clouds;
     }
 
-    /// <summary>For how long nothing but clouds has been seen. One curtain may take the place of another.</summary>
-    private sealed class Wholly : RuntimePart
+    /// <summary>Measures how long clouds have hidden the whole screen. All curtains share it, since one may replace another.</summary>
+    private sealed class ClosedTime : RuntimePart
     {
         private double _since;
-        private long _seenIn = long.MinValue;
+        private long _lastFrame = long.MinValue;
 
-        /// <summary>To be asked in each frame in which a curtain is closed.</summary>
+        /// <summary>
+        /// Returns the seconds since the clouds closed. Must be called in each frame in which they are closed: a missed frame begins a new
+        /// count.
+        /// </summary>
         public double CountSeconds()
         {
-            if (_seenIn < GameClock.Frame - 1)
+            if (_lastFrame < GameClock.Frame - 1)
                 _since = GameClock.RealTime;
-            _seenIn = GameClock.Frame;
+            _lastFrame = GameClock.Frame;
             return GameClock.RealTime - _since;
         }
     }

@@ -2,19 +2,19 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A full-screen interface as the game runs: its row, and what of it is loaded.</summary>
+/// <summary>A full-screen interface: its row in the tables, and the parts of it that are loaded.</summary>
 public sealed class ORVEKScene(DataCenter.Scene.DataNode node)
 {
     public DataCenter.Scene.DataNode Node { get; } = node;
 
-    /// <summary>The world behind the interface, where the row names one.</summary>
+    /// <summary>The scene that is loaded behind the interface; null if the row names none.</summary>
     public LoadedScene? EngineScene { get; internal set; }
 
     public ORVEKSceneBehaviour? SceneBehaviour { get; internal set; }
 
     public UIScene? UIScene { get; internal set; }
 
-    /// <summary>The change that opened it is complete.</summary>
+    /// <summary>True when the change to this interface is complete.</summary>
     public bool IsReady { get; internal set; }
 
     [Listed]

@@ -4,11 +4,11 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// One change from a full-screen interface to another. The new one is there before the old one closes, and fingers are kept off meanwhile.
+/// Changes from one full-screen interface to another. The new one is created before the old one closes, and touches are blocked meanwhile.
 /// </summary>
 public sealed class UISceneChangeStep
 {
-    /// <summary>What has just been done. The numbers are no order.</summary>
+    /// <summary>The step that has just been done. The numbers do not give the order of the steps.</summary>
     public enum EStep
     {
         Start = 0,
@@ -44,7 +44,7 @@ public sealed class UISceneChangeStep
 
     private bool SharesAdditiveScene => _closeScene is not null && _openScene.SharesAdditiveScene(_closeScene);
 
-    /// <summary>Throws when the new interface cannot be made; then the old one is still there.</summary>
+    /// <summary>Makes the change. Throws when the new interface cannot be created; the old one then stays open.</summary>
     internal async Task Run(CancellationToken exit)
     {
         _report(EStep.Start);
@@ -72,7 +72,7 @@ public sealed class UISceneChangeStep
             exit.ThrowIfCancellationRequested();
             if (_closeScene?.UIScene is { } closing)
             {
-                // It may have been closing already; then nobody else would tell.
+                // Watches the state, since an interface that was closing already raises no further event.
                 await Wait.Until(() => !closing.IsAlive() || closing.State == UIBase.EState.Closed, exit);
                 _closeScene.UIScene = null;
                 _report(EStep.ClosedUIScene);
@@ -90,7 +90,9 @@ public sealed class UISceneChangeStep
         _report(EStep.Completed);
     }
 
-    /// <summary>Loads a scene beside the others, and finds the component on its roots that speaks for it.</summary>
+    /// <summary>
+    /// Loads a scene beside the others and finds the `T` on one of its root objects. Both are null when there is no such scene.
+    /// </summary>
     public static async Task<(T? Behaviour, LoadedScene? Scene)> OpenAddiviteScene<T>(string sceneName)
         where T : ORVEKSceneBehaviour
     {
@@ -109,7 +111,7 @@ public sealed class UISceneChangeStep
         Runtime.Current.Scenes.Unload(scene);
     }
 
-    // What is switched over is, before the new interface is filled and seen. Only pictures that it draws are waited for, if any.
+    // Creates the new interface. `Arrive` switches camera and popups over before the interface is filled and shown.
     private async Task OpenSceneUI(CancellationToken exit)
     {
         var manager = UIManager.Instance;
@@ -123,7 +125,7 @@ public sealed class UISceneChangeStep
         {
             try
             {
-                // By now another game may have begun.
+                // The game may have been torn down while the interface was loading.
                 if (GameStarter.GameWillExit || exit.IsCancellationRequested)
                     throw new OperationCanceledException();
                 if (created is null)

@@ -1,11 +1,11 @@
 namespace Verdanth;
 
 /// <summary>
-/// Events of the world that want an effect over the whole screen. The HUD listens while it is open; without it nothing is shown.
+/// Events of the map that need an effect over the whole screen. The main screen listens while it is open; without it no effect is shown.
 /// </summary>
 public sealed partial class UISceneManager
 {
-    /// <summary>Seconds of the effect; the answer ends with it.</summary>
+    /// <summary>Gets the effect's length in seconds; the returned task ends with the effect.</summary>
     public event Func<float, Task>? OnAgeChangingEffect;
     public event Action<bool>? OnSvsEnterToast;
     public event Action<bool>? OnChangingHudStateInAgeChangingTime;

@@ -2,7 +2,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Whoever covers the scene's interface hides it for a reason of its own; it is back when the last reason is gone.</summary>
+/// <summary>
+/// Hides the current scene's interface while something covers it. Each caller names a reason, and the interface is shown again when no
+/// reason is left.
+/// </summary>
 public sealed partial class UISceneManager
 {
     private const string ANIM_UIHUDoff = "UIHUDoff";
@@ -11,7 +14,7 @@ public sealed partial class UISceneManager
     private bool _isHUDHided,
         _isRefresh;
 
-    /// <summary>How often each reason holds.</summary>
+    /// <summary>For each reason, how many callers hide the interface.</summary>
     public Dictionary<string, int> HideSceneReason { get; } = [];
 
     public void HideCurrentUIScene(string reason)
@@ -36,7 +39,7 @@ public sealed partial class UISceneManager
 
     public bool IsHideScene() => HideSceneReason.Count > 0;
 
-    // The reasons outlive a change of scene, but the new interface comes unhidden.
+    // Reasons stay when the scene changes, but the new interface starts visible and must be hidden again.
     private void RefreshNewScene()
     {
         _isHUDHided = false;
@@ -44,7 +47,7 @@ public sealed partial class UISceneManager
             Refresh();
     }
 
-    // At most once a frame, however many popups came and went in it.
+    // Shows or hides the interface at the end of the frame, so only once when several popups open and close in it.
     private void Refresh()
     {
         if (_isRefresh)

@@ -5,8 +5,8 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// Shows exactly one full-screen interface at a time, behind all popups: the login, the HUD, the commanders' hall.
-/// `UISceneManager.Instance.OpenScene("Pub")` goes there.
+/// Shows exactly one full-screen interface at a time, behind all popups: the login, the main screen, the commanders' hall.
+/// `UISceneManager.Instance.OpenScene("Pub")` changes to the pub.
 /// </summary>
 public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
 {
@@ -19,14 +19,14 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
 
     public Dictionary<string, ORVEKScene> Scenes { get; } = [];
 
-    /// <summary>The one that was asked for last; its interface may still be on its way.</summary>
+    /// <summary>The scene that was asked for last. Its interface may still be loading.</summary>
     public ORVEKScene? CurrentScene { get; private set; }
 
     public UIScene? CurrentUIScene => CurrentScene?.UIScene.OrNull();
 
     public bool IsSceneChanging => _isSceneChanging;
 
-    /// <summary>Set while clouds hide a view that has yet to come: all comes sooner.</summary>
+    /// <summary>Set while clouds hide the view, so that loading may take most of each frame.</summary>
     public bool IsCovered
     {
         set
@@ -36,16 +36,18 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
         }
     }
 
-    /// <summary>Scenes in a land of their own: clouds close over the way there and back.</summary>
+    /// <summary>Ids of the scenes that show a land of their own. Clouds close over the screen on the way to them and back.</summary>
     public HashSet<string> Afar { get; } = [];
 
-    /// <summary>Each time that a scene's interface has been made, while the old one is still there.</summary>
+    /// <summary>Raised when a scene's interface has been created, while the old one is still open.</summary>
     public Observable<ORVEKScene> UISceneOpenedEvent => _uiSceneOpenedEvent;
 
-    /// <summary>Each step of a change, when it is done.</summary>
+    /// <summary>Raised after each step of a change.</summary>
     public Signal<UISceneChangeStep.EStep> OnChangeStep { get; } = new();
 
-    /// <summary>What is in view can be drawn without gaps. A screen of the interface hides the land, which may be another's by now.</summary>
+    /// <summary>
+    /// Whether everything in view can be drawn without gaps. The land is only checked when no full-screen interface hides it.
+    /// </summary>
     public static bool IsViewWhole => !Assets.ArePicturesMissing && (IsLandHidden || TerrainManager.Instance.IsLaid);
 
     private static bool IsLandHidden => CameraManager.Instance.CameraControlMode == CameraManager.ECameraControlMode.FullscreenUI;
@@ -71,8 +73,8 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
     public Task Initialize() => OpenScene(FirstScene);
 
     /// <summary>
-    /// Ends with the change. Ends at once when the scene is open already, or when another change runs: who must get there waits for
-    /// `IsSceneChanging` first.
+    /// Changes to a scene; the task ends when the change is complete. Does nothing when the scene is open already or another change runs: a
+    /// caller that must get there first waits until `IsSceneChanging` is false.
     /// </summary>
     public Task OpenScene(string id, Action<UIBase>? beforeInitialize = null)
     {
@@ -83,7 +85,7 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
             return Task.CompletedTask;
         if (open.Node.Asset.Length == 0)
         {
-            // It has no template yet; the popup of the same id says so.
+            // A scene without a template has a popup of the same id.
             UIManager.Instance.OpenPopupAsync(id);
             return Task.CompletedTask;
         }
@@ -92,7 +94,7 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
         return Change(open, beforeInitialize, isFar ? UIAdventureSceneChangeAnimation.Make(isClosed: false) : null);
     }
 
-    /// <summary>Opens the main screen when another one hides city and map: for whoever leads the player there.</summary>
+    /// <summary>Opens the main screen if a full-screen interface hides city and map.</summary>
     public async Task ShowLand()
     {
         await Wait.Until(() => !_isSceneChanging, GameStarter.CancellationTokenOnGameExit);
@@ -101,8 +103,8 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
     }
 
     /// <summary>
-    /// Opens a scene after any other change that is under way. Clouds close over the screen first, and are closed already for what must not be
-    /// seen any more. `behind` is done as soon as nothing else is seen. Done when the scene is open.
+    /// Opens a scene behind clouds, after any other change that is under way; the task ends when the scene is open. With `areClosed` the
+    /// clouds start closed, for a view that must not be seen any more. `behind` is called when they cover the screen.
     /// </summary>
     public async Task OpenBehindClouds([RowOf("Scene")] string id, bool areClosed = false, Action? behind = null)
     {
@@ -117,12 +119,12 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
         if (clouds is null && CurrentScene is not null)
             KeepScene().Forget();
         var change = Run(open, beforeInitialize, clouds, behind);
-        // Most callers do not wait for the end, and nobody else would hear of a failure.
+        // Logs a failure, since most callers do not await the change.
         change.Forget();
         return change;
     }
 
-    // A second tap on the old scene would fall on something of the new one that nobody sees yet.
+    // Keeps the old picture and blocks touches: a second tap on the old scene would hit something of the new one that cannot be seen yet.
     private async Task KeepScene()
     {
         using var block = UIManager.Instance.BlockInput(InputBlockUI.EStyle.OnlyInput, "the last scene is still seen");
@@ -130,13 +132,13 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
     }
 
     /// <summary>
-    /// What is seen now stays until the next can be drawn without gaps, twice, as lists are filled a frame later. Then it fades. Each change of
-    /// scene does so; others that change all of the screen at once may.
+    /// Keeps the present picture on the screen until the next one can be drawn without gaps in two frames in a row, since lists are filled
+    /// a frame later. The old picture then fades. Each change of scene does this; other code that changes the whole screen may call it.
     /// </summary>
     public async Task KeepPicture()
     {
         _patience = new ScenePatience();
-        // One change may follow another before the first is seen.
+        // An earlier call still keeps the picture, and goes on with the new `_patience`.
         if (Screen.KeepsPicture)
             return;
         Screen.KeepsPicture = true;
@@ -156,7 +158,7 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
         }
     }
 
-    // While the player waits, all comes sooner: at the login, and while nothing is seen of the next scene.
+    // Lets loading take most of each frame while the player can only wait: at the login, and while the next scene is hidden.
     private void Hurry()
     {
         Assets.IsUnseen = _isCovered || Screen.KeepsPicture;
@@ -174,7 +176,7 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
     private async Task Run(ORVEKScene open, Action<UIBase>? beforeInitialize, UIAdventureSceneChangeAnimation? clouds, Action? behind)
     {
         var (close, exit) = (CurrentScene, GameStarter.CancellationTokenOnGameExit);
-        // Its template comes while the clouds close.
+        // Loads the scene's template while the clouds close.
         using var ahead = clouds is null ? null : Assets.Load<Template>(open.Node.Asset);
         try
         {

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Tells the platform of a slider's option once the player lets go, not at every step on the way.</summary>
+/// <summary>Reports a slider's option to the platform when the player releases the slider, not at every step.</summary>
 public sealed class OnSlideUpProcess : Component
 {
     [Required]

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The player's account with the platform: leaving it, changing it, giving it up.</summary>
+/// <summary>Shows the player's platform account, and lets the player log out, change or close it.</summary>
 public sealed class UIAccountPopup : UIPopupBase
 {
     private UIORVEKButton? _logoutBtn,
@@ -13,7 +13,7 @@ public sealed class UIAccountPopup : UIPopupBase
 
     public BWPAuthenticationEnvironment Environment { get; private set; }
 
-    /// <summary>Only this kind of account has a membership that can be closed from here.</summary>
+    /// <summary>Whether the account is of the only kind whose membership can be closed in the game.</summary>
     public bool IsKRPC
     {
         get => _isKRPC;
@@ -44,7 +44,7 @@ public sealed class UIAccountPopup : UIPopupBase
         IsKRPC = Environment == BWPAuthenticationEnvironment.KRPC;
     }
 
-    // A guest who signs out could not come back.
+    // Guests cannot log out, since they could not come back.
     private static void OnClickLogOut()
     {
         if (Platform.LoginType != BWKelvarManager.GuestLogin)

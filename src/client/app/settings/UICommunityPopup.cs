@@ -2,18 +2,18 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Where players meet outside the game.</summary>
+/// <summary>Links to the places where players meet outside the game.</summary>
 public sealed class UICommunityPopup : UIPopupBase
 {
     private UIORVEKButton? _cafeBtn,
         _faceBookBtn,
         _discordBtn;
 
-    /// <summary>One of its buttons leads somewhere.</summary>
+    /// <summary>Whether at least one of the popup's buttons leads to a page.</summary>
     public static bool HasPages =>
         BWKelvarManager.Instance.Kelvar.HasPages || Device.IsWebAddress(FacebookPage) || Device.IsWebAddress(DiscordPage);
 
-    // The first address is for the site's own program on phones, which a browser does not know.
+    // The first address may be one for the site's phone app, which a browser cannot open.
     private static string? FacebookPage =>
         LanguageManager.Instance.Node is { } language && Device.IsWebAddress(language.CommunityFBURLFacebook)
             ? language.CommunityFBURLFacebook
@@ -21,7 +21,7 @@ public sealed class UICommunityPopup : UIPopupBase
 
     private static string? DiscordPage => LanguageManager.Instance.Node?.CommunityURLDiscord;
 
-    /// <summary>Says so when there is no such page.</summary>
+    /// <summary>Opens a page in the browser, or tells the player that there is none.</summary>
     public static void OpenPage(string? address)
     {
         if (Device.IsWebAddress(address))
@@ -30,7 +30,7 @@ public sealed class UICommunityPopup : UIPopupBase
             UIToastManager.Instance.ShowToast("Platform_NoPage");
     }
 
-    /// <summary>A button whose page is missing looks so, and says it when it is tapped.</summary>
+    /// <summary>Dims a button whose page is missing. It can still be tapped, and then tells the player so.</summary>
     public static void Offer(UIORVEKButton? button, bool hasPage) =>
         button.SetStateSafe(hasPage ? EUIButtonState.Normal : EUIButtonState.Dimmed);
 

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The way to everything that is about the player's account and device rather than the game.</summary>
+/// <summary>Leads to the settings of the player's account and device.</summary>
 public sealed class UIGameSettingPopup : UIPopupBase
 {
     private bool _isGuest;
@@ -64,7 +64,8 @@ public sealed class UIGameSettingPopup : UIPopupBase
         _isGuest = Platform.LoginType == BWKelvarManager.GuestLogin;
         _accountConnectButton.SetActiveSafe(_isGuest);
         _accountButton.SetActiveSafe(!_isGuest);
-        // A local account cannot be linked, so it need not be.
+        // A guest must link the account before managing characters. The local platform cannot link accounts, so there the button is always
+        // shown.
         _characterManagementButton.SetActiveSafe(!_isGuest || Platform.Kelvar.GetType() == typeof(LocalKelvar));
     }
 

@@ -6,12 +6,12 @@ using LanguageRow = DataCenter.LanguageSetting.DataNode;
 
 namespace Verdanth;
 
-/// <summary>Lets the player choose a language: for the game, which begins anew in it, or for an alliance.</summary>
+/// <summary>Lets the player choose a language for an alliance or for the game, which then restarts.</summary>
 public sealed class UILanguageSettingPopup : UIPopupBase
 {
     public enum EChangeLanguagePopupType
     {
-        /// <summary>The alliance is still to be founded: only the opener hears of the choice.</summary>
+        /// <summary>For an alliance that is not founded yet: the choice is only passed to `OnUpdate`.</summary>
         CreateAlliance,
         ChangeAlliance,
         Setting,
@@ -21,13 +21,15 @@ public sealed class UILanguageSettingPopup : UIPopupBase
     private UIORVEKButton? _buttonConfirm;
     private UIBaseItemList? _languageItemList;
 
-    /// <summary>Set by the opener, as the next two for an alliance.</summary>
+    /// <summary>
+    /// What the language is for. Set by the code that opens the popup, and so are the next two members if it is for an alliance.
+    /// </summary>
     public EChangeLanguagePopupType ChangeLanguagePopupType = EChangeLanguagePopupType.Setting;
 
-    /// <summary>`any` for none in particular.</summary>
+    /// <summary>The alliance's present language; `any` for no particular one.</summary>
     public ELanguageType SelectAllianceLanguage;
 
-    /// <summary>The language that the alliance has from now on.</summary>
+    /// <summary>Called with the language that was chosen for the alliance.</summary>
     public Action<ELanguageType>? OnUpdate;
 
     private static LanguageManager Languages => LanguageManager.Instance;
@@ -46,7 +48,7 @@ public sealed class UILanguageSettingPopup : UIPopupBase
             return;
         }
         InstantiateLanguageItem(null, SelectAllianceLanguage == ELanguageType.any);
-        // Most look for their own.
+        // The player's own language comes first, since most alliances choose it.
         foreach (var row in rows.OrderBy(row => row.Id != current))
             InstantiateLanguageItem(row, row.Id == SelectAllianceLanguage);
     }
@@ -95,7 +97,8 @@ public sealed class UILanguageSettingPopup : UIPopupBase
         (ChangeLanguagePopupType, SelectAllianceLanguage, OnUpdate) = (EChangeLanguagePopupType.Setting, ELanguageType.any, null);
     }
 
-    // The server writes to the player in this language too: nothing is kept on this device before it has agreed.
+    // Asks the server first, since it also writes to the player in this language. The device only saves the language when the server has
+    // agreed.
     private static async Task ChangeGameLanguage(ELanguageType language)
     {
         using (UIManager.Instance.BlockInput(InputBlockUI.EStyle.TransparentIndicator, "language"))

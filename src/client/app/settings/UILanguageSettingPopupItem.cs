@@ -4,7 +4,7 @@ using LanguageRow = DataCenter.LanguageSetting.DataNode;
 
 namespace Verdanth;
 
-/// <summary>One language to choose, in its own words.</summary>
+/// <summary>A language that can be chosen, named in that language.</summary>
 public sealed class UILanguageSettingPopupItem : UIWidget
 {
     private Label? _txtName;
@@ -13,12 +13,12 @@ public sealed class UILanguageSettingPopupItem : UIWidget
 
     public Signal<UILanguageSettingPopupItem> ClickedEvent { get; } = new();
 
-    /// <summary>Null stands for any language.</summary>
+    /// <summary>The language's row; null stands for any language.</summary>
     public LanguageRow? DataNode { get; private set; }
 
     public void SetData(LanguageRow? row) => DataNode = row;
 
-    /// <summary>The chosen one cannot be tapped again.</summary>
+    /// <summary>Marks the language as chosen. It cannot be tapped again then.</summary>
     public void Select() => Show(EUIButtonState.Disable);
 
     public void ReleaseSelect() => Show(EUIButtonState.Normal);

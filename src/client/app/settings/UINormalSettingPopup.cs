@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Picture, sound and what the game asks before it acts. Every change holds at once.</summary>
+/// <summary>Settings for graphics, sound and confirmations. Each change takes effect at once.</summary>
 public sealed class UINormalSettingPopup : UIPopupBase
 {
     private Slider? _graphicQualitySlider,
@@ -18,7 +18,7 @@ public sealed class UINormalSettingPopup : UIPopupBase
     private Toggle? _useDoNotNoticeAllianceStorePurchageCheckToggle,
         _useDoNotNoticeAllianceStoreAddGoodsCheckToggle;
 
-    /// <summary>Each control shows its option before it is listened to: showing changes nothing.</summary>
+    /// <summary>Sets each control before listening to it, so that showing an option does not count as a change.</summary>
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
@@ -52,7 +52,7 @@ public sealed class UINormalSettingPopup : UIPopupBase
         _recommandGraphicQualityText.SetTextSafe(StringUtil.FormatUI("NormalSetting_Visual_Graphic_Explain", recommended));
     }
 
-    // The lowest quality brings the lowest frame rate with it.
+    // With the lowest quality, the frame rate is set to the lowest as well.
     private void OnQualityChosen(int level)
     {
         Options.GraphicQuality = level;
@@ -65,7 +65,7 @@ public sealed class UINormalSettingPopup : UIPopupBase
         UIManager.Instance.OpenPopupAsync("UIGraphicChangeNoticePopup");
     }
 
-    // Taken over when the finger lets go: a change may load other pictures.
+    // Binds a slider of levels. The option changes when the slider is released, since a change may load other pictures.
     private void Level(Slider? slider, int level, Action<int> chosen)
     {
         if (!slider.IsAlive())

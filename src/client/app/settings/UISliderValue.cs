@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Tells a slider's value beside it: by name for one that has a few steps, as a part of the whole for any other.</summary>
+/// <summary>Shows a slider's value beside it: the name of its step if it has named steps, else a percentage.</summary>
 public sealed class UISliderValue : Component
 {
     [Required]
@@ -12,7 +12,7 @@ public sealed class UISliderValue : Component
     [Required]
     private Label _label = null!;
 
-    /// <summary>Texts of the steps, from the least.</summary>
+    /// <summary>Ids of the steps' texts, from the lowest step.</summary>
     [RowOf("StringUI")]
     private List<string> _names = [];
 

@@ -6,10 +6,10 @@ namespace Verdanth;
 /// <summary>Deletes the account in this game, once the player has typed the word that the window asks for.</summary>
 public sealed class UITryAccountClosePopup : UITextComparePopup
 {
-    // Without a text for the word, an empty field must not do.
+    // If the text for the word is missing, an empty field must not count as a match.
     protected override bool IsMatching => InputString.Length > 0 && base.IsMatching;
 
-    /// <summary>It stays open: what follows opens above it.</summary>
+    /// <summary>Leaves this popup open, since the next one opens above it.</summary>
     public override void OnButton1Clicked()
     {
         if (Button1State == EUIButtonState.Normal)

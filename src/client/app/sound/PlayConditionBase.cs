@@ -3,7 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// From how far away, and by day or by night, something can be heard. Either everything that is allowed is named, or what is not.
+/// The camera's distances and the times of day at which a sound can be heard. The lists name what is allowed or, with
+/// `UseRejectableCondition`, what is not.
 /// </summary>
 public abstract class PlayConditionBase : Component
 {

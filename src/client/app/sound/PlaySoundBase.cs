@@ -2,11 +2,11 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Something that can sound: its id, when it may be heard, and the voice that it has while it plays.</summary>
+/// <summary>A sound: its id, when it may be heard, and the voice that plays it.</summary>
 public abstract class PlaySoundBase : PlayConditionBase, IPooled
 {
-    // Cut off in the middle of a wave, a sound would crack.
-    private const float ShortestFade = 0.05f;
+    // A sound that stops is faded out for at least this time, since it would crack if it were cut off.
+    private const float ShortestFadeSeconds = 0.05f;
 
     private readonly TweenSlot _muteTweener = new();
     private Voice? _audioObject;
@@ -16,20 +16,20 @@ public abstract class PlaySoundBase : PlayConditionBase, IPooled
     [RowOf(SoundManager.Ids)]
     public string AudioIdByToolkit { get; set; } = "";
 
-    /// <summary>The lower number wins.</summary>
+    /// <summary>Where only one sound can play, the one with the lowest number does.</summary>
     public int Priority { get; set; } = 128;
 
     public Signal<PlaySoundBase> OnStopListener { get; } = new();
 
-    /// <summary>Until it is told to stop, though it may still fade.</summary>
+    /// <summary>True until the sound is told to stop; it may fade out after that.</summary>
     public bool IsPlaying { get; private set; }
 
-    /// <summary>It runs on, silent.</summary>
+    /// <summary>True while the sound plays on without being heard.</summary>
     public bool IsMute { get; private set; }
 
     public bool IsPaused => _audioObject?.IsPaused == true;
 
-    /// <summary>False when there is no such sound.</summary>
+    /// <summary>Starts the sound. Returns false when there is none with this id.</summary>
     public bool Play(float fadeInSec = 0)
     {
         if (Audio.Find(AudioIdByToolkit) is not { } clip)
@@ -48,7 +48,7 @@ public abstract class PlaySoundBase : PlayConditionBase, IPooled
     public virtual void StopWithoutNotify(bool notify, float fadeOutSec)
     {
         IsPlaying = false;
-        _audioObject?.Stop(Math.Max(fadeOutSec, ShortestFade), notify);
+        _audioObject?.Stop(Math.Max(fadeOutSec, ShortestFadeSeconds), notify);
         if (!notify)
             _audioObject = null;
     }
@@ -90,7 +90,7 @@ public abstract class PlaySoundBase : PlayConditionBase, IPooled
         }
     }
 
-    // It may have begun anew while the old voice was fading.
+    // Ignores the end of an old voice that was fading out when the sound was started again.
     private void OnStop(Voice voice)
     {
         if (voice != _audioObject)
@@ -101,19 +101,19 @@ public abstract class PlaySoundBase : PlayConditionBase, IPooled
     }
 }
 
-/// <summary>Music.</summary>
+/// <summary>Background music.</summary>
 public sealed class BGMBase : PlaySoundBase
 {
     public override ESoundType SoundType => ESoundType.BGM;
 
     protected override Voice Start(AudioClip clip) => Audio.Music.Play(clip);
 
-    /// <summary>Music is never cut off.</summary>
+    /// <summary>Always fades the music out.</summary>
     public override void StopWithoutNotify(bool notify, float fadeOutSec) =>
         base.StopWithoutNotify(notify, Math.Max(fadeOutSec, (float)Audio.Music.CrossFade));
 }
 
-/// <summary>What surrounds the listener.</summary>
+/// <summary>Background noise, such as wind or a town's bustle.</summary>
 public sealed class AmbienceSoundBase : PlaySoundBase
 {
     public EAmbienceType AmbienceType { get; set; }
@@ -130,7 +130,7 @@ public sealed class AmbienceSoundBase : PlaySoundBase
     public override void StopWithoutNotify(bool notify, float fadeOutSec) => base.StopWithoutNotify(notify, Math.Max(fadeOutSec, 0.5f));
 }
 
-/// <summary>A sound of something that happens.</summary>
+/// <summary>A sound effect.</summary>
 public sealed class SFXBase : PlaySoundBase
 {
     public override ESoundType SoundType => ESoundType.SFX;

@@ -3,12 +3,12 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The effects: what the objects of the map let be heard, and sounds that other code starts by their id. What is out of view is silent,
-/// and so is the whole map behind a screen that covers it.
+/// Plays sound effects: those of map objects, and others by their id. An object out of view is silent, and so is the whole map while a
+/// full-screen interface hides it.
 /// </summary>
 public sealed class SFXManagement : SoundManagementBase
 {
-    /// <summary>Where an effect of a map object stands. All but the first go round until they are stopped.</summary>
+    /// <summary>The kinds of effects of a map object. `OneShot` and `Defeat` play once; the others go on until they are stopped.</summary>
     public enum ESfx
     {
         OneShot,
@@ -25,7 +25,7 @@ public sealed class SFXManagement : SoundManagementBase
 
     private static SoundDefaultResource? Settings => SoundDefaultResource.Instance;
 
-    /// <summary>What one object lets be heard. It goes with the object, marks and all.</summary>
+    /// <summary>The effects of one map object. They are dropped when the object leaves the map.</summary>
     private sealed class Sounds(FieldObjectCommon source)
     {
         public readonly FieldObjectCommon Source = source;
@@ -35,7 +35,7 @@ public sealed class SFXManagement : SoundManagementBase
             HasUnique;
     }
 
-    /// <summary>Learns from the names of all sounds whose they are.</summary>
+    /// <summary>Learns from the names of all sounds which commander or which soldiers make them.</summary>
     public void Initialize()
     {
         foreach (var name in Audio.Clips.SelectMany(static clip => clip.Names).Order(StringComparer.Ordinal))
@@ -47,7 +47,7 @@ public sealed class SFXManagement : SoundManagementBase
         }
     }
 
-    /// <summary>A commander's sound; without an id that of the object's own.</summary>
+    /// <summary>Plays a commander's sound. 0 stands for the object's own commander.</summary>
     public SFXBase? Play(FieldObjectCommon source, ETroopSoundCategory category, int commanderId = 0)
     {
         var sounds = InPresentView(source);
@@ -65,7 +65,7 @@ public sealed class SFXManagement : SoundManagementBase
         );
     }
 
-    /// <summary>A sound of the object's soldiers.</summary>
+    /// <summary>Plays a sound of the object's soldiers.</summary>
     public SFXBase? Play(FieldObjectCommon source, EUnitSoundCategory category)
     {
         var sounds = InPresentView(source);
@@ -101,7 +101,7 @@ public sealed class SFXManagement : SoundManagementBase
         return effect;
     }
 
-    /// <summary>A sound by its id, once at a time.</summary>
+    /// <summary>Plays a sound by its id, unless that sound is playing already.</summary>
     public void Play(string soundId)
     {
         if (_playingSounds.ContainsKey(soundId) || Get(soundId) is not { } effect)
@@ -135,7 +135,7 @@ public sealed class SFXManagement : SoundManagementBase
         Keep(effect);
     }
 
-    /// <summary>The object has gone, and every sound with it.</summary>
+    /// <summary>Ends all sounds of an object that has left the map.</summary>
     public void UnregisterFieldOjbect(long objectId)
     {
         if (!_objects.Remove(objectId, out var sounds))
@@ -146,7 +146,7 @@ public sealed class SFXManagement : SoundManagementBase
             Keep(effect);
     }
 
-    // An object is marked in or out of view before each of its sounds, whether or not it has one that goes round.
+    // Returns the object's effects, after checking whether the object is in view now.
     private Sounds InPresentView(FieldObjectCommon source)
     {
         var sounds = Of(source);
@@ -154,7 +154,7 @@ public sealed class SFXManagement : SoundManagementBase
         return sounds;
     }
 
-    /// <summary>Compares everything that sounds with what the camera sees.</summary>
+    /// <summary>Pauses the effects of objects that have left the view, and resumes those of objects that have entered it.</summary>
     public void FollowView(Area view)
     {
         foreach (var (_, sounds) in _objects)
@@ -217,7 +217,7 @@ public sealed class SFXManagement : SoundManagementBase
         return effect;
     }
 
-    // What goes round rests while its object is out of view; what sounds once ends by itself.
+    // Pauses or resumes the effects that go on until they are stopped. Those that play once simply end.
     private static void MuteByVisible(Sounds sounds, bool mute, float fadeTime)
     {
         if (sounds.IsMuted == mute)

@@ -1,4 +1,4 @@
 namespace Verdanth;
 
-/// <summary>What a full-screen interface tells the sound manager where its row leaves the music to it.</summary>
+/// <summary>Tells the sound manager what a full-screen interface shows, such as a commander, so that it can choose the music.</summary>
 public abstract record SceneSoundDataProxyBase;

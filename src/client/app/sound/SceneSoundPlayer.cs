@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Changes the music and the ambience with the full-screen interface, as the rows of `Sounds.xml` say.</summary>
+/// <summary>Changes music and ambience with the full-screen interface, by the rows of `Sounds.xml`.</summary>
 public sealed class SceneSoundPlayer : ComponentSingleton<SceneSoundPlayer>
 {
     private readonly List<PlaySoundBase> _fieldSounds = [];
@@ -38,13 +38,13 @@ public sealed class SceneSoundPlayer : ComponentSingleton<SceneSoundPlayer>
             sounds.RegisterSceneSound(next);
     }
 
-    /// <summary>Null for a scene without sounds of its own.</summary>
+    /// <summary>Returns null for a scene without sounds of its own.</summary>
     public static DataCenter.Sound.DataNode? GetSoundNode(string sceneId) =>
         DataContext.Tables.Scene.GetDataNode(sceneId) is { SceneSoundId.Length: > 0 } scene
             ? DataContext.Tables.Sound.SceneNode.DataMap.GetValueOrDefault(scene.SceneSoundId)
             : null;
 
-    // Made once: they keep their conditions while other scenes have the word.
+    // Creates the map's sounds once, so that they keep their conditions while other scenes play their own sounds.
     private List<PlaySoundBase> FieldSounds()
     {
         if (_fieldSounds.Count == 0 && SoundDefaultResource.Instance.FieldSounds is { } template)

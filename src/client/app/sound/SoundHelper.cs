@@ -4,8 +4,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Reads from a sound's id whose sound it is. An id names what happens, by one of the marks in the settings, and who does it:
-/// a commander, or soldiers by `_I`, `_A`, `_C` and `_S`.
+/// Reads from a sound's id who makes the sound. Marks in the id, such as `March_`, say what happens; the settings list them. The id also
+/// names a commander, or the kinds of soldiers by `_I`, `_A`, `_C` and `_S`.
 /// </summary>
 public static class SoundHelper
 {
@@ -45,7 +45,7 @@ public static class SoundHelper
         return false;
     }
 
-    /// <summary>The kinds of soldiers that are still alive.</summary>
+    /// <summary>Returns a category of sounds together with the kinds of soldiers that are still alive in the troop.</summary>
     public static UnitCategories CreateUnitCategories(FieldObjectTroop troop, EUnitSoundCategory category) =>
         UnitCategories.Create(
             troop
@@ -55,11 +55,11 @@ public static class SoundHelper
             category
         );
 
-    /// <summary>A commander says such a thing once at a time.</summary>
+    /// <summary>True for sounds that an object's commander makes only one at a time.</summary>
     public static bool HasUnique(ETroopSoundCategory category) =>
         category is ETroopSoundCategory.Selection or ETroopSoundCategory.StartMarch;
 
-    /// <summary>Whatever is spoken follows the player's volume for voices; the marks in its id tell it.</summary>
+    /// <summary>Returns the group whose volume a sound follows. Speech is known by the beginning of its id.</summary>
     public static Engine.AudioGroup GroupOf(string audioId) =>
         SoundDefaultResource.Instance.VoiceSoundIdPrefixes.Exists(mark => audioId.StartsWith(mark, StringComparison.Ordinal))
             ? Engine.AudioGroup.Voice

@@ -7,7 +7,7 @@ public enum ESoundType
     SFX,
 }
 
-/// <summary>`Main` sounds alone, any number of `Sub` beside it.</summary>
+/// <summary>Only one `Main` ambience plays at a time, and any number of `Sub` ones beside it.</summary>
 public enum EAmbienceType
 {
     Main,

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One of the sound manager's channels. It looks at its sounds only when something has changed.</summary>
+/// <summary>A channel of the sound manager. Checks which of its sounds may play, but only when something has changed.</summary>
 public abstract class SoundManagementBase
 {
     public bool NeedToRefresh { get; set; }
@@ -19,12 +19,13 @@ public abstract class SoundManagementBase
 }
 
 /// <summary>
-/// A channel with one track: of the registered sounds that may be heard now, the one with the lowest priority number has it.
-/// While none may, the last one goes on.
+/// A channel that plays one sound at a time: of the registered sounds that may be heard now, the one with the lowest priority number. If
+/// none may be heard, the last one goes on.
 /// </summary>
 public abstract class TrackManagement<T> : SoundManagementBase
     where T : PlaySoundBase
 {
+    // The priority of sounds that `Play` makes. They go before the map's own sounds, whose number is usually 128.
     private const int PriorityById = 64;
 
     private readonly List<T> _cached = [];
@@ -32,10 +33,10 @@ public abstract class TrackManagement<T> : SoundManagementBase
 
     public T? CurrentPlaying { get; private set; }
 
-    /// <summary>What a sound is made of that is known by its id alone.</summary>
+    /// <summary>The template for sounds of which only the id is known.</summary>
     protected abstract Template? Template { get; }
 
-    /// <summary>Registers the sound of that id; null when there is no such id.</summary>
+    /// <summary>Makes and registers the sound with this id, or returns it if it is registered already. Null for an empty id.</summary>
     public T? Play(string? audioId)
     {
         if (string.IsNullOrEmpty(audioId))
@@ -58,7 +59,7 @@ public abstract class TrackManagement<T> : SoundManagementBase
         sound.Owner.Destroy();
     }
 
-    /// <summary>There is one sound for each id: the answer is the one that was there before, if there was one.</summary>
+    /// <summary>Registers a sound. If one with the same id is registered already, that one is returned and stays.</summary>
     public virtual T Register(T sound)
     {
         if (_originCopyMap.TryGetValue(sound.AudioIdByToolkit, out var known) && known.IsAlive())
@@ -88,7 +89,7 @@ public abstract class TrackManagement<T> : SoundManagementBase
         var first = _cached.Where(static sound => sound.IsPlayable()).MinBy(static sound => sound.Priority);
         if (first is null || first == CurrentPlaying)
             return;
-        // The track itself fades from the old one to the new one.
+        // The audio track fades from the old sound to the new one by itself.
         CurrentPlaying = first;
         first.Play();
     }
@@ -99,7 +100,7 @@ public sealed class BGMManagement : TrackManagement<BGMBase>
     protected override Template? Template => SoundDefaultResource.Instance.BGMBase;
 }
 
-/// <summary>The main ambience has a track of its own; others sound beside it, each as long as its condition holds.</summary>
+/// <summary>Plays one main ambience at a time, and beside it all others whose conditions hold.</summary>
 public sealed class AmbienceManagement : TrackManagement<AmbienceSoundBase>
 {
     private const float FadeSeconds = 0.5f;

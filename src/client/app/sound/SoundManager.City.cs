@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What is heard of the city's work. Many buildings at once are heard like one.</summary>
+/// <summary>Plays the sounds of the city's work. A sound that many buildings make at once is played only once.</summary>
 public sealed partial class SoundManager
 {
     private void ListenToCity()

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What is heard of troops and fights. Monsters march and fight without a sound, but for a full rage.</summary>
+/// <summary>Plays the sounds of troops and fights. Monsters are silent, except for the sound of their full rage.</summary>
 public sealed partial class SoundManager
 {
     private readonly ComponentListenerHandleContainer _listeners = new();
@@ -26,7 +26,7 @@ public sealed partial class SoundManager
             .AddTo(_listeners);
     }
 
-    // It has been on its way for a while.
+    // Starts the sound of a troop that was already marching or fighting when it came into view.
     private void OnTroopInView(FieldObjectTroop troop)
     {
         if (troop.CurrentTroopState == TroopState.Attacking)
@@ -65,7 +65,10 @@ public sealed partial class SoundManager
             _sfx.Play(troop, ETroopSoundCategory.Selection);
     }
 
-    /// <summary>The commander answers an order. The steps are heard when the troop moves: the server may refuse.</summary>
+    /// <summary>
+    /// Plays the commander's answer to an order. The sound of marching only starts when the troop moves, since the server may refuse the
+    /// order.
+    /// </summary>
     public void OnMarchStartTroop(FieldObjectTroop troop)
     {
         if (troop.IsMine())
@@ -110,7 +113,7 @@ public sealed partial class SoundManager
             _sfx.Play(troop, EUnitSoundCategory.Defeat);
     }
 
-    /// <summary>One of the player's own has won or lost.</summary>
+    /// <summary>Plays the sound for a fight that the player has won or lost.</summary>
     public void OnBattleResult(bool isVictory)
     {
         if (isVictory)
@@ -119,7 +122,7 @@ public sealed partial class SoundManager
             PlaySound("defeat");
     }
 
-    /// <summary>The object has gone.</summary>
+    /// <summary>Ends all sounds of an object that has left the map.</summary>
     public void DespawnFieldObject(FieldObjectCommon source) => _sfx.UnregisterFieldOjbect(source.ObjectId);
 
     private static bool IsMonster(FieldObjectCommon source) => source.IsMonster;

@@ -3,15 +3,15 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Music, ambience and effects of the running game. Scenes and map objects say what could sound; from how far away, and by day
-/// or by night, it may be heard is each sound's own condition.
+/// Plays music, ambience and effects. Scenes and map objects register their sounds, and each sound has its own conditions: the camera's
+/// distance and the time of day.
 /// </summary>
 public sealed partial class SoundManager : ComponentSingleton<SoundManager>
 {
-    /// <summary>What `RowOf` calls the ids of sounds.</summary>
+    /// <summary>The name by which `RowOf` finds the ids of sounds.</summary>
     public const string Ids = "Sounds";
 
-    private const int FramesBetweenViews = 15;
+    private const int FramesBetweenViewChecks = 15;
 
     private readonly BGMManagement _bgm = new();
     private readonly AmbienceManagement _ambience = new();
@@ -21,7 +21,7 @@ public sealed partial class SoundManager : ComponentSingleton<SoundManager>
 
     public FieldEnvironment.EDayNNight NowDayNNight { get; private set; }
 
-    /// <summary>A screen of the interface stands before the map: nothing of it is heard.</summary>
+    /// <summary>Whether a full-screen interface hides the map, whose sounds are then silent.</summary>
     public static bool IsMapCovered => CameraManager.Instance.CameraControlMode == CameraManager.ECameraControlMode.FullscreenUI;
 
     protected override void OnCreated()
@@ -40,7 +40,7 @@ public sealed partial class SoundManager : ComponentSingleton<SoundManager>
         _bgm.Refresh();
         _ambience.Refresh();
         _sfx.Refresh();
-        if (GameClock.Frame % FramesBetweenViews == 0)
+        if (GameClock.Frame % FramesBetweenViewChecks == 0)
             _sfx.FollowView(CameraManager.Instance.ViewBox2D);
     }
 
@@ -51,7 +51,7 @@ public sealed partial class SoundManager : ComponentSingleton<SoundManager>
         Audio.Ambience.Stop();
     }
 
-    /// <summary>Takes over what the player has set; the start does so before there is a manager.</summary>
+    /// <summary>Applies the player's sound options. Static, since the start calls this before there is a manager.</summary>
     public static void ApplyOptions()
     {
         Audio.Muted = Options.MuteSound;
@@ -63,7 +63,7 @@ public sealed partial class SoundManager : ComponentSingleton<SoundManager>
         Audio.SetDecibels(AudioGroup.Voice, range.GetVolumeValue(Options.VoiceVolume));
     }
 
-    /// <summary>Effects are not registered: they are played.</summary>
+    /// <summary>Registers music or ambience. Effects are not registered but played directly.</summary>
     public void RegisterSound(PlaySoundBase sound)
     {
         if (sound is BGMBase music)
@@ -80,14 +80,16 @@ public sealed partial class SoundManager : ComponentSingleton<SoundManager>
             _ambience.Unregister(ambience);
     }
 
-    /// <summary>The music and the ambience that a scene names.</summary>
+    /// <summary>Starts the music and the ambience that a scene's row names.</summary>
     public void RegisterSceneSound(DataCenter.Sound.DataNode row)
     {
         _sceneBGM = _bgm.Play(row.BgmId);
         _sceneAmbience = _ambience.Play(row.AmbId);
     }
 
-    /// <summary>The music of a commander's people and the commander's own ambience. What sounds already goes on without a break.</summary>
+    /// <summary>
+    /// Starts the music of a commander's civilization and the commander's own ambience. A sound that plays already goes on without a break.
+    /// </summary>
     public void RegisterSceneSoundByProxy(SceneSoundDataProxyBase proxy)
     {
         if (proxy is not SoundDataCommander { Data.DataNode: { } row })
@@ -108,7 +110,7 @@ public sealed partial class SoundManager : ComponentSingleton<SoundManager>
         (_sceneBGM, _sceneAmbience) = (null, null);
     }
 
-    /// <summary>An effect by its id, until it ends or `StopSound`.</summary>
+    /// <summary>Plays an effect by its id, until it ends or `StopSound` is called.</summary>
     public void PlaySound([RowOf(Ids)] string soundId) => _sfx.Play(soundId);
 
     public void StopSound(string soundId) => _sfx.Stop(soundId);

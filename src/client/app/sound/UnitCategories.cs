@@ -2,7 +2,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What sounds, and the kinds of soldiers that make the sound together. Equal whatever order they were told in.</summary>
+/// <summary>
+/// A kind of sound, and the kinds of soldiers that make it together. `Units` has a bit for each kind, so their order makes no difference.
+/// </summary>
 public readonly record struct UnitCategories(EUnitSoundCategory SoundCategory, int Units)
 {
     public static UnitCategories Create(IEnumerable<EUnitCategory> units, EUnitSoundCategory category) =>

@@ -2,13 +2,14 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Lets a city's sounds be heard while its circle on the ground touches the view.</summary>
+/// <summary>Lets a city's sounds be heard while a circle around the city touches the view.</summary>
 public sealed class VillageSoundVolume : Component
 {
     private bool _isHeard;
 
     public List<PlaySoundBase> SoundList { get; private set; } = [];
 
+    /// <summary>The circle's radius in map units.</summary>
     public float Radius { get; private set; }
 
     protected override void OnFrame()

@@ -2,14 +2,14 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What the game needs before any other asset is loaded.</summary>
+/// <summary>Settings that are needed before any other asset is loaded.</summary>
 public sealed class BuiltInResource : AssetSingleton<BuiltInResource>
 {
     private string _fontLanguage = "en";
 
-    /// <summary>Where the server configurations lie.</summary>
+    /// <summary>Web address of the server configurations.</summary>
     public string ConfigAddress { get; private set; } = "";
 
-    /// <summary>Shows texts until the player's language has brought its own.</summary>
+    /// <summary>The font of all texts until the player's language is known.</summary>
     public Font builtInFont => Font.Of(_fontLanguage);
 }

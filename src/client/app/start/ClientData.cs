@@ -5,9 +5,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>
-/// What the server configuration says of this version of the game: where its gateway is, and which content belongs to it.
-/// </summary>
+/// <summary>The server configuration for this version of the game: the gateway's address and the content's version.</summary>
 public static class ClientData
 {
     public enum EServerType
@@ -17,7 +15,7 @@ public static class ClientData
         Live,
     }
 
-    /// <summary>Of the program, its content and the protocol.</summary>
+    /// <summary>Versions of the program, its content, the network protocol and the shared types.</summary>
     public sealed record RevisionInfo(int ClientRevision, int ResourceRevision, int NetworkRevision, int SharedTypeRevision);
 
     private const string ConfigFolder = "com.brenwick.verdanth/server_config/";
@@ -40,23 +38,23 @@ public static class ClientData
         internal set => Current.Revision = value;
     }
 
-    /// <summary>What has happened to the file that keeps the player's city; null when all is well.</summary>
+    /// <summary>What has happened to the file that holds the player's city; null when all is well.</summary>
     public static KeepingNotice? Keeping => Current.Keeping;
 
-    /// <summary>Below the address of this build, or of whoever starts the game.</summary>
+    /// <summary>The web address below which the server configurations lie: the build's own, unless another was set.</summary>
     public static string ConfigBase
     {
         get => Current.ConfigBase ?? BuiltInResource.Instance.ConfigAddress;
         set => Current.ConfigBase = value;
     }
 
-    /// <summary>The gateway's port on this computer, where the local servers have not taken the usual one.</summary>
+    /// <summary>The gateway's port on this computer, if the local servers could not take the usual one; else null.</summary>
     public static ushort? LocalPort { get; set; }
 
-    /// <summary>The servers are those that run beside the game.</summary>
+    /// <summary>True when the servers run on this computer.</summary>
     public static bool IsLocal => Uri.TryCreate(ConfigBase, UriKind.Absolute, out var address) && address.IsLoopback;
 
-    /// <summary>Looks for the local servers at their port. A build for other servers is left alone.</summary>
+    /// <summary>Sets the addresses of the local servers to `LocalPort`. Does nothing in a build for other servers.</summary>
     public static void FindLocalServers()
     {
         if (LocalPort is not { } port || !IsLocal)
@@ -65,15 +63,15 @@ public static class ClientData
         NetworkManager.ConnectionInfo.GatewayPort = port;
     }
 
-    /// <summary>From so many megabytes on, the player is asked before a download.</summary>
+    /// <summary>From this size on, the player is asked before a download.</summary>
     public const int NeedAlertMB = 12;
 
-    /// <summary>From so many megabytes on, a film shortens the wait for a download.</summary>
+    /// <summary>From this size on, a film is shown during a download.</summary>
     public const int NeedDownloadVideoPlayMB = 12;
 
     public static string GetConfigAddress() => $"{ConfigBase.TrimEnd('/')}/{ConfigFolder}{Device.Version}.json";
 
-    /// <summary>The configuration is asked for now, and taken over by the next `DownloadServerConfig`.</summary>
+    /// <summary>Starts to fetch the configuration, for the next `DownloadServerConfig`.</summary>
     public static void ExpectServerConfig()
     {
         var address = GetConfigAddress();
@@ -81,7 +79,7 @@ public static class ClientData
     }
 
     /// <summary>
-    /// Fetches the configuration and takes it over. False, with everything as it was, when it is not to be had within five seconds.
+    /// Fetches the configuration and applies it. Returns false, and changes nothing, when that fails or takes longer than five seconds.
     /// </summary>
     public static async Task<bool> DownloadServerConfig()
     {
@@ -97,7 +95,7 @@ public static class ClientData
         catch (Exception e) when (e is HttpRequestException or OperationCanceledException or JsonException or InvalidOperationException)
         {
             var fault = $"No server configuration from {address}: {e.Message}";
-            // It is tried again and again.
+            // The start repeats the download until it works, so the same fault is logged only once.
             if (fault != Current.Fault)
                 Log.Error(fault);
             Current.Fault = fault;
@@ -107,7 +105,7 @@ public static class ClientData
 
     private static async Task<string> Fetch(string address)
     {
-        // The answer decides where the account's token is sent.
+        // Only https or this computer can be trusted: the configuration decides where the account's token is sent.
         if (
             !Uri.TryCreate(address, UriKind.Absolute, out var uri)
             || !(uri.Scheme == "https" || uri is { Scheme: "http", IsLoopback: true })
@@ -117,7 +115,9 @@ public static class ClientData
         return await FrameLoop.InBackground("server configuration", () => Http.GetStringAsync(uri, limit.Token));
     }
 
-    /// <summary>The program's own revisions. That of the content is newer where content has been fetched since.</summary>
+    /// <summary>
+    /// Reads the program's own versions. The content's version is newer when content has been downloaded since the build.
+    /// </summary>
     public static void UpdateRevision()
     {
         var resources = RevisionProvider.ResourceRevision;
@@ -135,7 +135,7 @@ public static class ClientData
         Revision = new(RevisionProvider.ClientRevision, resources, RevisionProvider.NetworkRevision, RevisionProvider.SharedTypeRevision);
     }
 
-    /// <summary>The player has read what has happened to the file.</summary>
+    /// <summary>Removes the notice that the player has read, and tells the server so.</summary>
     public static async Task ForgetKeeping()
     {
         Current.Keeping = null;
@@ -145,20 +145,22 @@ public static class ClientData
             var address = ConfigBase.TrimEnd('/') + KeepingNotice.ReadPath;
             await FrameLoop.InBackground("the notice was read", () => Http.GetStringAsync(address, limit.Token));
         }
-        // It is told once more, then.
+        // The server then sends the notice again at the next start.
         catch (Exception e) when (e is HttpRequestException or OperationCanceledException)
         {
             Log.Error($"{KeepingNotice.ReadPath}: {e.Message}");
         }
     }
 
-    /// <summary>Takes over the keys that are there, all of them or none.</summary>
+    /// <summary>
+    /// Applies the values of the configuration. Keys that are missing keep their old values; a text that is no valid JSON changes nothing.
+    /// </summary>
     public static void ParseConfigJson(string json)
     {
         if (JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(json) is not { } file)
             return;
         var keeping = file.TryGetValue(KeepingNotice.Key, out var notice) ? notice.Deserialize<KeepingNotice>() : null;
-        // A number counts like the same digits in quotes.
+        // Numbers are accepted with and without quotes.
         var config = file.Where(static pair => pair.Value.ValueKind is JsonValueKind.String or JsonValueKind.Number)
             .ToDictionary(static pair => pair.Key, static pair => pair.Value.ToString());
         var values = Current;
@@ -174,10 +176,10 @@ public static class ClientData
     {
         public string? ConfigBase;
 
-        /// <summary>Asked for ahead of the step that needs it.</summary>
+        /// <summary>The download that `ExpectServerConfig` has started; null when there is none.</summary>
         public (string Address, Task<string> Config)? Coming;
 
-        /// <summary>Why the configuration was not to be had the last time.</summary>
+        /// <summary>Why the last download failed; null after a success.</summary>
         public string? Fault;
         public string GateWayServerIp = "127.0.0.1";
         public string BundleVersion = "0",

@@ -4,11 +4,12 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Moves and turns slowly, as clouds and light do. What leaves its parent's rectangle on one side comes back on the other.
+/// Moves and turns its object slowly, for clouds and rays of light. An object that leaves its parent's rectangle on one side comes back on
+/// the other.
 /// </summary>
 public sealed class Drifting : Component
 {
-    /// <summary>Units a second.</summary>
+    /// <summary>Canvas units a second, to the right.</summary>
     public float Speed;
 
     /// <summary>Degrees a second.</summary>

@@ -3,16 +3,16 @@ using Verdanth.Entries;
 
 namespace Verdanth;
 
-/// <summary>Brings settings assets, managers and their scene references to life in a fixed order, and ends them at a teardown.</summary>
+/// <summary>Creates the settings assets and the managers in a fixed order, and destroys them when the game is torn down.</summary>
 public sealed class GameController : ComponentSingleton<GameController>
 {
-    /// <summary>All files of that folder of the content.</summary>
+    /// <summary>Label of the settings assets: all files in the content's folder of that name.</summary>
     public const string AssetSingletonKey = "settings";
 
-    /// <summary>Templates with this label carry the scene references of managers.</summary>
+    /// <summary>Label of the templates that hold the managers' references to scene objects.</summary>
     public const string ManagerObjectKey = "ManagerObject";
 
-    // Each may use those before it while it is created.
+    // In the order of their creation: each may use those above it.
     private static readonly Func<object>[] Managers =
     [
         () => ObjectPoolManager.Instance,
@@ -50,10 +50,12 @@ public sealed class GameController : ComponentSingleton<GameController>
         () => UnitUpdater.Instance,
     ];
 
-    /// <summary>Registers a settings asset, unless there is one of its class.</summary>
+    /// <summary>Registers a settings asset, unless there is already one of its class.</summary>
     public static void AddAssetSingleton(AssetSingletonBase asset) => asset.Initialize();
 
-    /// <summary>What the notices of the start need of the settings: the look and the sounds of their buttons, as loud as the player wants.</summary>
+    /// <summary>
+    /// Loads the settings that popups need during the start: the look and the sounds of buttons, and the player's volumes.
+    /// </summary>
     public static void InitializeBuiltInAssetSingletons()
     {
         foreach (var name in (string[])["SoundDefaultResource", "ORVEKButtonResource", "OptionsResource"])
@@ -62,10 +64,10 @@ public sealed class GameController : ComponentSingleton<GameController>
         SoundManager.ApplyOptions();
     }
 
-    /// <summary>True when all settings files are loaded and registered.</summary>
+    /// <summary>Loads and registers all settings files. Returns false when one of them cannot be loaded.</summary>
     public static Task<bool> InitializeAssetSingletons() => LoadAll<AssetSingletonBase>(AssetSingletonKey, AddAssetSingleton);
 
-    /// <summary>Makes every manager that has not been made by now, and lets the features start.</summary>
+    /// <summary>Creates every manager that does not exist yet, and calls `Start` on all features.</summary>
     public static void InitializeManager()
     {
         foreach (var manager in Managers)
@@ -73,18 +75,21 @@ public sealed class GameController : ComponentSingleton<GameController>
         GameFeatures.Tell(static feature => feature.Start());
     }
 
-    /// <summary>True when every template with scene references was there. Must come before the managers that bind to them.</summary>
+    /// <summary>
+    /// Creates the objects that hold the managers' scene references; must be called before `InitializeManager`. Returns false when a
+    /// template is missing.
+    /// </summary>
     public static Task<bool> InitializeManagerObject() =>
         LoadAll<Template>(ManagerObjectKey, static template => template.Make().MakePersistent());
 
-    /// <summary>Ends managers and settings assets. A reconnect keeps the managers that are marked for it.</summary>
+    /// <summary>Destroys managers and settings assets. A reconnect keeps the managers marked `KeepReconnect`.</summary>
     internal static new void DestroyAll(EFlushMode mode)
     {
         SingletonProperties.DestroyAll(mode);
         AssetSingletonBase.DestroyAll();
     }
 
-    // What is loaded stays as long as this manager.
+    // Loads all assets with a label and calls `each` for every one. They stay loaded as long as this object lives.
     private static async Task<bool> LoadAll<T>(string label, Action<T> each)
         where T : class
     {

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Waits until the game's title has come. It comes by itself, so this costs nothing late in the start.</summary>
+/// <summary>Waits until the title's animation is over. This step comes late in the start, so it rarely has to wait.</summary>
 public sealed class GameStartStep_Logo : IGameStartStep
 {
     public async Task<bool> RunStep()
@@ -13,7 +13,7 @@ public sealed class GameStartStep_Logo : IGameStartStep
     }
 }
 
-/// <summary>The platform and the few tables that the start itself shows.</summary>
+/// <summary>Creates the platform, loads the few tables that the start itself shows, and begins to fetch the server configuration.</summary>
 public sealed class GameStartStep_BuiltInInitialize : IGameStartStep
 {
     public Task<bool> RunStep()
@@ -27,8 +27,8 @@ public sealed class GameStartStep_BuiltInInitialize : IGameStartStep
 }
 
 /// <summary>
-/// Nothing can begin without it: the game tries until it is there, and the player may have it try at once. What has happened to the player's
-/// city is told here, before anything new is founded.
+/// Fetches the server configuration, which everything else needs: tries again every two seconds, or at once when the player taps the
+/// notice's button. Then tells the player of damage to the saved city, before a new city can be founded.
 /// </summary>
 public sealed class GameStartStep_DownloadServerConfig : IGameStartStep
 {
@@ -38,7 +38,7 @@ public sealed class GameStartStep_DownloadServerConfig : IGameStartStep
     {
         var exit = GameStarter.CancellationTokenOnGameExit;
         UIBuiltInPopupBase? notice = null;
-        // Which one is open. Its button closes it.
+        // Id of the open notice; null when none is open. The notice's button closes it.
         string? told = null;
         while (await FindFault() is { } fault)
         {
@@ -61,7 +61,7 @@ public sealed class GameStartStep_DownloadServerConfig : IGameStartStep
         return true;
     }
 
-    // The notice that tells why nobody can play; null when the way is free.
+    // Returns the id of the notice that says why nobody can play; null when nothing is wrong.
     private static async Task<string?> FindFault()
     {
         if (!await ClientData.DownloadServerConfig())
@@ -101,7 +101,7 @@ public sealed class GameStartStep_InitializeSDK : IGameStartStep
     public Task<bool> RunStep() => BWKelvarManager.Instance.RequestPermissions();
 }
 
-/// <summary>False when the program or its content is too old for the servers.</summary>
+/// <summary>Downloads new content. Stops the start when the program or its content is too old for the servers.</summary>
 public sealed class GameStartStep_DownloadPatch : IGameStartStep
 {
     public async Task<bool> RunStep()
@@ -126,7 +126,7 @@ public sealed class GameStartStep_DownloadPatch : IGameStartStep
         });
         if (fetched is not null)
         {
-            // What was read ahead is the old content.
+            // Assets and rules that were read ahead belong to the old content.
             Assets.EndStart();
             DataManager.Instance.ForgetRules();
         }
@@ -153,19 +153,19 @@ public sealed class GameStartStep_DownloadPatch : IGameStartStep
     }
 }
 
-/// <summary>The settings files.</summary>
+/// <summary>Loads the settings files.</summary>
 public sealed class GameStartStep_InitializeSettingsAsset : IGameStartStep
 {
     public Task<bool> RunStep() => GameController.InitializeAssetSingletons();
 }
 
-/// <summary>Templates that carry scene references for managers.</summary>
+/// <summary>Creates the objects that hold the managers' scene references.</summary>
 public sealed class GameStartStep_InitializeManagerObject : IGameStartStep
 {
     public Task<bool> RunStep() => GameController.InitializeManagerObject();
 }
 
-/// <summary>All managers, in their order.</summary>
+/// <summary>Creates all managers, in their order.</summary>
 public sealed class GameStartStep_InitializeManager : IGameStartStep
 {
     public Task<bool> RunStep()
@@ -175,20 +175,20 @@ public sealed class GameStartStep_InitializeManager : IGameStartStep
     }
 }
 
-/// <summary>All other design tables.</summary>
+/// <summary>Loads all design tables that `GameStartStep_BuiltInInitialize` has not loaded.</summary>
 public sealed class GameStartStep_DataSheet : IGameStartStep
 {
-    /// <summary>Reads the sheets themselves instead of what was cooked of them.</summary>
+    /// <summary>Whether to read the sheets themselves instead of the file that was cooked from them.</summary>
     public bool WithCustomLoader { get; private set; }
 
-    /// <summary>Managers are made of these tables: they must all be there, and good.</summary>
+    /// <summary>Returns false when a table is missing or damaged, since the managers need them all.</summary>
     public Task<bool> RunStep() =>
         WithCustomLoader
             ? Task.FromResult(DataManager.Instance.InitializeWithCustomLoader())
             : DataManager.Instance.Initialize(GameStarter.CancellationTokenOnGameExit);
 }
 
-/// <summary>Runs several steps at a time. All of them must succeed.</summary>
+/// <summary>Runs several steps at the same time. Succeeds when all of them do.</summary>
 public sealed class GameStartStep_Combine : IGameStartStep
 {
     public List<IGameStartStep> CombineSteps { get; private set; } = [];
@@ -210,7 +210,7 @@ public sealed class GameStartStep_UISceneManager : IGameStartStep
     }
 }
 
-/// <summary>The language chosen last; on the first start the platform's.</summary>
+/// <summary>Sets the language: the one chosen last, or the platform's on the first start.</summary>
 public sealed class GameStartStep_SetupLanguage : IGameStartStep
 {
     public Task<bool> RunStep()
@@ -225,13 +225,13 @@ public sealed class GameStartStep_SetupLanguage : IGameStartStep
     }
 }
 
-/// <summary>Fills the pools of what is shown in numbers from the first moment on.</summary>
+/// <summary>Fills the pools of objects that are needed in large numbers from the start.</summary>
 public sealed class GameStartStep_PreloadPool : IGameStartStep
 {
     public Task<bool> RunStep() => PreloadPoolingResource.Instance.PreloadAll();
 }
 
-/// <summary>Makes one object of each template. All of them must be there.</summary>
+/// <summary>Creates one object from each template. Fails when a template is missing.</summary>
 public sealed class GameStartStep_InstantiateObjects : IGameStartStep
 {
     public List<AssetRef<Template>> InstantiateObject { get; private set; } = [];
@@ -250,7 +250,7 @@ public sealed class GameStartStep_LoadScene : IGameStartStep
 {
     public AssetRef<SceneFile> SceneAssetReference { get; private set; }
 
-    /// <summary>Beside the scenes that are there, instead of in their place. New objects go to it from then on.</summary>
+    /// <summary>Whether to load the scene beside the open ones instead of replacing them.</summary>
     public bool Additive { get; private set; }
 
     public async Task<bool> RunStep()

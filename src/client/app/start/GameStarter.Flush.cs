@@ -2,20 +2,22 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Tears the whole game down and builds it anew. Nothing is ever patched back together after a severe break.</summary>
+/// <summary>Tears the whole game down and starts it anew. After a severe failure, nothing of the old game is repaired.</summary>
 public sealed partial class GameStarter
 {
     private const string StartupScene = "GameStartup";
     private const string ReconnectScene = "GameReconnect";
 
-    // Seconds for which the loading scene's pictures are waited for, and the world behind its clouds.
-    private const double LongestFade = 1;
-    private const double LongestCover = 20;
+    // The loading scene is shown after this time even if some of its pictures are still missing.
+    private const double LongestPictureSeconds = 1;
 
-    /// <summary>Of the last teardown; a restart's at first.</summary>
+    // The clouds of a reconnect open after this time even if the world is not ready.
+    private const double LongestCloudSeconds = 20;
+
+    /// <summary>The parameters of the last teardown; before the first one, those of a restart.</summary>
     public static FlushGameStateParam FlushGameStateParam => Game.FlushParam;
 
-    /// <summary>Does nothing while another one runs.</summary>
+    /// <summary>Tears the game down and starts it again. Does nothing while another teardown runs.</summary>
     public static async Task FlushGameState(FlushGameStateParam param)
     {
         var game = Game;
@@ -32,7 +34,7 @@ public sealed partial class GameStarter
                 mode = EFlushMode.Restart;
                 game.FlushParam = param.AsRestart();
             }
-            // The login of an earlier reconnect may have left it there.
+            // The loading scene may still be open from an earlier reconnect.
             if (param.LoadingSceneName is { } loading && Runtime.Current.Scenes.All.All(scene => scene.Name != loading))
                 await FadeInto(loading);
             if (FindClouds(param) is { } clouds)
@@ -59,7 +61,7 @@ public sealed partial class GameStarter
         }
     }
 
-    /// <summary>Nothing is seen of the world but the clouds of a reconnect.</summary>
+    /// <summary>Whether the clouds of a reconnect hide the whole screen.</summary>
     public static bool IsClouded => FindClouds(FlushGameStateParam) is { Cover: 1 };
 
     private static CloudCurtain? FindClouds(FlushGameStateParam param) =>
@@ -68,7 +70,7 @@ public sealed partial class GameStarter
             ?.Roots.Select(static root => root.FindBelow<CloudCurtain>())
             .FirstOrDefault();
 
-    // The old game is seen until the scene that covers it is whole.
+    // Opens the loading scene. The old game's picture stays on the screen until all pictures of that scene are there.
     private static async Task FadeInto(string loadingScene)
     {
         Screen.KeepsPicture = true;
@@ -76,7 +78,7 @@ public sealed partial class GameStarter
         {
             await Runtime.Current.Scenes.LoadScene(loadingScene, additive: true);
             await Wait.NextFrame();
-            await Wait.AtMost(Wait.Until(static () => !Assets.ArePicturesMissing), LongestFade);
+            await Wait.AtMost(Wait.Until(static () => !Assets.ArePicturesMissing), LongestPictureSeconds);
         }
         finally
         {
@@ -84,7 +86,7 @@ public sealed partial class GameStarter
         }
     }
 
-    /// <summary>The end of the program. A restart that is under way does not go on.</summary>
+    /// <summary>Tears the game down when the program quits. A restart that is under way stops.</summary>
     internal static async Task EndAtQuit()
     {
         GameState = EGameState.WillQuit;
@@ -94,8 +96,8 @@ public sealed partial class GameStarter
     }
 
     /// <summary>
-    /// Ends first all that could ask a manager for something, and then the managers: those without frame hooks, then the others, of each
-    /// kind the youngest first. What fails keeps none of the others from ending.
+    /// Ends first all work that could still call a manager, and then the managers: those without frame hooks, then the others, in each
+    /// group the newest first. An exception in one of them does not stop the rest.
     /// </summary>
     private static async Task TearDown(EFlushMode mode, string? loadingScene)
     {
@@ -119,11 +121,11 @@ public sealed partial class GameStarter
         BaseManagerObject.Clear();
         ObjectPool.Clear();
         Assets.CancelAwaited();
-        // What was cancelled comes to its end while there still is everything that it may ask for. What went on for a last time may have begun
-        // something new.
+        // Lets cancelled work finish while the managers still exist. That work may load something new, so this is repeated until nothing is
+        // left.
         do await Wait.Settled();
         while (scenes.UnloadAllBut(loadingScene) | Assets.CancelAwaited());
-        // Messages of the session that has just ended.
+        // Drops the messages of the session that has just ended.
         TimeSliceController.Instance.Clear();
         ManagerRun.IsOver = true;
         VanillaSingletonBase.RestartVanillaSingletons(mode);
@@ -147,7 +149,7 @@ public sealed partial class GameStarter
     private static async Task LoadStartupScene(FlushGameStateParam param, EFlushMode mode)
     {
         var scenes = Runtime.Current.Scenes;
-        // What the old game held is freed at the end of this frame, before the new one asks for its own.
+        // The old game's objects are freed at the end of this frame, before the new game loads its own.
         await Wait.NextFrame();
         GC.Collect();
         await scenes.LoadScene(mode == EFlushMode.Reconnect ? ReconnectScene : StartupScene, additive: true);
@@ -155,7 +157,8 @@ public sealed partial class GameStarter
             scenes.Unload(loading);
     }
 
-    // The loading scene covers the screen until the game is there again.
+    // Logs in again after a reconnect. The loading scene covers the screen until the world can be seen. If the login fails, the game
+    // restarts.
     private static async Task LogInAgain(Func<bool> isLatest)
     {
         await Wait.Until(() => GameState == EGameState.Ingame || ThrewException.CurrentValue is not null || !isLatest());
@@ -165,7 +168,7 @@ public sealed partial class GameStarter
         Runtime.Current.Scenes.Unload(ReconnectScene);
         if (isIn && FindClouds(FlushGameStateParam) is { } clouds)
         {
-            await Wait.AtMost(Wait.Until(() => !isLatest() || IsAnythingToSee()), LongestCover);
+            await Wait.AtMost(Wait.Until(() => !isLatest() || IsAnythingToSee()), LongestCloudSeconds);
             await clouds.Open(CancellationTokenOnGameExit);
         }
         if (!isLatest())
@@ -175,7 +178,7 @@ public sealed partial class GameStarter
             FlushGameState(FlushGameStateParam.Restart()).Forget();
     }
 
-    // The world, or what keeps the player out of it.
+    // Whether the world can be seen, or a popup that tells the player what is wrong.
     private static bool IsAnythingToSee() =>
         UISceneManager.Instance is { IsSceneChanging: false } scenes && scenes.IsCurrentSceneReady()
         || UIManager.Instance.GetLastOpenedPopup() is not null;

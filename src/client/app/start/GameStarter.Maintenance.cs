@@ -7,7 +7,7 @@ namespace Verdanth;
 /// <summary>Counts down to a maintenance that the server has announced, from an hour before it to the last seconds.</summary>
 public sealed partial class GameStarter
 {
-    // Seconds before it, with the toast and what it says of them.
+    // For each notice: the seconds left until the maintenance, the toast, and the number in its text.
     private static readonly (int Seconds, string Toast, string Left)[] Notices =
     [
         (3600, "InspectionNotice_Hour", "1"),
@@ -19,7 +19,7 @@ public sealed partial class GameStarter
         (20, "InspectionNotice_Soon", "20"),
     ];
 
-    /// <summary>Each message takes the place of the one before.</summary>
+    /// <summary>Starts the countdown to the next announced maintenance. Each message replaces the one before.</summary>
     public static void On_SC_MAINTENANCE(SC_MAINTENANCE message)
     {
         Game.Maintenance.Clear();
@@ -28,10 +28,11 @@ public sealed partial class GameStarter
             UpdateToast(future.Min());
     }
 
-    /// <summary>Waits for the next notice before that time.</summary>
+    /// <summary>Starts the countdown to a maintenance at this time.</summary>
     public static void UpdateToast(DateTime time) => CountDown(time, 0);
 
-    // A timer may fire a little early: each notice is shown once all the same.
+    // Waits for the next notice, shows it and goes on with the one after it. `first` keeps a notice from being shown twice when its timer
+    // fires a little early.
     private static void CountDown(DateTime time, int first)
     {
         var left = (time - TimeUtil.Now).TotalSeconds;

@@ -3,7 +3,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>What every feature asks about the running game. It survives each teardown; only the boot object is replaced.</summary>
+/// <summary>The state of the running game, for all features. It outlives each teardown; only the boot object is replaced.</summary>
 public sealed partial class GameStarter
 {
     public enum EGameState
@@ -23,7 +23,7 @@ public sealed partial class GameStarter
 
     private static GameRun Game => Runtime.Part<GameRun>();
 
-    /// <summary>The living boot object.</summary>
+    /// <summary>The present boot object; null between a teardown and the next start.</summary>
     public static GameStarter? Instance => Game.Starter.OrNull();
 
     public static EGameState GameState
@@ -33,34 +33,33 @@ public sealed partial class GameStarter
     }
 
     /// <summary>
-    /// True while the game is being torn down: managers end, and whoever asks for one that has ended gets an exception; views skip their release
-    /// work.
+    /// True while the game is being torn down. Asking for a manager that has ended then throws, and views skip their clean-up.
     /// </summary>
     public static bool GameWillExit => GameState is EGameState.WillQuit or EGameState.WillRestart;
 
     public static bool IsInGame => GameState == EGameState.Ingame && !Game.IsFlushProcessing;
 
-    /// <summary>A boot object runs, or has run, since the last teardown.</summary>
+    /// <summary>True when a boot object has run since the last teardown.</summary>
     [Listed]
     public static bool GameRan => Game.HasRun;
 
-    /// <summary>The program stands still: the computer sleeps, or somebody holds the window.</summary>
+    /// <summary>True while the program is suspended, because the computer sleeps or somebody drags the window.</summary>
     [Listed]
     public static bool GamePaused => Game.IsPaused;
 
-    /// <summary>Null before the first step and after the last.</summary>
+    /// <summary>The start step that runs now; null before the first and after the last.</summary>
     public static ReadOnlyReactiveProperty<IGameStartStep?> CurrentStep => Game.CurrentStep;
 
-    /// <summary>What stopped the start steps; null while nothing has.</summary>
+    /// <summary>The exception that stopped the start; null while there is none.</summary>
     public static ReadOnlyReactiveProperty<Exception?> ThrewException => Game.ThrewException;
 
-    /// <summary>What must end with the current game, whatever ends it. Entries that end by themselves leave it.</summary>
+    /// <summary>Holds whatever must end with the current game. Entries that end earlier are removed.</summary>
     public static Lifetime DisposablesOnGameExit => Game.Exit;
 
-    /// <summary>For all awaited work of the current game.</summary>
+    /// <summary>Cancelled when the current game ends.</summary>
     public static CancellationToken CancellationTokenOnGameExit => Game.ExitSource.Token;
 
-    /// <summary>What the log tells beside an error.</summary>
+    /// <summary>What the player did last, for the reports of errors.</summary>
     public static ErrorReportContext ExtraContextData => Game.Context;
 
     [Listed]

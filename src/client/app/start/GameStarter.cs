@@ -7,8 +7,8 @@ namespace Verdanth;
 /// </summary>
 public sealed partial class GameStarter : Component
 {
-    // A frame with more work than this ends before the next step, so that the start-up picture keeps moving.
-    private const double StepSeconds = 0.008;
+    // When a frame has worked longer than this, the next step waits for another frame, so that the start-up picture keeps moving.
+    private const double LongestFrameWorkSeconds = 0.008;
 
     private EEnginePlaySceneType _enginePlaySceneType;
 
@@ -54,16 +54,16 @@ public sealed partial class GameStarter : Component
             Run();
     }
 
-    /// <summary>-1 when no step runs.</summary>
+    /// <summary>Returns the position of the step that runs now, or -1 when none does.</summary>
     public static int GetCurrentStepIndex() => CurrentStep.CurrentValue is { } step ? Game.Steps.IndexOf(step) : -1;
 
     public static int GetMaxStepCount() => Game.Steps.Count;
 
-    /// <summary>A line of the log about a step, in colours.</summary>
+    /// <summary>Returns a line for the log about a step, with colour tags.</summary>
     [Listed]
     public static string StepLog(IGameStartStep step, string log) => $"<color=green>{NameOf(step)}</color> : <color=magenta>{log}</color>";
 
-    /// <summary>The part of a step's name that tells it from the others.</summary>
+    /// <summary>Returns the part of a step's name that differs from the others: "Logo" for `GameStartStep_Logo`.</summary>
     internal static string NameOf(IGameStartStep step)
     {
         var name = step.GetType().Name;
@@ -75,13 +75,13 @@ public sealed partial class GameStarter : Component
         var game = Game;
         var exit = CancellationTokenOnGameExit;
         GameState = EGameState.Loading;
-        // Until a scene follows the login.
+        // Stays set until the first scene after the login.
         Assets.IsHurried = true;
         if (!BuiltInResource.IsCreated)
             Assets.BuiltIn<BuiltInResource>(nameof(BuiltInResource))?.Initialize();
         while (game.CurrentStep.Value is { } step)
         {
-            // A step that began now would find no managers any more.
+            // The program is quitting, so the managers that a step needs are gone.
             if (Runtime.Current.IsQuitting)
                 return;
             game.ThrewException.Value = null;
@@ -96,7 +96,7 @@ public sealed partial class GameStarter : Component
                 game.ThrewException.Value = error;
                 return;
             }
-            if (GameClock.WorkTime > StepSeconds)
+            if (GameClock.WorkTime > LongestFrameWorkSeconds)
                 await Wait.NextFrame(exit);
             game.CurrentStep.Value = game.Steps.ElementAtOrDefault(game.Steps.IndexOf(step) + 1);
         }

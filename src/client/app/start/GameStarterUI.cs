@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Tells which step of the start runs, and what to do when one has failed.</summary>
+/// <summary>Shows which step of the start runs, and a button to try again when a step has failed.</summary>
 public sealed class GameStarterUI : Component
 {
     private Label? _text,
@@ -19,7 +19,7 @@ public sealed class GameStarterUI : Component
     }
 
     /// <summary>
-    /// In the player's language where there is a text for the step, else by its name. Before the language is known, nothing is said.
+    /// Shows the step's text in the player's language, or the step's name if it has no text. Shows nothing while the language is unknown.
     /// </summary>
     public void UpdateStep(IGameStartStep? step)
     {
@@ -35,7 +35,7 @@ public sealed class GameStarterUI : Component
         GameStarter.ResumeOnError();
     }
 
-    // Without any texts, the template's own tells that something is wrong.
+    // If no texts are loaded, those of the template stay.
     private void ShowError(Exception? error)
     {
         var failed = error is not null;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Its object stays through all scenes that the start loads, and goes with the last step.</summary>
+/// <summary>Keeps its object through all scenes that the start loads, and destroys it after the last step.</summary>
 public sealed class GameStarterUIDestroyer : Component
 {
     protected override void OnCreated()

@@ -9,23 +9,25 @@ using SkiaSharp;
 namespace Verdanth;
 
 /// <summary>
-/// Lets idle cores do early what the main thread would else stop for. The game is the same without it, only slower to start and larger in memory.
+/// Uses idle processor cores to prepare what the main thread would otherwise have to wait for. Without this class the game starts more
+/// slowly and takes more memory, but works the same.
 /// </summary>
 public static class HeadStart
 {
-    /// <summary>Keeps what the last start has read, for `RuntimeOptions.StartList`.</summary>
+    /// <summary>The file that lists the assets of the last start, for `RuntimeOptions.StartList`.</summary>
     public const string AssetList = "start.assets";
 
     private const string StartProfile = "start.profile";
     private const string PlayProfile = "play.profile";
     private const string AssemblyList = "play.assemblies";
 
-    // Pictures wait for one another on their way to the window, and files must not wait for a free thread meanwhile.
+    // Threads that load pictures wait for one another. With this many, files can be read meanwhile.
     private const int LeastThreads = 24;
 
+    // After this time the start counts as over.
     private static readonly TimeSpan StartTime = TimeSpan.FromSeconds(8);
 
-    // The assemblies that change with the game.
+    // The assemblies that change with each version of the game.
     private static readonly Assembly[] OwnCode =
     [
         typeof(HeadStart).Assembly,
@@ -36,8 +38,8 @@ public static class HeadStart
     ];
 
     /// <summary>
-    /// Call it first of all. The folder keeps two lists of the code that this game needs, for its start and for the windows after it. The
-    /// next game compiles it on another thread.
+    /// Starts all preparation; call this before anything else. The folder keeps two lists of methods: those that the start needs, and those
+    /// that the windows need later. The next run compiles these methods on another thread.
     /// </summary>
     public static void Begin(string folder)
     {
@@ -51,7 +53,8 @@ public static class HeadStart
         Task.Run(() => EndStart(folder));
     }
 
-    // The first text of each kind has the runtime look up all its members: the servers' configuration, the account, and letters.
+    // Reads an empty text of each kind: the server configuration, the account and letters. The first one is slow, since the runtime looks
+    // up all members of its class.
     private static void PrepareTexts()
     {
         using var client = new HttpClient();
@@ -72,8 +75,8 @@ public static class HeadStart
         new Thread(PrepareWindows) { IsBackground = true, Priority = ThreadPriority.Lowest }.Start();
     }
 
-    // Each game's list takes the place of the last one's, also when the player has opened no window, and leaves out much of what that one has spared
-    // it. So the longest is kept aside until the game's code changes.
+    // `play.profile` lists the methods to compile ahead. Each run overwrites it, often with fewer methods, so the longest list is kept
+    // until the game's code changes.
     private static void KeepLongest(string folder)
     {
         var code = string.Concat(OwnCode.Select(static one => one.ManifestModule.ModuleVersionId.ToString("N")[..8]));
@@ -81,7 +84,7 @@ public static class HeadStart
         var longest = new FileInfo(Path.Combine(folder, $"play-{code}.profile"));
         if (!longest.Exists)
         {
-            // The lists there are of other code.
+            // The existing lists belong to other code.
             foreach (var old in Directory.GetFiles(folder, "play*.profile"))
                 File.Delete(old);
             longest.Create().Dispose();
@@ -92,8 +95,8 @@ public static class HeadStart
             longest.CopyTo(last.FullName, overwrite: true);
     }
 
-    // Where the runtime's list comes to an assembly that is not loaded yet, it waits for that, and after ten seconds leaves out all the rest. So
-    // what the last games loaded late is loaded now.
+    // Loads the assemblies that earlier runs loaded late. When the runtime's list names a method whose assembly is missing, it waits for
+    // that assembly, and after ten seconds skips the rest of the list.
     internal static void LoadAssemblies(string listPath)
     {
         if (File.Exists(listPath))
@@ -103,7 +106,7 @@ public static class HeadStart
 
     private static void KeepAssemblies(string listPath)
     {
-        // Any thread may load one.
+        // Assemblies may be loaded on any thread.
         var turn = new Lock();
         AppDomain.CurrentDomain.AssemblyLoad += (_, loaded) =>
         {
@@ -114,7 +117,8 @@ public static class HeadStart
         };
     }
 
-    // Another game may be writing them, or a line may be damaged. This one only compiles more by itself.
+    // Ignores faults of the files: another game may be writing them, or a line may be damaged. More methods are then compiled when they are
+    // first called.
     private static void TryFiles(Action act)
     {
         try
@@ -124,12 +128,12 @@ public static class HeadStart
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException) { }
     }
 
-    // Before a method first runs, the runtime looks up all that it names: much of a window's first opening.
+    // Prepares all methods of the windows. The runtime would otherwise do so when a window first opens, and delay it.
     private static void PrepareWindows()
     {
-        // So the main screen's badges are kept, for the first time when one has been looked at.
+        // Prepares the code that saves the main screen's badges.
         JsonSerializer.Serialize(new Dictionary<string, int> { ["key"] = 1 });
-        // So a word is fitted to the number before it.
+        // Prepares the code that fits a word to the number before it.
         StringUtil.SafeFormat("{0} soldier(|s)", 1);
         foreach (var type in typeof(UIBase).Assembly.GetTypes())
             if (type.IsSubclassOf(typeof(UIBase)))

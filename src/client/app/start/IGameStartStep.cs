@@ -2,10 +2,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One piece of the start-up, named with its settings in a scene's file.</summary>
+/// <summary>A step of the start-up. A scene's file lists the steps with their settings.</summary>
 [Inline]
 public interface IGameStartStep
 {
-    /// <summary>True when the piece is done. False and an error stop the start.</summary>
+    /// <summary>Returns true when the step is done. False or an exception stops the start.</summary>
     Task<bool> RunStep();
 }

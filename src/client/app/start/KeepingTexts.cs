@@ -4,12 +4,12 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Says what has happened to the file that keeps the player's city.</summary>
+/// <summary>Makes the texts that tell the player what has happened to the file that holds the city.</summary>
 internal static class KeepingTexts
 {
     private const string Rest = "Saved_Rest";
 
-    // The realm names the parts of its file. What is not listed here is a smaller record.
+    // The id of the text for each part of the realm's file. Parts that are not listed are called `Rest`.
     private static readonly Dictionary<string, string> Subjects = new()
     {
         ["City"] = "Saved_Buildings",
@@ -52,7 +52,7 @@ internal static class KeepingTexts
             : Format("WorldDamaged_Missing", losses);
     }
 
-    // What matters most to the player comes first.
+    // Lists what is affected, the most important for the player first.
     private static string List(IEnumerable<string> parts)
     {
         var named = parts.Select(static part => Subjects.GetValueOrDefault(part, Rest)).ToHashSet();

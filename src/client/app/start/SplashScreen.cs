@@ -3,24 +3,24 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The game's title, which grows into the first picture.</summary>
+/// <summary>The game's title, which grows and fades in when the game starts.</summary>
 public sealed class SplashScreen : Component
 {
-    private const double Seconds = 0.2;
+    private const double GrowSeconds = 0.2;
     private const float SmallScale = 0.86f;
 
     private static SplashScreen? _shown;
 
     private readonly TweenSlot _growing = new();
 
-    /// <summary>True when no title is on its way.</summary>
+    /// <summary>True when no title is being animated.</summary>
     public static bool IsFinished => !_shown.IsAlive() || !_shown._growing.IsBusy;
 
     protected override void OnActivated()
     {
         _shown = this;
         var group = Find<AlphaGroup>() ?? Owner.Add<AlphaGroup>();
-        _growing.Start(() => Tween.Float(Shown, () => group.Alpha, Set, 1, Seconds).Ease(Ease.OutCubic).OnRealTime().From(0));
+        _growing.Start(() => Tween.Float(Shown, () => group.Alpha, Set, 1, GrowSeconds).Ease(Ease.OutCubic).OnRealTime().From(0));
 
         void Set(float part)
         {

@@ -4,13 +4,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Shows how far the start has come, and goes when it is over.</summary>
+/// <summary>Shows the start's progress, and is removed when the start is over.</summary>
 public sealed class UIGameStarter : Component
 {
-    // The bar follows the steps smoothly: this part of the way is left after a second.
+    // The bar follows the steps smoothly: after a second, this part of the distance is left.
     private const double LeftAfterSecond = 0.0005;
 
-    // Most starts are over before the bar would have moved: it shows only once one takes longer.
+    // The bar stays hidden for this time, since most starts are over by then.
     private const double QuietSeconds = 0.8;
     private const double FadeSeconds = 0.3;
 
@@ -38,7 +38,7 @@ public sealed class UIGameStarter : Component
             _isSetNoticeObject.Active = false;
         Run(ShowNotice);
         GameStarter.ThrewException.Subscribe(Life, error => _infoRoot.SetActiveSafe(error is null));
-        // A download tells how far it is itself.
+        // The popup of a download shows a progress of its own.
         BuiltInUIManager.Instance.OnPopupOpenSubject.Subscribe(Life, popup => ShowInfo(popup, false));
         BuiltInUIManager.Instance.OnPopupCloseSubject.Subscribe(Life, popup => ShowInfo(popup, true));
         GameStarter.CurrentStep.Subscribe(

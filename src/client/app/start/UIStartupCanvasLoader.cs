@@ -5,10 +5,10 @@ namespace Verdanth;
 /// <summary>Puts the start-up picture into the start-up scene.</summary>
 public sealed class UIStartupCanvasLoader : Component
 {
-    // The scene stays for the whole game; the picture must not.
+    // Not a part of the scene, which stays for the whole game and would keep the picture in memory.
     private AssetRef<Template> _startupCanvas;
 
-    // After a reconnect the loading scene covers everything.
+    // Shows no picture after a reconnect, when the loading scene covers everything.
     protected override void OnCreated()
     {
         if (GameStarter.FlushGameStateParam.FlushMode == EFlushMode.Reconnect)

@@ -4,7 +4,7 @@ namespace Verdanth;
 
 public static class ORVEKApplication
 {
-    /// <summary>Where the game may write.</summary>
+    /// <summary>The folder in which the game may write files.</summary>
     public static string persistentDataPath => Device.DataFolder;
 }
 

@@ -16,7 +16,7 @@ public enum AlertDialogOption
 }
 
 /// <summary>
-/// Dialogs and notices of the operating system. A desktop has none of its own that a game would use: they become lines of the log.
+/// Dialogs and notices of the operating system. A desktop has none that suit a game, so they are only written to the log.
 /// </summary>
 public sealed class ORVEKSystemUtility : VanillaSingleton<ORVEKSystemUtility>
 {
@@ -30,14 +30,14 @@ public sealed class ORVEKSystemUtility : VanillaSingleton<ORVEKSystemUtility>
     public void CopyToCipboard(string text) => Device.Clipboard = text;
 }
 
-/// <summary>How the notices of the operating system behave.</summary>
+/// <summary>Settings for the notices of the operating system.</summary>
 public sealed class ORVEKSystemUtilityProjectSettingAsset : AssetSingleton<ORVEKSystemUtilityProjectSettingAsset>
 {
     private bool m_Enable;
     private float m_ToastDuration;
     private string m_CopiedClipboardText = "";
 
-    /// <summary>Can be switched while the game runs.</summary>
+    /// <summary>Whether the notices are on. Begins with the setting `m_Enable`, and can be changed while the game runs.</summary>
     public bool Enable { get; private set; }
 
     [Listed]

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A film with subtitles that fade in and out by its own time.</summary>
+/// <summary>A film with subtitles, which fade in and out at their times in the film.</summary>
 public sealed class UIVideo : Component
 {
     private readonly Queue<(float Start, string TextId)> _fadeInSubtitles = new();
@@ -16,27 +16,29 @@ public sealed class UIVideo : Component
     private float _fadeTime = 0.5f;
     private bool _bPlay;
 
-    /// <summary>Film and subtitles stand still meanwhile.</summary>
+    /// <summary>Whether film and subtitles are paused.</summary>
     public bool IsPaused
     {
         get => _videoPlayer is { IsPaused: true };
         set => _videoPlayer?.IsPaused = value;
     }
 
-    /// <summary>Only its last picture is left.</summary>
+    /// <summary>True when the last subtitle is over and only the film's last picture is left.</summary>
     public bool IsTold => _bPlay && _fadeOutTimes.Count == 0;
 
-    /// <summary>Plays and calls back when the film's length has passed; at once without a player, and never when it is stopped.</summary>
+    /// <summary>
+    /// Plays the film and calls `action` at its end. Calls it at once if there is no video player, and never if the film is stopped.
+    /// </summary>
     public void PlayDone(Action action) => Run(token => PlayVideo(action, token));
 
-    /// <summary>What to play next.</summary>
+    /// <summary>Sets the film to play next.</summary>
     public void SetSource(string url)
     {
         if (_videoPlayer is not null)
             _videoPlayer.Url = url;
     }
 
-    /// <summary>The schedule of the row's subtitles follows whatever is scheduled already.</summary>
+    /// <summary>Adds the subtitles of a row to those that are already scheduled.</summary>
     public void SetSubtitleID(string id)
     {
         foreach (var subtitle in DataManager.Instance.SubtitleSetting.GetDataNode(id)?.SubtitlesList ?? [])
@@ -46,7 +48,7 @@ public sealed class UIVideo : Component
         }
     }
 
-    /// <summary>For good: the player is let go.</summary>
+    /// <summary>Stops the film. This object can play no other film afterwards.</summary>
     public void StopVideo()
     {
         _bPlay = false;
@@ -60,7 +62,7 @@ public sealed class UIVideo : Component
             Check(player.Time);
     }
 
-    /// <summary>Shows and hides subtitles as the film has reached them.</summary>
+    /// <summary>Shows and hides the subtitles that are due at this time of the film, in seconds.</summary>
     public void Check(double time)
     {
         if (_fadeInSubtitles.TryPeek(out var next) && time >= next.Start)
@@ -90,9 +92,9 @@ public sealed class UIVideo : Component
         if (_videoPlayer is { } player)
         {
             player.Prepare();
-            // Nobody misses its beginning.
+            // Waits until the film can be seen, so that the player does not miss its beginning.
             await Wait.Until(() => player.IsPrepared && !Screen.KeepsPicture, token);
-            // The film keeps its proportions on a screen of any shape.
+            // Keeps the film's proportions on a screen of any shape.
             if (_renderTargetRect is not null)
                 _renderTargetRect.LocalScale = new Vector3(1, Screen.Size.X / Screen.Size.Y / (player.Size.X / player.Size.Y), 1);
             player.Play();

@@ -5,14 +5,15 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The story before the first city. Its end, or a skip that the player confirms, asks for the character with the chosen civilization.
+/// Shows the story before the player's first city. At its end, or when the player skips it, the server is asked for a character of the
+/// chosen civilization.
 /// </summary>
 public sealed class UIVideoPrologue : UIScene
 {
     private UIVideo? _video;
     private UIORVEKButton? _skipButton;
 
-    /// <summary>Covers the film until the city is there.</summary>
+    /// <summary>Clouds that cover the film until the city can be seen.</summary>
     private CloudCurtain? _curtain;
     private ECivilizationType _selectedType = ECivilizationType.None;
     private bool _reqInitCivil;
@@ -25,13 +26,13 @@ public sealed class UIVideoPrologue : UIScene
     protected override void HandleOpen()
     {
         base.HandleOpen();
-        // The city is first seen by day, and so are the clouds before it.
+        // The city is first shown by day, so the clouds before it need daylight, too.
         Daylight.Current.Holds.Take(_subscriptions, "Prologue");
         if (_selectedType == ECivilizationType.None)
             return;
         _skipButton.OrNull()?.OnClick.Listen(_subscriptions, OnSkipClicked);
         BWKelvarManager.Instance.Kelvar.SendFunnel("Introvideo_Start");
-        // Without a film there is no story to wait for.
+        // Without a film, the character is asked for at once.
         if (_video is null || DataManager.Instance.SubtitleSetting.GetDataNode(_subtitleId) is not { } row)
         {
             RequestInitCivilization();
@@ -40,7 +41,7 @@ public sealed class UIVideoPrologue : UIScene
         _video.SetSubtitleID(_subtitleId);
         _video.SetSource(row.Asset);
         _video.PlayDone(RequestInitCivilization);
-        // The film ends there.
+        // The film's last picture shows the land of the chosen civilization.
         FindBelow<PeoplesLand>()?.Show(_selectedType);
     }
 
@@ -51,7 +52,7 @@ public sealed class UIVideoPrologue : UIScene
         _reqInitCivil = false;
     }
 
-    // The story waits for the answer. Nobody is asked once it is told.
+    // Pauses the film while the player is asked to confirm the skip. At the film's last picture there is no question.
     private void OnSkipClicked() =>
         _subscriptions.Run(async token =>
         {
@@ -63,7 +64,7 @@ public sealed class UIVideoPrologue : UIScene
                 _video?.IsPaused = false;
         });
 
-    /// <summary>The film's end and a confirmed skip may both ask; the server is asked once.</summary>
+    /// <summary>Asks the server for the character, but only once: the film's end and a confirmed skip both call this.</summary>
     private void RequestInitCivilization()
     {
         ThirdPartyUtil.SendEventStartGame();

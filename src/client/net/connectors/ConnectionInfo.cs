@@ -1,8 +1,8 @@
 namespace ClientNetwork;
 
 /// <summary>
-/// Where the servers are and who the player is to them. It outlives every restart of the game, so a reconnect finds its
-/// way without the start-up scene.
+/// The servers' addresses, and who the player is for each server. Outlives every restart of the game, so that a reconnect does not need the
+/// start-up scene.
 /// </summary>
 public sealed class ConnectionInfo
 {
@@ -15,7 +15,7 @@ public sealed class ConnectionInfo
     public ushort ServerPort { get; private set; } = 18888;
     public string AccountName { get; private set; } = "";
 
-    /// <summary>Opens the game server; it stays good for resuming the session.</summary>
+    /// <summary>The key to the game server. It stays valid for resuming the session.</summary>
     public long OneTimeKey { get; private set; }
     public string IdNameByPublisher { get; private set; } = "";
 
@@ -39,7 +39,7 @@ public sealed class ConnectionInfo
         (OneTimeKey, SocialServerId) = (onetimekey, socialServerId);
     }
 
-    /// <summary>For a visit: the key and the home server stay.</summary>
+    /// <summary>Sets the game server of another world, for a visit. The key and the home server stay.</summary>
     public void SetSocialInfo(string ip, ushort port) => (ServerIp, ServerPort) = (ip, port);
 
     public void SetUserInfo(long bpSN, string bpToken, string bpaCode, long brenwickSN) =>
@@ -47,14 +47,14 @@ public sealed class ConnectionInfo
 
     public void SetServerRevision(int revision) => ServerRevision = revision;
 
-    /// <summary>Also remembers it for the next login of this account at this gateway.</summary>
+    /// <summary>Sets the present character, and saves its id for the next login of this account at this gateway.</summary>
     public void SetCharacterId(long characterId)
     {
         CharacterId = characterId;
         NetworkRun.Current.Game.SaveNumber(GetIdentifier(), characterId);
     }
 
-    /// <summary>The character played last, or 0.</summary>
+    /// <summary>Returns the id of the character played last, or 0.</summary>
     public long GetLocalSavedCharacterId() => NetworkRun.Current.Game.SavedNumber(GetIdentifier());
 
     public string GetIdentifier() => $"{GatewayIp}{IdByPublisher}";

@@ -1,6 +1,6 @@
 namespace ClientNetwork;
 
-/// <summary>How a login ended, or that it has not.</summary>
+/// <summary>Whether a login has ended, and how.</summary>
 public sealed class ConnectionResult
 {
     public enum EState
@@ -13,7 +13,7 @@ public sealed class ConnectionResult
     public EState State { get; private set; }
     public bool Success { get; private set; }
 
-    /// <summary>The player has already been told why it failed.</summary>
+    /// <summary>True when the player has already been told why the login failed.</summary>
     public bool Handled { get; private set; }
 
     internal void StartConnect() => (State, Success, Handled) = (EState.Connecting, false, false);

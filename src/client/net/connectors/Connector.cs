@@ -22,12 +22,12 @@ public enum ConnectStatus
 }
 
 /// <summary>
-/// Keeps the connection to one server through its whole life: opens it, hears of its loss, opens it again. Everything but
-/// the opening itself happens on the main thread.
+/// Keeps the connection to one server: opens it, notices its loss and opens it again. Everything but the opening itself runs on the main
+/// thread.
 /// </summary>
 public abstract class Connector
 {
-    // The limit of a connect that is under way, or the wait before the next one.
+    // Runs the time limit of an attempt to connect, or the pause before the next attempt.
     private readonly Lifetime _attempt = new();
     private readonly MessagePrefix _expected;
     private readonly HandlerBinder _binder;
@@ -42,7 +42,7 @@ public abstract class Connector
 
     public NetworkManager Manager { get; }
 
-    /// <summary>The last connection made, also after its end.</summary>
+    /// <summary>The last connection, even after it has ended.</summary>
     public Session? Session { get; private set; }
 
     public ConnectStatus Status { get; private set; }
@@ -51,7 +51,7 @@ public abstract class Connector
     protected ConnectionInfo Info => Run.ConnectionInfo;
     protected NetworkGame Game => Run.Game;
 
-    /// <summary>Opens a connection; one that is open or under way is dropped.</summary>
+    /// <summary>Opens a connection. Another one that is open or being opened is dropped.</summary>
     protected void Start(string address, ushort port)
     {
         Drop();
@@ -63,13 +63,13 @@ public abstract class Connector
         Task.Run(() => Open(address, port, token));
     }
 
-    /// <summary>Ends the connection, or the wait for the next one.</summary>
+    /// <summary>Ends the connection, or the pause before the next attempt.</summary>
     public virtual void Disconnect() => Drop();
 
-    /// <summary>False for messages and ends of a connection that has been replaced or given up.</summary>
+    /// <summary>False for a session that has been replaced or given up. Its messages are ignored.</summary>
     internal bool IsCurrent(Session session) => session == Session && Status == ConnectStatus.SessionConnected;
 
-    /// <summary>The session has ended by itself, and all that it heard has been handled.</summary>
+    /// <summary>Called when a session has ended by itself, after its last message has been handled.</summary>
     internal void OnClose(Session session)
     {
         if (!IsCurrent(session))
@@ -78,7 +78,10 @@ public abstract class Connector
         OnDisconnect();
     }
 
-    /// <summary>Call this after waiting messages were dropped: the news of an end may have been among them.</summary>
+    /// <summary>
+    /// Handles the session's end, if it has ended. Call this after dropping waiting messages, since the news of the end may have been among
+    /// them.
+    /// </summary>
     internal void CheckSession()
     {
         if (Session is { HasEnded: true } session)
@@ -87,19 +90,19 @@ public abstract class Connector
 
     protected abstract void OnSessionConnected();
 
-    /// <summary>There was no address or no answer in time.</summary>
+    /// <summary>Called when the server's name has no address, or the server does not answer in time.</summary>
     protected abstract void OnSessionConnectFailed();
 
     protected abstract void OnDisconnect();
 
-    /// <summary>Before the message's handler.</summary>
+    /// <summary>Called before the message's handler.</summary>
     internal virtual void OnReceive(INetworkSerializable message) { }
 
     internal virtual bool CanSendMeesage(INetworkSerializable message) => true;
 
     internal virtual bool Send(INetworkSerializable message) => Session?.Send(message) ?? false;
 
-    /// <summary>Runs the action after so many seconds, unless something else happens to the connection first.</summary>
+    /// <summary>Runs the action after a time, unless the connection changes before.</summary>
     protected void After(double seconds, Action action)
     {
         _attempt.Clear();

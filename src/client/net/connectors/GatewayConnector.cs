@@ -4,14 +4,14 @@ using OBase.Network;
 
 namespace ClientNetwork;
 
-/// <summary>The way to the gateway, which knows the account and names the other servers.</summary>
+/// <summary>The connection to the gateway, which knows the account and names the other servers.</summary>
 public sealed class GatewayConnector(NetworkManager manager) : Connector(manager, MessagePrefix.GC)
 {
     public enum EConnectionMode
     {
         Auth,
 
-        /// <summary>For a new character on a chosen server.</summary>
+        /// <summary>Logs in for a new character on a chosen server.</summary>
         AuthWithCreate,
 
         /// <summary>Only asks for a utility server.</summary>
@@ -28,7 +28,10 @@ public sealed class GatewayConnector(NetworkManager manager) : Connector(manager
         Start(address, port);
     }
 
-    /// <summary>Tries to reach the gateway every two seconds, and ends when it answers: the system takes connections for one that hangs, too.</summary>
+    /// <summary>
+    /// Tries to reach the gateway every two seconds, until it answers a message. Being connected is not enough: the operating system
+    /// accepts connections even for a program that hangs.
+    /// </summary>
     public async Task WaitUntilThere(CancellationToken token)
     {
         while (true)
@@ -72,7 +75,7 @@ public sealed class GatewayConnector(NetworkManager manager) : Connector(manager
 
     protected override void OnSessionConnectFailed() => OnDisconnect();
 
-    // After the gateway's answers its connection is of no more use, so its loss is none.
+    // Once the gateway has answered, its connection is no longer needed, and its loss does no harm.
     protected override void OnDisconnect()
     {
         if (_awaitsUtility)
@@ -108,7 +111,7 @@ public sealed class GatewayConnector(NetworkManager manager) : Connector(manager
 
     private void AskAgain() => After(NetworkUtil.UtilityReconnectRetrySec, Manager.ConnectUtilityWithGateway);
 
-    /// <summary>The character and the server that a login asks for; 0 leaves them to the gateway.</summary>
+    /// <summary>Returns the character and the server to ask for at a login. 0 lets the gateway choose.</summary>
     private (long Character, int Server) Target() =>
         StaticNetworkInfo.LoginType switch
         {

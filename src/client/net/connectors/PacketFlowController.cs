@@ -1,9 +1,12 @@
 namespace ClientNetwork;
 
-/// <summary>Counts what both ends of a resumable session have heard, so that nothing is lost or taken twice over a broken line.</summary>
+/// <summary>
+/// Counts the messages that both ends of a session have received. When a broken connection is replaced, no message is lost or handled
+/// twice.
+/// </summary>
 internal sealed class PacketFlowController
 {
-    /// <summary>So many requests may wait for the server's acknowledgement.</summary>
+    /// <summary>The most requests that may wait for the server's acknowledgement.</summary>
     public const long MaxSendPacketCountWithoutAck = 1023;
 
     public long SendPacketIndex { get; private set; }
@@ -16,10 +19,13 @@ internal sealed class PacketFlowController
 
     public void OnSend() => SendPacketIndex++;
 
-    /// <summary>The number to acknowledge.</summary>
+    /// <summary>Counts a received message, and returns the number to acknowledge.</summary>
     public long OnReceive() => ++ReceivedPacketIndex;
 
-    /// <summary>The server confirms one request after the other; false when it has lost count.</summary>
+    /// <summary>
+    /// Counts a request that the server has acknowledged. Returns false when the number is not the next one, since the counts no longer
+    /// agree.
+    /// </summary>
     public bool OnAck(long index)
     {
         if (index != LastServerAckIndex + 1 || index > SendPacketIndex)
@@ -28,7 +34,10 @@ internal sealed class PacketFlowController
         return true;
     }
 
-    /// <summary>The server resumes after so many requests; those sent after them were lost with the line and are forgotten.</summary>
+    /// <summary>
+    /// Goes on after a reconnect. `index` is the number of requests that the server has received; those sent later were lost and are no
+    /// longer counted. Returns false when the number is impossible.
+    /// </summary>
     public bool Resume(long index)
     {
         if (index < LastServerAckIndex || index > SendPacketIndex)

@@ -6,8 +6,8 @@ using Verdanth;
 namespace ClientNetwork;
 
 /// <summary>
-/// Lets the game server's session outlive its connection: both ends count what they hear, and a new connection goes on
-/// where the old one broke. What cannot be resumed is logged in anew.
+/// Lets the game server's session outlive its connection: both ends count their messages, and a new connection goes on where the old one
+/// broke. If that is impossible, the game logs in again.
 /// </summary>
 internal sealed class ReconnectController(SocialConnector connector)
 {
@@ -15,16 +15,16 @@ internal sealed class ReconnectController(SocialConnector connector)
 
     public enum State
     {
-        /// <summary>The server keeps no session for a lost connection.</summary>
+        /// <summary>The server does not keep the session when the connection is lost.</summary>
         NotInitialized,
 
         /// <summary>The login is not over.</summary>
         ReconnectInitalizing,
 
-        /// <summary>The next connection is awaited.</summary>
+        /// <summary>The connection is lost, and the next one is not open yet.</summary>
         ReconnectWait,
 
-        /// <summary>A new connection is there; the server is asked to go on.</summary>
+        /// <summary>A new connection is open, and the server has been asked to resume the session.</summary>
         ReconnectHandshake,
         Established,
     }
@@ -39,7 +39,7 @@ internal sealed class ReconnectController(SocialConnector connector)
 
     public bool IsReconnectAvailable => CurrentState is State.Established or State.ReconnectWait or State.ReconnectHandshake;
 
-    /// <summary>The connection is lost, and the session not yet given up.</summary>
+    /// <summary>True while the connection is lost but the session has not been given up.</summary>
     public bool IsComingBack => CurrentState is State.ReconnectWait or State.ReconnectHandshake;
 
     private static NetworkGame Game => NetworkRun.Current.Game;
@@ -50,17 +50,17 @@ internal sealed class ReconnectController(SocialConnector connector)
         End();
     }
 
-    /// <summary>The server offers to keep the session; false when it has done so before.</summary>
+    /// <summary>Accepts the server's offer to keep the session. Returns false when the server has offered that before.</summary>
     public bool Initialize()
     {
         if (CurrentState != State.NotInitialized)
             return false;
         CurrentState = State.ReconnectInitalizing;
-        Say(new CS_RECONNECT_CONTROL_INIT());
+        SendUncounted(new CS_RECONNECT_CONTROL_INIT());
         return true;
     }
 
-    /// <summary>The login is over: both ends count from here.</summary>
+    /// <summary>Called when the login is over. Both ends begin to count here.</summary>
     public void EstablishFirstLogin()
     {
         _flowControl.Reset();
@@ -68,28 +68,33 @@ internal sealed class ReconnectController(SocialConnector connector)
             CurrentState = State.Established;
     }
 
-    /// <summary>False when the request did not go out. It never does later either: who sent it decides what to do.</summary>
+    /// <summary>
+    /// Sends a message. Returns false when it was not sent. It is not sent later either, so the caller must decide what to do.
+    /// </summary>
     public bool Send(INetworkSerializable message)
     {
         if (CurrentState == State.NotInitialized || message.IsIgnoreFlowControl())
-            return Say(message);
-        if (CurrentState != State.Established || !_flowControl.CanSend || !Say(message))
+            return SendUncounted(message);
+        if (CurrentState != State.Established || !_flowControl.CanSend || !SendUncounted(message))
             return false;
         _flowControl.OnSend();
         return true;
     }
 
-    /// <summary>Comes before everything else that the message brings about.</summary>
+    /// <summary>Counts and acknowledges a message, before anything else handles it.</summary>
     public void OnReceive(INetworkSerializable message)
     {
         if (CurrentState == State.Established && !message.IsIgnoreFlowControl() && !message.IsIgnoreReconnect())
-            Say(new CS_ACK { lastReceivedIndex = _flowControl.OnReceive() });
+            SendUncounted(new CS_ACK { lastReceivedIndex = _flowControl.OnReceive() });
     }
 
-    /// <summary>False when server and client no longer agree.</summary>
+    /// <summary>Counts a request that the server has acknowledged. Returns false when server and client no longer agree.</summary>
     public bool OnAck(long index) => CurrentState == State.Established && _flowControl.OnAck(index);
 
-    /// <summary>The connection is lost, or could not be made: waits a little and makes the next.</summary>
+    /// <summary>
+    /// Opens the next connection after a short pause, when one was lost or could not be opened. After the last attempt, the player is
+    /// offered a restart.
+    /// </summary>
     public void TryToReconnect()
     {
         if (ReconnectTryCount == MaxReconnectTryCount)
@@ -105,32 +110,34 @@ internal sealed class ReconnectController(SocialConnector connector)
         connector.ConnectAgain();
     }
 
-    /// <summary>The next loss is the last.</summary>
+    /// <summary>Makes the present attempt the last one.</summary>
     public void EndAttempts() => ReconnectTryCount = MaxReconnectTryCount;
 
-    /// <summary>Asks the server to go on with this new connection.</summary>
+    /// <summary>Asks the server to resume the session over the new connection.</summary>
     public void ReconnectStart()
     {
         CurrentState = State.ReconnectHandshake;
         var info = NetworkRun.Current.ConnectionInfo;
         var question = new CS_RECONNECT_CONTROL_START();
         question.SetData(info.IdByPublisher, info.AccountName, info.OneTimeKey, _flowControl.ReceivedPacketIndex);
-        Say(question);
+        SendUncounted(question);
         connector.LimitHandshake();
     }
 
-    /// <summary>The server goes on after so many requests; false when that cannot be.</summary>
+    /// <summary>
+    /// Resumes the session. `index` is the number of requests that the server has received. Returns false when it cannot be resumed.
+    /// </summary>
     public bool Establish(long index)
     {
         if (CurrentState != State.ReconnectHandshake || !_flowControl.Resume(index))
             return false;
         CurrentState = State.Established;
-        Say(new CS_RECONNECT_CONTROL_ESTABLISH());
+        SendUncounted(new CS_RECONNECT_CONTROL_ESTABLISH());
         End();
         return true;
     }
 
-    private bool Say(INetworkSerializable message) => connector.Session!.Send(message);
+    private bool SendUncounted(INetworkSerializable message) => connector.Session!.Send(message);
 
     private void End()
     {

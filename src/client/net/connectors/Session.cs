@@ -8,15 +8,14 @@ using OBase.Network;
 namespace ClientNetwork;
 
 /// <summary>
-/// One open connection. It sends what the main thread says and cuts what arrives into messages; once closed it is never
-/// opened again.
+/// An open connection. Sends messages, and splits the received bytes into messages. Once closed, it is never opened again.
 /// </summary>
 public sealed class Session
 {
-    // A server that stops reading is given up before its unread bytes fill the memory.
-    private const int MostWaiting = 1 << 20;
+    // The connection is cut when more than this waits to be sent: the server no longer reads, and memory would fill up.
+    private const int MostWaitingBytes = 1 << 20;
 
-    // How long the last words of a closed connection may take.
+    // A closed connection may take this long to send its last messages.
     private static readonly TimeSpan SendLimit = TimeSpan.FromSeconds(5);
 
     private readonly Socket _socket;
@@ -48,7 +47,7 @@ public sealed class Session
         }
     }
 
-    /// <summary>This end's address.</summary>
+    /// <summary>This computer's address in the connection.</summary>
     public string IpAddress { get; } = "";
     public string Port { get; } = "";
 
@@ -57,10 +56,10 @@ public sealed class Session
 
     public bool IsClosed => _isClosed;
 
-    /// <summary>Nothing more will be heard.</summary>
+    /// <summary>True when no more messages will come.</summary>
     public bool HasEnded { get; private set; }
 
-    /// <summary>What could not be read, if that ended the connection.</summary>
+    /// <summary>Why received bytes could not be read, if that ended the connection; else null.</summary>
     public string? Fault { get; private set; }
 
     /// <summary>Time since the last byte arrived.</summary>
@@ -69,12 +68,12 @@ public sealed class Session
     /// <summary>How many bytes have arrived in all.</summary>
     public long BytesHeard => Volatile.Read(ref _bytesHeard);
 
-    /// <summary>Begins to receive.</summary>
+    /// <summary>Begins to receive messages.</summary>
     public void Start() => Task.Run(Receive);
 
     /// <summary>
-    /// Puts the message into words at once and sends them from another thread. False when the connection is closed or
-    /// the message cannot be sent.
+    /// Encodes the message at once, and sends it from another thread. Returns false when the connection is closed or the message cannot be
+    /// encoded.
     /// </summary>
     public bool Send(INetworkSerializable message)
     {
@@ -95,14 +94,14 @@ public sealed class Session
                 _isSending = true;
                 ThreadPool.UnsafeQueueUserWorkItem(static session => _ = session.SendWaiting(), this, preferLocal: false);
             }
-            if (_waiting.WrittenCount <= MostWaiting)
+            if (_waiting.WrittenCount <= MostWaitingBytes)
                 return true;
         }
         Cut();
         return false;
     }
 
-    /// <summary>Ends the connection after what was said has gone out.</summary>
+    /// <summary>Closes the connection when all waiting messages have been sent.</summary>
     public void Close()
     {
         lock (_gate)
@@ -120,7 +119,7 @@ public sealed class Session
         Shut();
     }
 
-    /// <summary>Ends a connection that has failed, whatever still waits.</summary>
+    /// <summary>Closes a failed connection at once. Waiting messages are lost.</summary>
     public void Cut()
     {
         lock (_gate)
@@ -198,7 +197,7 @@ public sealed class Session
             Shut();
         }
         HasEnded = true;
-        // Told in the same way as the messages, so that it comes after the last of them.
+        // Takes the same way as the messages, so that it arrives after the last one.
         _binder.OnClose(this);
         _line?.Close();
     }

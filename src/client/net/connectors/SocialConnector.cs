@@ -4,26 +4,26 @@ using OBase.Network;
 
 namespace ClientNetwork;
 
-/// <summary>The way to the game server: logs in, notices when the line goes silent, and brings a lost session back.</summary>
+/// <summary>The connection to the game server: logs in, notices when the server falls silent, and resumes a lost session.</summary>
 public sealed class SocialConnector : Connector, IThreadPoolWorkItem
 {
     public enum ELoginMode
     {
         Default,
 
-        /// <summary>Looks around in another world and may ask for little there.</summary>
+        /// <summary>A visit to another world, where only a few requests are allowed.</summary>
         Guest,
     }
 
     private readonly ReconnectController _reconnectController;
 
-    /// <summary>Looks out for the gateway while nobody listens where the game server was.</summary>
+    /// <summary>Waits for the gateway to answer while the game server cannot be reached.</summary>
     private readonly Lifetime _search = new();
     private bool _isSearching,
         _isGatewayThere;
     private (Session Session, double At, long BytesHeard)? _ping;
 
-    // The server answers one ping after the other. Those of an earlier connection count as answered.
+    // The server answers pings in order, so counting them is enough. Pings of an earlier connection count as answered.
     private long _sentPings,
         _answeredPings;
     private double _networkCheckedAt;
@@ -44,7 +44,7 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
         Start(address, port);
     }
 
-    /// <summary>The chosen civilization makes the account's character.</summary>
+    /// <summary>Asks for the account's character, of the chosen civilization.</summary>
     public void CreateAccount(ECivilizationType civilizationType)
     {
         var request = new CS_CREATE_ACCOUNT();
@@ -69,7 +69,9 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
 
     internal void ConnectAgain() => After(NetworkUtil.ReconnectIntervalSec, Manager.ConnectSocial);
 
-    /// <summary>A server that answers pings but not the question counts as lost.</summary>
+    /// <summary>
+    /// Gives the connection up when the server does not answer the request to resume the session, even if it answers pings.
+    /// </summary>
     internal void LimitHandshake() =>
         After(
             NetworkUtil.ConnectionTimeOutSec,
@@ -97,7 +99,7 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
 
     protected override void OnSessionConnectFailed()
     {
-        // A game server that has begun anew listens elsewhere, and only the gateway knows where.
+        // The gateway answers again. A game server that has restarted has a new address, which only the gateway knows.
         if (_isGatewayThere)
         {
             Manager.StartAgain();
@@ -111,7 +113,7 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
     protected override void OnDisconnect()
     {
         Game.OnConnectionLost();
-        // What could not be read once would come again with the old session.
+        // A message that could not be read would come again if the session were resumed.
         if (Session?.Fault != null)
             _reconnectController.Reset();
         if (_reconnectController.IsReconnectAvailable)
@@ -146,7 +148,7 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
                 break;
             case SC_CREATE_ACCOUNT { result: EResultCS.Success } created:
                 Info.SetCharacterId(created.characterId);
-                // A further character is there now: a login after a break asks for it, not for one more.
+                // The new character exists now. A login after a lost connection must ask for this one, not for yet another.
                 if (StaticNetworkInfo.LoginType == StaticNetworkInfo.ELoginType.CreateCharacter)
                 {
                     StaticNetworkInfo.LoginType = StaticNetworkInfo.ELoginType.ChangeCharacter;
@@ -164,12 +166,12 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
     }
 
     /// <summary>
-    /// Whether the server has nothing more to say to what it was asked before this ping: it answers in turn, and the ping's answer has been
-    /// handled. Without a ping one is sent.
+    /// Whether the server has answered everything that was sent before a ping. It answers in order, so this is true once the ping's answer
+    /// has been handled. If `ping` is null, a new ping is sent.
     /// </summary>
     internal bool HasAnswered(ref long? ping)
     {
-        // What was asked goes on with the session.
+        // The requests stay open until the session is resumed.
         if (Status != ConnectStatus.SessionConnected || _reconnectController.IsComingBack)
             return false;
         if (ping is { } number)
@@ -179,14 +181,14 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
         return false;
     }
 
-    /// <summary>Asks a silent server whether it is there, and gives the connection up when nothing comes back. Called each frame.</summary>
+    /// <summary>Pings a silent server, and gives the connection up when nothing comes back. Called in each frame.</summary>
     internal void CheckSilence()
     {
         if (Session is not { IsClosed: false } session)
             return;
         var now = GameClock.RealTime;
         var silence = session.Silence.TotalSeconds;
-        // What has just been heard came over a network.
+        // While messages arrive, there must be a network.
         if (silence >= 1)
             CheckNetwork(now);
         if (IsAwaitingPong(session))
@@ -201,7 +203,7 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
         }
     }
 
-    // A server that takes a new connection and says nothing hangs: further attempts would only keep the player waiting.
+    // A server that accepts a new connection but says nothing hangs. More attempts would only keep the player waiting.
     private void CutSilent(Session session)
     {
         if (_reconnectController.CurrentState == ReconnectController.State.ReconnectHandshake)
@@ -213,14 +215,14 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
 
     private void Ping(Session session)
     {
-        // A further ping gives a silent server no more time.
+        // Another ping does not extend the time that a silent server has to answer the first one.
         if (!IsAwaitingPong(session))
             _ping = (session, GameClock.RealTime, session.BytesHeard);
         session.Send(new CS_PING());
         _sentPings++;
     }
 
-    // The system takes a moment to answer, so it is asked on another thread.
+    // Asks the operating system on another thread, since its answer takes a moment.
     private void CheckNetwork(double now)
     {
         if (now - _networkCheckedAt < 1)
@@ -238,12 +240,15 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
             Manager.OnResumed(message.lastReceivedIndex);
             Game.OnReconnectEstablished();
         }
-        // The server has forgotten the session: the game logs in anew.
+        // The server has forgotten the session, so the game logs in again.
         else if (message.result is not (EResultCS.FailedInvalidOneTimeKey or EResultCS.FailedInvalidCharacter))
             Manager.StartAgain();
     }
 
-    /// <summary>Looks out for the gateway, also behind the notice that the attempts have ended with.</summary>
+    /// <summary>
+    /// Waits until the gateway answers, and then connects or logs in again. Goes on while a popup tells the player that all attempts have
+    /// failed.
+    /// </summary>
     internal void Search()
     {
         if (_isSearching)

@@ -3,7 +3,7 @@ using OBase.Network;
 
 namespace ClientNetwork;
 
-/// <summary>The way to the utility server. The player never hears of its troubles: whatever fails is tried again.</summary>
+/// <summary>The connection to the utility server. The player is not told of its failures, since it is tried again.</summary>
 public sealed class UtilityConnector(NetworkManager manager) : Connector(manager, MessagePrefix.UC)
 {
     public void Start() => Start(Info.UtilityIp, Info.UtilityPort);
@@ -15,7 +15,7 @@ public sealed class UtilityConnector(NetworkManager manager) : Connector(manager
         Send(login);
     }
 
-    /// <summary>The key may be spent: the gateway is asked for a new one.</summary>
+    /// <summary>Asks the gateway for a new key, since the old one may be used up.</summary>
     protected override void OnDisconnect() => After(NetworkUtil.UtilityReconnectRetrySec, Manager.ConnectUtilityWithGateway);
 
     protected override void OnSessionConnectFailed() => After(NetworkUtil.UtilityReconnectRetrySec, Start);

@@ -3,15 +3,15 @@ namespace Verdanth;
 /// <summary>The platform's store, where packages are paid for.</summary>
 public interface IStore
 {
-    /// <summary>What was paid for in this city and has not been finished, also in earlier runs of the game.</summary>
+    /// <summary>Payments for this city that the server has not confirmed yet, also from earlier runs of the game.</summary>
     IReadOnlyList<StoreReceipt> Unfinished { get; }
 
-    /// <summary>The price as the player reads it; null for a product that is not offered.</summary>
+    /// <summary>Returns the price as the player reads it; null for a product that is not sold.</summary>
     Task<string?> GetPrice(string productId);
 
-    /// <summary>Asks the player, and takes the payment. Null when the player declines or the payment fails.</summary>
+    /// <summary>Asks the player and takes the payment. Returns null when the player declines or the payment fails.</summary>
     Task<StoreReceipt?> Buy(string productId, string title);
 
-    /// <summary>The server has the purchase: the store may forget it.</summary>
+    /// <summary>Removes a payment from the unfinished ones, since the server has confirmed it.</summary>
     void Finish(StoreReceipt receipt);
 }

@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A store that takes no money: it asks once, and writes each purchase into a file that only its user can read until it is finished.</summary>
+/// <summary>
+/// A store that takes no money. It asks the player to confirm, and keeps each purchase in a file until the server has confirmed it. Only
+/// the computer's user can read that file.
+/// </summary>
 internal sealed class LocalStore : IStore
 {
     public IReadOnlyList<StoreReceipt> Unfinished => Read()?.FindAll(static one => one.CharacterId == 0 || one.CharacterId == City) ?? [];
@@ -33,7 +36,7 @@ internal sealed class LocalStore : IStore
             Write(receipts);
     }
 
-    // Null while there is a file that cannot be read: it must not be written over.
+    // Returns null when the file exists but cannot be read. It must not be overwritten then.
     private static List<StoreReceipt>? Read()
     {
         try

@@ -5,7 +5,7 @@ namespace Verdanth;
 /// <summary>The local store's price list.</summary>
 public sealed class LocalStoreResource : AssetSingleton<LocalStoreResource>
 {
-    /// <summary>Each price with the ids of the products that cost it.</summary>
+    /// <summary>For each price, the ids of the products that cost it.</summary>
     private Map<string, List<string>> _prices = [];
 
     public string? PriceOf(string productId) =>

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>On interface that belongs to a part of the game: hides its target while that is locked.</summary>
+/// <summary>Hides its target while a part of the game is locked. Belongs on the interface of that part.</summary>
 public class ContentsLockHandler : Component, IUIInitializable
 {
     [Required]
@@ -35,20 +35,20 @@ public class ContentsLockHandler : Component, IUIInitializable
 
     protected virtual void HandleContentsUnlocked() => _target.SetActiveSafe(true);
 
-    // Whoever switched all of it on did not mean what is locked.
+    // The target is hidden again if it was switched on together with everything around it.
     protected override void OnActivated()
     {
         if (IsLocked)
             HandleContentsLocked();
     }
 
-    // For one that stands in no interface that opens and closes.
+    // Interface that opens and closes calls this itself; here it is called for everything else.
     protected override void OnFirstFrame() => OnInitializeComponent();
 
     protected override void OnDestroyed() => OnDeinitializeComponent();
 }
 
-/// <summary>A button that stays while its part of the game is locked, and says when that opens.</summary>
+/// <summary>A button that can be seen while its part of the game is locked, and then tells the player when that part opens.</summary>
 public sealed class ButtonContentsLockHandler : ContentsLockHandler
 {
     [Required]

@@ -5,13 +5,13 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Which parts of the game are open to the player. They open one after another: a locked one is hidden, or says at which level of the
-/// temple it opens.
+/// Knows which parts of the game are open to the player. They open one after another with the temple's level. A locked part is hidden, or
+/// tells the player at which level it opens.
 /// </summary>
 public sealed class ContentsManager : VanillaSingleton<ContentsManager>
 {
-    // Each has a feature that opens and closes it.
-    private static readonly EContentsType[] _ruledElsewhere =
+    // Parts that their own features open and close, whatever the temple's level.
+    private static readonly EContentsType[] _openedByFeatures =
     [
         EContentsType.Chronicle,
         EContentsType.WeekAttendanceBook,
@@ -30,13 +30,13 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
     [Listed]
     public IReadOnlyList<EContentsType> UnlockContents => _unlockContents;
 
-    /// <summary>Buildings offer their upgrades again, or no more.</summary>
+    /// <summary>Raised when other buildings than before may offer their upgrades.</summary>
     public Signal OnUpdateContentsLock { get; } = new();
 
-    /// <summary>Each time that something is unlocked, even if it was.</summary>
+    /// <summary>Raised each time that a part is unlocked, even if it was open already.</summary>
     public ListenerObserver<EContentsType> OnContentsUnlocked { get; } = new();
 
-    /// <summary>False for what has its own conditions, whatever else was decided.</summary>
+    /// <summary>Whether a part's own conditions are met. While they are not, nothing can unlock the part.</summary>
     public static bool CanContentBeUnlocked(EContentsType type) =>
         type switch
         {
@@ -51,11 +51,11 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
 
     public bool TryCheckUnlock(EContentsType type) => !_lockContents.Contains(type);
 
-    /// <summary>The same for a shortcut's command with that parameter.</summary>
+    /// <summary>Whether a shortcut's command is unlocked for this parameter.</summary>
     public bool TryCheckUnlock(ShortcutManager.EShortcutCommand shortcutCommand, string param) =>
         param.Length == 0 || _lockShorcuts.GetValueOrDefault(shortcutCommand)?.Contains(param) != true;
 
-    /// <summary>True when it is locked: the player has been told when it opens.</summary>
+    /// <summary>Returns true when the part is locked, and tells the player when it opens.</summary>
     public bool TellLock(EContentsType type) => TellLock(type, TryCheckUnlock(type));
 
     public bool TellLock(EContentsType type, ShortcutManager.EShortcutCommand shortcutCommand, string param) =>
@@ -95,11 +95,11 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
         Tell(type);
     }
 
-    /// <summary>Opens what the temple's level brings, and locks what higher levels will.</summary>
+    /// <summary>Opens the parts that the temple's level allows, and locks those of higher levels.</summary>
     public void FollowTemple(int level)
     {
         foreach (var row in DataContext.Tables.ContentsOpen.DataList)
-        foreach (var type in row.OpenContentsList.Select(static one => one.ContentsType).Except(_ruledElsewhere))
+        foreach (var type in row.OpenContentsList.Select(static one => one.ContentsType).Except(_openedByFeatures))
             if (row.TempleLevel > level)
                 LockContents(type);
             else if (_lockContents.Contains(type))
@@ -108,7 +108,7 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
 
     public void ClearLockContents() => _lockContents.ToArray().ForEach(UnlockContent);
 
-    /// <summary>Without a parameter nothing is locked.</summary>
+    /// <summary>Locks a shortcut's command for this parameter. Does nothing if the parameter is empty.</summary>
     public void LockShortcutCommand(ShortcutManager.EShortcutCommand command, string param)
     {
         if (param.Length == 0)
@@ -120,7 +120,10 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
 
     public void ClearLockShortcutCommand() => _lockShorcuts.Clear();
 
-    /// <summary>The names of building types, with commas between them: these no longer offer their upgrade, all others do.</summary>
+    /// <summary>
+    /// Stops some types of buildings from offering their upgrades. `parameter` has their names, with commas between them; all other types
+    /// offer their upgrades again.
+    /// </summary>
     public void LockPromoteBalloon(string parameter)
     {
         if (parameter.Length == 0)
@@ -141,7 +144,7 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
     /// <summary>True when buildings of this type do not offer their upgrade.</summary>
     public bool TryCheckBuildingballon(EBuildingType buildingType) => _lockPromoteBalloons.Contains(buildingType);
 
-    /// <summary>Says at which level of the temple it opens; nothing for what no level opens.</summary>
+    /// <summary>Tells the player at which level of the temple a part opens. Shows nothing for a part that no level opens.</summary>
     public static void ShowContentsLockToast(EContentsType type)
     {
         const string toast = "FailedEnterHUDButton";
@@ -156,13 +159,13 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
             );
     }
 
-    /// <summary>Null for what no level opens.</summary>
+    /// <summary>Returns the level of the temple that opens a part; null if no level does.</summary>
     public static int? TempleLevelOf(EContentsType type) =>
         DataContext
             .Tables.ContentsOpen.DataList.FirstOrDefault(row => row.OpenContentsList.Any(one => one.ContentsType == type))
             ?.TempleLevel;
 
-    // --- What is new
+    // --- Badges on new parts
 
     public void SetHudReddot(IEnumerable<DataCenter.ContentsOpen.OpenContentsNode>? nodes)
     {
@@ -173,7 +176,7 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
 
     public bool CheckHudReddot(EContentsType type) => _reddotContents.Contains(type);
 
-    /// <summary>The player has gone there.</summary>
+    /// <summary>Removes the badge, since the player has opened this part.</summary>
     public void DelReddot(EContentsType type)
     {
         if (_reddotContents.Remove(type))
@@ -203,7 +206,7 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
     }
 }
 
-/// <summary>Whole features that are switched off for everybody.</summary>
+/// <summary>Features that can be switched off for all players.</summary>
 public static class ContentsHelper
 {
     public static bool IsLocked(EContentsKey key) => DataContext.Tables.ContentsLock.GetDataNode(key)?.Lock ?? false;

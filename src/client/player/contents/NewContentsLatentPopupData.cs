@@ -3,8 +3,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The window that tells what a new level of the temple has brought. It waits until the temple's own celebration is over, the city is in view
-/// (on the map a victory may be told) and the player has nothing in hand, such as a building that the story's guide has just chosen for him.
+/// Opens the window that tells what a new level of the temple has brought. Waits until the city's celebration is over, the city is in view,
+/// and the player is not busy, such as with placing a building.
 /// </summary>
 public sealed class NewContentsLatentPopupData(int templeLevel) : LatentPopupOpenManager.LatentPopupData
 {

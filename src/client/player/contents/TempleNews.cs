@@ -6,15 +6,15 @@ namespace Verdanth;
 /// <summary>One thing that a level of the temple has brought, for the window that celebrates it.</summary>
 public sealed record TempleNews(string Name, string? Icon, string? Text)
 {
-    /// <summary>Leads there; null for what has no place of its own.</summary>
+    /// <summary>Leads the player to the new thing; null if there is no place to lead to.</summary>
     public Action? Go { get; init; }
 
-    /// <summary>The window has room for so many.</summary>
-    private const int Most = 6;
+    /// <summary>How many things the window has room for.</summary>
+    private const int MostShown = 6;
 
     private static DataTables Tables => DataContext.Tables;
 
-    /// <summary>What a level has that the one before it had not; what is quite new comes first.</summary>
+    /// <summary>Returns what this level has and the level before had not. Entirely new things come first.</summary>
     public static List<TempleNews> Of(int level)
     {
         List<TempleNews> news = [];
@@ -22,7 +22,7 @@ public sealed record TempleNews(string Name, string? Icon, string? Text)
         if (troops > StatOf(level - 1, EStatType.CommanderLine))
             news.Add(new TempleNews(StringUtil.FormatUI("TempleNews_Troops", troops), "icons/troops", Word("TempleNews_TroopsText")));
         var contents = Tables.ContentsOpen.DataList.Where(row => row.TempleLevel == level).SelectMany(static row => row.OpenContentsList);
-        // Other worlds could be visited before: their row only says from when on that is of use.
+        // Visits to other worlds are left out: they were possible before, and their row only says from which level on they are useful.
         news.AddRange(contents.Where(static one => one.ContentsType != EContentsType.WorldVisit).Select(Of));
         var buildings = Tables.BuildingTemple.DataList.Where(row => row.Level == level).SelectMany(static row => row.OpenBuildingList);
         news.AddRange(
@@ -39,7 +39,7 @@ public sealed record TempleNews(string Name, string? Icon, string? Text)
                     Word("TempleNews_SoldiersText")
                 )
             );
-        return [.. news.Take(Most)];
+        return [.. news.Take(MostShown)];
     }
 
     private static TempleNews OfBuilding(EBuildingType type, int amount)
@@ -57,7 +57,7 @@ public sealed record TempleNews(string Name, string? Icon, string? Text)
         };
     }
 
-    /// <summary>A part of the game. The way there is its button on the main screen.</summary>
+    /// <summary>Describes a new part of the game. `Go` presses the part's button on the main screen.</summary>
     public static TempleNews Of(DataCenter.ContentsOpen.OpenContentsNode one)
     {
         var id = one.ContentsType.ToString();

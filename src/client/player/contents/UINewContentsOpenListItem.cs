@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Something that has just been opened: a card that leads there, or only its picture and name.</summary>
+/// <summary>Shows something that a new level has opened: as a card that leads the player there, or only as a picture with a name.</summary>
 public sealed class UINewContentsOpenListItem : UIWidget
 {
     private readonly AssetSlot<Sprite> _icon = new();
@@ -13,13 +13,13 @@ public sealed class UINewContentsOpenListItem : UIWidget
     [Required]
     private UIORVEKButton _btn = null!;
 
-    /// <summary>Makes it look like a button.</summary>
+    /// <summary>The background that makes the item look like a button.</summary>
     [Required]
     private SceneObject _card = null!;
     private Label? _txtmContentsName;
     private TempleNews? _news;
 
-    /// <summary>While the tutorial leads elsewhere, `leadsOn` is false.</summary>
+    /// <summary>Shows the item. `leadsOn` is false during the tutorial, when a tap must not lead the player away.</summary>
     public void SetData(TempleNews news, bool leadsOn)
     {
         _news = news;

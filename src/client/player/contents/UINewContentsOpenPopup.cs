@@ -6,8 +6,8 @@ using OpenContentsNode = DataCenter.ContentsOpen.OpenContentsNode;
 namespace Verdanth;
 
 /// <summary>
-/// What a new level of the temple opens. In the tutorial one thing after another is shown with its place, and the window can be closed when
-/// that is done; later it lists at once all that the level has brought.
+/// Shows what a new level of the temple opens. During the tutorial, the new parts appear one after another, each with its place on the main
+/// screen, and the window can only be closed after the last. Later, the window lists everything new at once.
 /// </summary>
 public sealed class UINewContentsOpenPopup : UIPopupBase
 {
@@ -15,7 +15,7 @@ public sealed class UINewContentsOpenPopup : UIPopupBase
     private UIBaseItemList _openContentsList = null!,
         _newsList = null!;
 
-    /// <summary>The contents and their places.</summary>
+    /// <summary>Holds the list of the tutorial, and the picture with the places.</summary>
     [Required]
     private SceneObject _contents = null!;
 
@@ -25,17 +25,21 @@ public sealed class UINewContentsOpenPopup : UIPopupBase
     [Required]
     private UIModalEvent _behind = null!;
 
-    /// <summary>Lights up where each content is found on a small picture of the main screen.</summary>
+    /// <summary>For each part, the object that lights up its place on a small picture of the main screen.</summary>
     private Map<EContentsType, SceneObject> _openContentsObjects = [];
     private Label? _txtmLv;
 
-    /// <summary>Says that the popup may be closed now.</summary>
+    /// <summary>Tells the player that the popup can be closed now.</summary>
     private SceneObject? _objTouch;
 
-    // The pauses in seconds: before the first content, between its row and its place, and after it.
-    private float _delay = 0.7f,
-        _scrollDelay = 0.3f,
-        _slotDelay = 0.5f;
+    // Seconds before the first new part appears.
+    private float _delay = 0.7f;
+
+    // Seconds between a part's card and the light on its place.
+    private float _scrollDelay = 0.3f;
+
+    // Seconds between the light on a part's place and the next card.
+    private float _slotDelay = 0.5f;
     private int _templeLevel;
     private bool _waitClose,
         _tellsNews;
@@ -45,7 +49,7 @@ public sealed class UINewContentsOpenPopup : UIPopupBase
 
     public void SetTempleLevel(int level) => (_templeLevel, _tellsNews) = (level, false);
 
-    /// <summary>For a level that the player has reached without being led.</summary>
+    /// <summary>Sets a level that the player has reached outside the tutorial.</summary>
     public void SetNews(int level) => (_templeLevel, _tellsNews) = (level, true);
 
     public override void OnCloseClicked()

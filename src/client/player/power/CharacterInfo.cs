@@ -2,7 +2,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Of what the combat power consists. The names are ids of texts.</summary>
+/// <summary>The parts of the combat power. Their names are also ids of texts.</summary>
 public enum EGodPowerType
 {
     BuildingGodPower,

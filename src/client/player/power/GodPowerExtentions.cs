@@ -4,7 +4,7 @@ using OBase.SharedRule;
 
 namespace Verdanth;
 
-/// <summary>How strong one thing makes its owner.</summary>
+/// <summary>Calculates how much a single thing adds to the combat power.</summary>
 public static class GodPowerExtentions
 {
     private static IDataTables Tables => DataContext.Tables;

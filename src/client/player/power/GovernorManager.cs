@@ -5,12 +5,10 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>
-/// The player as the ruler of the city: how strong all of it is together, how wall and guard post stand, and when it is attacked.
-/// </summary>
+/// <summary>The player as the ruler of the city: the combat power, the state of wall and guard post, and warnings of attacks.</summary>
 public sealed class GovernorManager : ComponentSingleton<GovernorManager>
 {
-    // An answer of the server may never come.
+    // `HoldGodPower` ends after this time, since the server's reply that would end it may never come.
     private const double LongestHoldSeconds = 3;
 
     private readonly Dictionary<EGodPowerType, Func<long>> _powers = [];
@@ -21,14 +19,14 @@ public sealed class GovernorManager : ComponentSingleton<GovernorManager>
     public WallStatusData WallStatusData { get; } = new();
     public GuardPostData GuardPostData { get; } = new();
 
-    /// <summary>The server has told who the player is.</summary>
+    /// <summary>True when the server has sent the player's character.</summary>
     public bool IsLoginEnd { get; private set; }
 
-    /// <summary>Action points that a troop has spent.</summary>
+    /// <summary>Raised with the number of action points that a troop has spent.</summary>
     public Subject<long> SpentAciontPointObservable { get; } = new();
 
     /// <summary>
-    /// The feature behind a part of the combat power says how to add it up, and calls `UpdateGodPower` when that changes.
+    /// Sets how a part of the combat power is added up. The feature behind that part also calls `UpdateGodPower` whenever the part changes.
     /// </summary>
     public void SetGodPower(EGodPowerType type, Func<long> sum)
     {
@@ -37,8 +35,8 @@ public sealed class GovernorManager : ComponentSingleton<GovernorManager>
     }
 
     /// <summary>
-    /// The power keeps its figure while a gain is on its way to the counter: until the answer is disposed, and a few seconds at most.
-    /// Then it is counted anew.
+    /// Keeps the shown combat power unchanged while an animation carries a gain to the counter. Ends when the returned token is disposed,
+    /// or after a few seconds; then the power is calculated again.
     /// </summary>
     public IDisposable HoldGodPower()
     {
@@ -62,7 +60,7 @@ public sealed class GovernorManager : ComponentSingleton<GovernorManager>
             return;
         foreach (var (type, sum) in _powers)
             CharacterInfo.GodPowers[type] = sum();
-        // The usual sum throws where a server tells an impossible number.
+        // `Sum` would throw an exception if a server sent impossible numbers.
         CharacterInfo.GodPowerReactive.Value = CharacterInfo.GodPowers.Values.Aggregate(0L, static (sum, power) => sum + power);
         BWKelvarManager.Instance.Kelvar.SendAssignInfoUser("combatpower", CharacterInfo.GodPower.ToString());
     }
@@ -71,7 +69,7 @@ public sealed class GovernorManager : ComponentSingleton<GovernorManager>
 
     public static void OnSC_CHANGE_CURRENCY_DATA() => ReddotManager.Instance.Refresh();
 
-    /// <summary>Only some points open something.</summary>
+    /// <summary>Refreshes the badges if a point has changed that can bring one.</summary>
     public static void OnSC_CHANGE_POINT_DATA(SC_CHANGE_POINT_DATA message)
     {
         if (
@@ -114,14 +112,14 @@ public sealed class GovernorManager : ComponentSingleton<GovernorManager>
         );
     }
 
-    // Who looks at the map or at another city does not see it.
+    // Tells the player that the city burns, since this cannot be seen on the map or in another city.
     private static void TellFire(ESocialBuildingState state)
     {
         if (state == ESocialBuildingState.Burning)
             UIToastManager.Instance.ShowToastFormat("CityBurns", DataContext.Tables.BuildingWall.DataNode.FireFightCostNode.StuffAmount);
     }
 
-    // Who looks at another city does not see what happens to the own one.
+    // Warns of attacks on the player's own city while another city is in view.
     private void WatchOwnCity(IViewedCity? viewed)
     {
         _governorAttacked.Clear();
