@@ -38,7 +38,7 @@ public static class BuildingButtons
         [Memorial] = "UIMemorialInfoPopup",
     };
 
-    /// <summary>What a button does that does more than open a window. The key is the button's `Group`.</summary>
+    /// <summary>The actions of those buttons that do more than open a window, by the button's `Group`.</summary>
     public static Dictionary<EButtonType, Action<Building>> Actions => Runtime.Part<Registered>().Actions;
 
     private sealed class Registered : RuntimePart

@@ -11,25 +11,27 @@ public sealed class UIBuildingBalloonButtonsFloating : UISelectedBuildingFloatin
     [Below]
     private List<BalloonButton> _buttons = [];
 
-    /// <summary>How far above the screen's lower edge a building's foot is when its buttons have room below it, in canvas units.</summary>
+    /// <summary>
+    /// The camera keeps a selected building's foot this far above the screen's lower edge, so that the buttons have room below it. Canvas
+    /// units.
+    /// </summary>
     public const float RoomBelow = 240;
 
     /// <summary>
-    /// How far from the screen's left edge a building's foot is when its buttons are clear of the builders and the story, in canvas units.
+    /// The camera keeps a selected building's foot this far from the screen's left edge, clear of the builders and the story. Canvas units.
     /// </summary>
     public const float RoomBesideStory = 470;
 
-    /// <summary>How far below the builders and the story a building's foot is when its buttons have room there, in canvas units.</summary>
+    /// <summary>A building's foot that is this far below the builders and the story needs no `RoomBesideStory`. Canvas units.</summary>
     public const float RoomBelowStory = 24;
 
-    // Canvas units.
-    // The bars at the screen's lower edge.
+    // The height of the bars at the screen's lower edge, in canvas units.
     private const float BottomBarHeight = 98;
 
-    // The main screen's lower right corner, which is as wide as it is high.
+    // The main screen's lower right corner, which is as wide as it is high. Canvas units.
     private const float CornerSize = 126;
 
-    // The most by which the buttons move up. Beyond that they leave the screen with their building.
+    // The most by which the buttons move up, in canvas units. Beyond that they leave the screen with their building.
     private const float MaxLift = 150;
 
     [Required]

@@ -118,8 +118,8 @@ public sealed class UIHospitalPopup : UIPopupBase
         }
     }
 
-    // The server tells only the time of the whole job. It is shown as if the kinds were healed one after the other; the last one takes the
-    // rest of the time.
+    // Shows the kinds of soldiers as if they were healed one after the other: the server only gives a time for the whole job. The last kind
+    // takes the rest of that time.
     private void ShowHealing(CureJob job)
     {
         _looks.SetActiveSwitch("Healing");

@@ -22,7 +22,7 @@ public abstract class UITreeBase : UIWidget
 public abstract class UITreeBase<TItem> : UITreeBase
     where TItem : UITreeItemBase
 {
-    // The grid on which the items are placed, in canvas units.
+    // The items' grid and the lines between them, in canvas units.
     private static readonly Vector2 MinCellSize = new(258, 71);
     private static readonly Vector2 MaxCellSize = new(340, 140);
     private static readonly Vector2 Margin = new(6, 6);

@@ -29,13 +29,16 @@ public sealed class TrainingManager : WorkManager<TrainingManager, TrainingJob>
     /// <summary>Returns the first barracks whose training is not done; null for none.</summary>
     public Building? GetCurrentTraining() => Workplaces.FirstOrDefault(IsInProgressAt);
 
-    /// <summary>Returns the largest order that a barracks takes now, with `BuffAmount`.</summary>
+    /// <summary>Returns the most soldiers that a barracks can train at once now, including `BuffAmount`.</summary>
     public static int GetMaxTrainingCount(Building building) => TrainingOrder.LimitOf(building.LatestData.LevelData) + BuffAmount;
 
     public static int GetSeconds(TrainingOrder order) =>
         order.GetSeconds(StatManager.Instance.GetStatFormula("SpeedUpTraining"), StatManager.Instance.GetStatFloatValue(order.SpeedStat));
 
-    /// <summary>Returns the toast that says why an order cannot be given; null when it can, as far as its price is not concerned.</summary>
+    /// <summary>
+    /// Returns the toast that says why an order cannot be given; null when nothing is in the way but perhaps its price, which is checked
+    /// elsewhere.
+    /// </summary>
     public static string? RefusalOf(TrainingOrder order) =>
         order switch
         {

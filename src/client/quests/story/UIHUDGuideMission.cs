@@ -25,7 +25,8 @@ public sealed class UIHUDGuideMission : UIWidget
 
     private readonly AssetSlot<Sprite> _picture = new();
 
-    // Seconds after which the pictures of the next rewards are again kept loaded, since the player looks at them often.
+    // So often the pictures of the next rewards are requested again, in seconds. This keeps them loaded, since the player looks at them
+    // often.
     private const float KeepLoadedSeconds = 3;
 
     private static GuideMissions Story => QuestManager.Instance.GetGuideMissions();

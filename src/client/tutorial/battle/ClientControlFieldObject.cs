@@ -77,7 +77,10 @@ public sealed class ClientControlFieldObject(FieldObjectCommon fieldObj, ERelati
     public void AddRage(int points) =>
         Tell(fieldObj.BattleTargetObjectId, Math.Min(fieldObj.RagePoint + points, fieldObj.GetMaxRagePoint()), fieldObj.CurSoldierAmount);
 
-    /// <summary>Takes that part of the first soldiers, unless `Invincible`, and returns their number.</summary>
+    /// <summary>
+    /// Kills that part of the soldiers that the troop had at first, and returns their number. With `Invincible` nobody is killed, but the
+    /// number is the same.
+    /// </summary>
     public long TakeDamage(float share)
     {
         var soldiers = CopySoldiers(fieldObj);

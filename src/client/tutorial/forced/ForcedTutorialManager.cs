@@ -122,7 +122,9 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
             EndWaitAction(static _ => true);
     }
 
-    /// <summary>Ends the step's action of that kind which points at that guide, if the step still waits for it.</summary>
+    /// <summary>
+    /// Ends the action of that kind that waits for the player to press the button `guideId`, if there is one in the present step.
+    /// </summary>
     public void ClearStep(EForcedTutorialAction action, string guideId) =>
         EndWaitAction(row => row.Action == action.ToString() && new TutorialParameter(row.Parameter)[1] == guideId);
 

@@ -164,8 +164,8 @@ public sealed class TutorialManager : VanillaSingleton<TutorialManager>
             new(AdviserCharacter, ETutorialNpcPosition.L, $"Tutorial_{number}", ETutorialTextPosition.LL);
     }
 
-    // Points at a button. True when the player presses it, false when the player does something else. Any touch removes the hand, and the
-    // press may be reported a moment later.
+    // Points a hand at a button. True when the player presses it, false when the player does something else. Any touch removes the hand; if
+    // that touch was the press, it is noticed only a moment later.
     private async Task<bool> WaitForPress(string guideId)
     {
         const float TouchSeconds = 0.5f;

@@ -9,7 +9,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class TutorialScreen : Component
 {
-    // Seconds without anything to press after which the tutorial gives up waiting for something.
+    // Seconds for which the tutorial waits for something, not counting the time in which the player has something to press.
     private const float MaxWaitSeconds = 15;
 
     // Seconds after a line has ended in which the touch that ended it still counts for the next button that the player is to press.

@@ -17,7 +17,7 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
     // How much narrower the text is when the speaker's face is beside it.
     private const float TextInset = 128;
 
-    // What the speaker's name takes above the box.
+    // The height of the speaker's name above the box.
     private const float NameHeight = 20;
 
     // Seconds for which a speech waits at most for its speaker's picture.

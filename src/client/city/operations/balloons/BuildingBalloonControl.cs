@@ -4,8 +4,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Tells whether something waits above a building for the player to take, and takes it at a touch. `BuildingBalloonManager` keeps one for
-/// each building and purpose.
+/// Watches one building for something that the player can collect, such as goods or trained soldiers, and collects it at a touch.
+/// `BuildingBalloonManager` keeps one for each building and purpose.
 /// </summary>
 public abstract class BuildingBalloonControl(Building building)
 {
@@ -31,10 +31,10 @@ public abstract class BuildingBalloonControl(Building building)
     /// <summary>Whether the building is full, and adds nothing until the player has emptied it.</summary>
     public virtual bool NeedToShowBalloonFull() => false;
 
-    /// <summary>Returns the address of a picture of what waits; null for none.</summary>
+    /// <summary>Returns the address of a picture of what can be collected; null for none.</summary>
     public abstract string? GetIconPath();
 
-    /// <summary>Takes what waits; false when there is nothing.</summary>
+    /// <summary>Collects what the building has ready; false when there is nothing.</summary>
     protected virtual bool Take() => false;
 
     /// <summary>Updates the balloon's state. Balloons are hidden while the camera is far from the city.</summary>
@@ -53,7 +53,7 @@ public abstract class BuildingBalloonControl(Building building)
         BuildingBalloonManager.Instance.OnBuildingBalloonControlStateChanged.OnNext(this);
     }
 
-    /// <summary>Takes what waits. Further touches are ignored until the next `CheckBalloon`.</summary>
+    /// <summary>Collects what the building has ready. Further touches are ignored until the next `CheckBalloon`.</summary>
     public bool OnTouchBalloon()
     {
         if (_touched || !NeedToShowBalloonFull() && !NeedToShowBalloon() || !Take())

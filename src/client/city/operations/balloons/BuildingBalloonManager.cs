@@ -5,7 +5,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Keeps the balloons for what waits above the player's buildings, and collects it.</summary>
+/// <summary>Keeps the balloons above the player's buildings, and collects the goods, soldiers or research that they show.</summary>
 public sealed partial class BuildingBalloonManager : ComponentSingleton<BuildingBalloonManager>
 {
     private const float CheckSeconds = 0.5f;
@@ -17,7 +17,9 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
     // Buildings whose goods the server has been asked for, until it answers.
     private readonly HashSet<ObjectIdType> _beingCollected = [];
 
-    /// <summary>Creates what watches a building for things to take, for each type of building. Each feature adds its own types.</summary>
+    /// <summary>
+    /// Creates the control that watches a building for something to collect, for each type of building. Each feature adds its own types.
+    /// </summary>
     public Dictionary<EBuildingType, Func<Building, BuildingBalloonControl>> Controls { get; } = [];
 
     public Subject<BuildingBalloonControl> OnBuildingBalloonControlStateChanged { get; } = new();
@@ -142,8 +144,8 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
     }
 
     /// <summary>
-    /// Takes what waits above a building, but does not touch the buttons for the alliance's help. True when the last of the building's
-    /// controls took something.
+    /// Collects what a building has ready, but does not press the balloon for the alliance's help. True when the last of the building's
+    /// controls has collected something.
     /// </summary>
     public bool TakeWaiting(ObjectIdType building)
     {

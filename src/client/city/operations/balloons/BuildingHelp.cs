@@ -3,9 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>
-/// The two hands that hang above buildings: one asks the alliance for help with a job, the other helps all allies who have asked.
-/// </summary>
+/// <summary>The two balloons for the alliance's help: one asks for help with a job, the other helps all allies who have asked.</summary>
 public static class BuildingHelp
 {
     private static readonly BuildingPromotion Register = new(null, "icons/hand", AskForHelp) { IsHelp = true };
@@ -16,7 +14,7 @@ public static class BuildingHelp
 
     private static AllianceSupportSystem Support => AllianceManager.Instance.SupportSystem;
 
-    /// <summary>Returns the hand to show above the building; null for none. Asking for help comes before helping.</summary>
+    /// <summary>Returns the balloon to show above the building; null for none. The one that asks for help comes first.</summary>
     public static BuildingPromotion? Of(Building building)
     {
         // While a guide leads the player to the building's speed-up button, touches on the building must select it.

@@ -72,7 +72,7 @@ public sealed record BuildingPromotion([property: RowOf("StringUI")] string? Tex
             _ => false,
         };
 
-    /// <summary>Whether work goes on that the building could suggest to speed up; null for types of buildings that never do.</summary>
+    /// <summary>Whether the building has work that could be sped up; null for types of buildings that never suggest it.</summary>
     public static bool? IsAccPromoteTargetInProgress(Building building) =>
         building.BuildingType switch
         {

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What the player collects rises from its building, each kind with its number, and flies to the power that it adds to.</summary>
+/// <summary>Shows what the player has collected: pictures with numbers rise from the building, and fly to the power counter.</summary>
 public sealed class UIBalloonAnimation : UIFloatingTypeBase<Building>
 {
     [Required]

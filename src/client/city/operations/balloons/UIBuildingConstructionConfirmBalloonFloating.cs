@@ -63,7 +63,7 @@ public sealed class UIBuildingConstructionConfirmBalloonFloating : UIFloatingTyp
 
     protected override void BindProperty(Lifetime until)
     {
-        // The dimmed button still takes taps, to tell why the building cannot stand there.
+        // The button can be pressed even when it is dimmed: then a toast says that there is no room here.
         _btnOk.OnClickEventWithState.Listen(until, static _ => Construction.OnBuildConfirmBtnClicked());
         _btnCancel.OnClick.Listen(until, Construction.OnBuildCancelBtnClicked);
         Construction.OnMoving.Where(moved => moved == Floatable).Subscribe(until, _ => UpdateProperty());

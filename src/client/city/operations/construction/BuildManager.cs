@@ -58,7 +58,7 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
         Life.Add(Util.PeriodicCall(SendHome, 1));
         TimeJobManager.Instance.OnJobsDropped.Listen(Life, ClearQueues);
         TimeJobManager.Instance.OnInitTimerJob.OfType<TimerJob, BuildJob>().Subscribe(Life, PatchBuild);
-        // A city that was built anew must be told what work goes on in it.
+        // When the city's view has been built again, its buildings must be told what work goes on in them.
         Construction.OnTilerChanged.Subscribe(
             Life,
             _ =>
