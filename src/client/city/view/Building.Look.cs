@@ -25,10 +25,10 @@ public sealed partial class Building
     // Construction that has progressed less than this (0 to 1) has only just begun. The rest was under way before the city was shown.
     private const float JustBegun = 0.02f;
 
-    // Map units from the building's front corner up to the mark of a possible upgrade.
+    // Map units from the building's front corner up to its upgrade mark.
     private const float MarkHeight = 0.6f;
 
-    // Where the mark is moved from there, in parts of the building's side: to the first of these places that no neighbour hides.
+    // Where else the upgrade mark may hang, as shifts in parts of the building's side. The first place that no neighbour hides is used.
     private static readonly Vector2[] MarkShifts = [new(0, 0.08f), new(0, 0.26f), new(0.2f, 0.24f), new(-0.2f, 0.24f), new(0, 0.4f)];
 
     // Scale of the upgrade mark on a building that the temple's next level does not need.

@@ -9,7 +9,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class BuildingVisual : Component, IPooled
 {
-    // Parts of the drawing's width and height that take touches at its top, where the corners are mostly empty.
+    // Top of the area that takes touches, as parts of the drawing's width and height: the drawing's upper corners are mostly empty.
     private const float TouchedWidth = 0.75f;
     private const float TouchedHeight = 0.85f;
 

@@ -304,7 +304,10 @@ public sealed class Castle : Component
     /// </summary>
     public static bool IsStreet(int x, int y) => x is -1 or 0 || y is -1 or 0 || StreetPlan.IsInSquare(x, y);
 
-    /// <summary>Whether a cell lies right behind the guard post, seen from outside. Houses and plants there would crowd it.</summary>
+    /// <summary>
+    /// Whether a cell lies inside the wall next to the guard post. Houses, lamps and plants stay off these cells, so that the guard post is
+    /// seen well.
+    /// </summary>
     public static bool IsBeforeGuardPost(int x, int y, int half) => x is >= GuardPostAside - 1 and <= GuardPostAside + 1 && y < -half + 2;
 
     private void LayLawn(int half)
@@ -351,8 +354,8 @@ public sealed class Castle : Component
             FlyFlag(tower, 0, 0, CornerFlagHeights[age - 1]);
         }
 
-        // The area that takes touches is a ring along the wall. Its outline is cut open at the lower corner and counts from the lower right
-        // gate.
+        // The area that takes touches is a ring along the wall. Its outline is one line, cut open at the lower corner. Its points count
+        // from the lower right gate.
         _wall.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(0, -half);
         var (outer, inner) = (half + TouchOutsideWall, half - TouchInsideWall);
         var (outerTop, innerTop) = (outer + TouchBehindWall, -inner + TouchBehindWall);

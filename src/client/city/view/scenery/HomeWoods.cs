@@ -13,7 +13,7 @@ internal sealed class HomeWoods(SceneObject town)
     // happens when the camera leaves the city for the map.
     private const float MostGrowthInFront = 1.9f;
 
-    // When groves grow by more than this in one frame, others appear and disappear at once: clouds hide the city then.
+    // When groves grow by more than this in one frame, they appear and disappear without fading: clouds hide the city then.
     private const float SuddenGrowth = 0.5f;
 
     // Half the width of a grove, in map units.

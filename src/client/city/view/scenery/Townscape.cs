@@ -41,8 +41,7 @@ public sealed class Townscape : Component
     private const double SmokePictureSeconds = 0.16;
     private const float SmokeScale = 0.42f;
 
-    // The light in front of a lamp or a house at night: map units from the lamp's foot, or from the house's middle for each cell of its
-    // side.
+    // How far in front of a lamp its light lies on the ground, in map units. For a house, this is for each cell of its side.
     private const float LightDistance = 0.1f;
 
     // Width of the light on the ground in front of a lamp or a house, in map units.
@@ -190,7 +189,7 @@ public sealed class Townscape : Component
                 sprite.Color = color(sprite) * (isHouse ? HomeRows.ToneAt(ground) : Color.White);
     }
 
-    /// <summary>Shows the houses that neither a building nor a street is in the way of.</summary>
+    /// <summary>Shows each house whose ground neither a building nor a street needs.</summary>
     public void ShowHouses(Streets streets)
     {
         foreach (var (ground, view, isHouse) in _spots)

@@ -102,7 +102,7 @@ public sealed class Townsfolk : Component
         {
             if (walker.IsIndoors || Vector2.Distance(walker.Place, cell) > CheerDistance)
                 continue;
-            // Not everybody stops at the same moment.
+            // Not everybody stops cheering at the same moment.
             walker.Cheer = CheerSeconds + Chance.Unit();
             walker.Figure.Play("idle", FacingTo(cell - walker.Place));
         }

@@ -230,7 +230,7 @@ public sealed class Yards : Component
             _covered.Add(GridPosition.IndexToGridPosition(index));
     }
 
-    // Takes the ground for a yard. A strip of grass around it stays free.
+    // Marks the ground of a yard as taken. A strip of grass around it stays free.
     private void Cover(GridPosition ground, HashSet<(int X, int Y)> open)
     {
         Mark(ground);

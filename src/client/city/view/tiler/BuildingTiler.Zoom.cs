@@ -9,7 +9,7 @@ namespace Verdanth;
 // Below the picture, the buildings move together.
 public sealed partial class BuildingTiler
 {
-    // How long the change waits for the pictures that it needs.
+    // How long the change between the city and its picture waits for the pictures that it needs.
     private const double LongestWaitSeconds = 1.5;
 
     // How long the clouds take to close and to open.
