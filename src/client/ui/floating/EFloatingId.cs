@@ -71,7 +71,7 @@ public enum EFloatingId : ushort
     BattleText = 40000,
 }
 
-/// <summary>The events that can open or close such interface.</summary>
+/// <summary>The events that can open or close interface which hangs over something in the world.</summary>
 public enum EFloatingEventTriggerType : ushort
 {
     TroopSpawn,

@@ -12,7 +12,7 @@ public static class HudRim
     // Kept free beside the buttons in the upper corners, in canvas units.
     private const float CornerGap = 9;
 
-    // The size of the upper left column, in canvas units. Its height is that without the rows of builders, which push the rest down.
+    // The size of the upper left column without the rows of builders, in canvas units. Each of these rows makes the column higher.
     private static readonly Vector2 LeftColumn = new(256, 184);
 
     // How wide the buttons along the screen's edges are, in canvas units: `Low` at the left and the lower edge, `High` at the right and the
@@ -43,11 +43,12 @@ public static class HudRim
         (new(1, 1), Events),
     ];
 
-    // The same while enemies approach: with one button that warns of them, and with several.
+    // The covered areas near the ground while enemies approach: with one button that warns of them, and with several.
     private static readonly (Vector2 Corner, Vector2 Size)[] OfWarning = [.. OfNearView, (new(0, 1), new(374, 184))],
         OfWarnings = [.. OfNearView, (new(0, 1), new(494, 184))];
 
-    // The same where the map shows icons, and on the plan of the world, which has a legend and a small map.
+    // The covered areas farther from the ground: where the map shows icons, and on the plan of the world, which has a legend and a small
+    // map.
     private static readonly (Vector2 Corner, Vector2 Size)[] OfIcons =
         [(new(0, 0), new(122, 246)), (new(0, 0), new(178, 162)), (new(1, 1), new(256, 56))],
         OfPlan = [(new(0, 0), new(178, 162)), (new(1, 0), new(218, 278)), (new(0, 1), new(196, 222)), (new(1, 1), new(256, 56))];

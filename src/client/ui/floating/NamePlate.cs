@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The area of a name over the map, or of something else there that names must not cover. Where several overlap, the most important one
-/// stays and the others fade.
+/// The area of a name over the map, or of something else that names must not cover. Where several areas overlap, the most important one
+/// stays visible and the others fade.
 /// </summary>
 public sealed class NamePlate : Component
 {
@@ -35,7 +35,7 @@ public sealed class NamePlate : Component
     /// <summary>Whether this is not a name but a sign beside one, which is shown only together with the name.</summary>
     public bool IsBesideName { get; private set; }
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>The name's opacity, from 0 to 1.</summary>
     public float Opacity
     {
         get => _fade?.Alpha ?? 1;

@@ -14,11 +14,12 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
 
     private const float FadeSeconds = 0.15f;
 
-    // Between the names of different objects, in canvas units. A name that touches another object's portrait would seem to belong to that.
-    private const float RoomBetween = 8;
+    // Kept free between the names of different objects, in canvas units. A name that touches another object's portrait would seem to belong
+    // to it.
+    private const float GapBetweenNames = 8;
 
-    // Between a name and the main screen's buttons, in canvas units. So a name has faded before it would be cut off.
-    private const float RoomBesideMenus = 24;
+    // Kept free between a name and the main screen's buttons, in canvas units. So a name has faded before it would be cut off.
+    private const float GapBesideButtons = 24;
 
     private readonly List<NamePlate> _plates = [];
     private readonly List<(IFloatable? Target, Area Area)> _taken = [];
@@ -91,7 +92,7 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
 
     private bool IsUnderMenus(in Area plate, float unit)
     {
-        var area = plate.Grown(RoomBesideMenus * unit);
+        var area = plate.Grown(GapBesideButtons * unit);
         return HudRim.Covers(area, unit) || _troops.OrNull()?.StepBeside(area, 0) > 0;
     }
 
@@ -139,7 +140,7 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
     private bool IsFree(NamePlate plate, in Area area, float unit)
     {
         foreach (var (target, taken) in _taken)
-            if (taken.Overlaps(target == plate.Target ? area : area.Grown(RoomBetween * unit)))
+            if (taken.Overlaps(target == plate.Target ? area : area.Grown(GapBetweenNames * unit)))
                 return false;
         return true;
     }

@@ -8,7 +8,7 @@ public partial class UIFloatingBase
 {
     private static readonly AreaShape?[] Shapes = new AreaShape?[16];
 
-    // Where the part is moved when it would cover a city: by so many degrees around its target. The first free place counts.
+    // Degrees around the target by which the part is moved when it would cover a city. They are tried in this order.
     private static readonly int[] EvasiveAngles = [0, 40, -40, 75, -75, 110, -110];
 
     public enum EFloatingMoveDirectionType : byte
@@ -21,7 +21,7 @@ public partial class UIFloatingBase
     private EFloatingMoveDirectionType _directionType;
     private SceneObject? _directionMoveContent;
 
-    /// <summary>The place to which the part returns, in canvas units.</summary>
+    /// <summary>Where the part is while there is nothing to move towards, in canvas units.</summary>
     private Vector2 _defaultPosition;
 
     // How far the part moves from the middle, in canvas units.

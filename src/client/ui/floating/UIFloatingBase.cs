@@ -11,15 +11,16 @@ namespace Verdanth;
 [FrameOrder(100)]
 public abstract partial class UIFloatingBase : UIBase
 {
+    // The square of the least movement of the target that is followed, in map units.
     private const float LeastMoveSquared = 0.001f;
 
-    /// <summary>Lasts until this closes or gets another target.</summary>
+    /// <summary>Subscriptions that last until this closes or gets another target.</summary>
     protected Lifetime Bound { get; } = new();
 
-    /// <summary>From the target's position on the screen, in canvas units.</summary>
+    /// <summary>How far from the target's position on the screen this is placed, in canvas units.</summary>
     protected Vector2 _offsetFromTarget;
 
-    /// <summary>The scale, and the shift to the right and up in canvas units, each by `UIFloatingManager.Zoom`.</summary>
+    /// <summary>The scale, and the shift to the right and up in canvas units. All three depend on `UIFloatingManager.Zoom`.</summary>
     private Curve? _curve,
         _posXCurve,
         _posYCurve;

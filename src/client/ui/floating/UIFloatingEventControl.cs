@@ -36,7 +36,7 @@ public sealed class UIFloatingEventControl : IDisposable
         CameraManager.Instance.CurrentLodReactive.Subscribe(Life, _ => OnLODChanged());
     }
 
-    /// <summary>Ends what features have bound here.</summary>
+    /// <summary>The features' subscriptions to events end with this.</summary>
     public Lifetime Life { get; } = new();
 
     /// <summary>Handles an event that has happened to the target. `list` is passed on to the interface that opens.</summary>
@@ -109,7 +109,7 @@ public sealed class UIFloatingEventControl : IDisposable
         });
     }
 
-    // Closes the interface. Also cancels its opening if an earlier event has begun that.
+    // Closes the interface. If an earlier event is about to open it, that is cancelled.
     private void ExecuteTrigger_Close(EFloatingId id, UIFloatingEvent close, IFloatable target, int call)
     {
         var floating = _manager.GetFloating(target, id);

@@ -53,7 +53,9 @@ public sealed class UIFloatingManager : ComponentSingleton<UIFloatingManager>
         UIManager.Instance.AreFloatingsEnabled.Subscribe(Life, SetEnableFloatings);
     }
 
-    /// <summary>Opens that kind of interface over the target. Null when it is open already, or when there is no such kind.</summary>
+    /// <summary>
+    /// Opens interface of that kind over the target. Returns null when the target has it already, or when no row describes that kind.
+    /// </summary>
     public UIFloatingBase? CreateFloating(EFloatingId id, IFloatable target, params object[]? list)
     {
         if (GetFloating(target, id) is not null || UIFloatingResource.Instance.GetFloatingResourceData(id) is not { } row)
@@ -97,7 +99,9 @@ public sealed class UIFloatingManager : ComponentSingleton<UIFloatingManager>
 
     public void CloseAll() => Close(All());
 
-    /// <summary>Moves the interface to the other canvas, when the fog over its target has gone or come back.</summary>
+    /// <summary>
+    /// Moves the interface to the canvas above or below the fog. Called when the fog over the target has gone or come back.
+    /// </summary>
     internal void ChangeTargetCanvas(UIFloatingBase floating, EFloatingTargetCanvas layer) =>
         floating.Owner.SetParent(GetOrAddTargetCanvas(layer, floating.FloatingData!.Row.SortingOrder).Owner);
 

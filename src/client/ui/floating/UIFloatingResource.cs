@@ -20,7 +20,8 @@ public sealed class UIFloatingResource : AssetSingleton<UIFloatingResource>
         public bool IgnoreFloatableActiveChange { get; private set; }
 
         /// <summary>
-        /// `OnTheFog_WhenFogCleared` means above the fog as soon as the fog has gone from the target, and below it until then.
+        /// The canvas for the interface. `OnTheFog_WhenFogCleared` means above the fog as soon as the fog has gone from the target, and
+        /// below it until then.
         /// </summary>
         public EFloatingTargetCanvas TargetCanvas { get; private set; }
 

@@ -102,7 +102,9 @@ public partial class UIBase
         }
     }
 
-    /// <summary>Does the work that waits here and in all children, for instance after another tab was chosen.</summary>
+    /// <summary>
+    /// Does the work that waits in `_asyncUpdater`, here and in all children. Needed for instance after another tab was chosen.
+    /// </summary>
     public async Task ExecuteAllAsyncUpdateWait()
     {
         AddChildAsyncUpdater();

@@ -36,13 +36,13 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
         _closedEvent;
     private bool _bEventSubscriptionDone;
 
-    // Counts openings and closings. One that has waited for its animation stops if the number has changed meanwhile.
+    // Counts openings and closings. An opening or a closing that has waited for its animation stops if this number has changed.
     private int _sequence;
 
     /// <summary>Whether this goes to a pool after its close, to be opened again.</summary>
     public bool IsPoolItem;
 
-    /// <summary>Called by a list item with its new height.</summary>
+    /// <summary>Called by a list item with how much higher than usual it is from now on, in canvas units.</summary>
     public Action<float>? ChangeSizeEvent;
 
     /// <summary>Subscriptions that last until the end of a close. Begin them in `SubscribeEvents`.</summary>
@@ -103,7 +103,7 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
         }
     }
 
-    // --- Hooks
+    // --- Hooks for derived classes
 
     protected override void OnCreated()
     {
@@ -199,7 +199,7 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
 
     public virtual string GetTutorialId() => "";
 
-    // --- Pool and end
+    // --- Return to the pool, and destruction
 
     public virtual void OnReused() => State = EState.None;
 

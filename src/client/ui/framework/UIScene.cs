@@ -40,7 +40,8 @@ public partial class UIScene : UIBase
     protected virtual void CallSceneSoundDataListener() { }
 
     /// <summary>
-    /// The id of the scene that `Back` opens, and an action that prepares it before it is shown. No id when there is no way back.
+    /// The id of the scene that `Back` opens, and an action that prepares that scene before it is shown. The id is null when `Back` leads
+    /// nowhere.
     /// </summary>
     public virtual (string? Id, Action<UIBase>? BeforeInitialize) BackSceneParams => default;
 

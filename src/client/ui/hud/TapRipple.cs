@@ -9,7 +9,7 @@ namespace Verdanth;
 public sealed class TapRipple : Component
 {
     private const double Seconds = 0.35;
-    private const float SizeAtFirst = 0.3f;
+    private const float FirstScale = 0.3f;
 
     [Required]
     private Picture _ring = null!;
@@ -29,7 +29,7 @@ public sealed class TapRipple : Component
 
     private void Show(float part)
     {
-        _ring.Owner.LocalScale = new Vector3(new Vector2(float.Lerp(SizeAtFirst, 1, part)), 1);
+        _ring.Owner.LocalScale = new Vector3(new Vector2(float.Lerp(FirstScale, 1, part)), 1);
         _ring.Color = Color.White with { A = 1 - part * part };
     }
 }

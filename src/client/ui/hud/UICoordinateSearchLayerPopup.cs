@@ -5,7 +5,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Moves the camera to coordinates that the player types, or opens a visit to another world there.</summary>
+/// <summary>Moves the camera to coordinates that the player types. If these are in another world, a visit to that world begins.</summary>
 public sealed class UICoordinateSearchLayerPopup : UILayerPopupBase
 {
     private SceneObject? _serverObject;
@@ -35,7 +35,7 @@ public sealed class UICoordinateSearchLayerPopup : UILayerPopupBase
         BindField(_yInputField, value => _y = value, () => _y);
     }
 
-    // Shows the value in the field, and takes what the player types there. If that is not a number, the old value is shown again.
+    // Connects a text field with a number. If the player types something else than a number, the field shows the old one again.
     private void BindField(TextField field, Action<float> set, Func<float> get)
     {
         field.Text = ToText(get());
@@ -73,7 +73,8 @@ public sealed class UICoordinateSearchLayerPopup : UILayerPopupBase
             UIToastManager.Instance.ShowToast("ServerError_FailedInvalidServerId");
             return;
         }
-        // 0 0 is what the fields say at first, and only sea: then the visit begins at its usual place.
+        // The fields show 0 0 until the player types something, and nothing but sea is there. So 0 0 means the usual place for a visit to
+        // begin.
         Worlds.StartVisitServer(world, place == Vector2.Zero ? null : place);
         Close();
     }

@@ -62,7 +62,7 @@ public sealed partial class UIHUD
         return After(duration, () => _objVictory.SetActiveSafe(false));
     }
 
-    // Runs the action after that time. The returned task ends then.
+    // Runs the action after that time, and returns a task that ends when it has run.
     private Task After(TimeSpan duration, Action action) =>
         _disposables
             .Run(async token =>

@@ -63,8 +63,8 @@ public sealed class UIHUDCoordinate : UIWidget
             ViewPictures.ExpectCity();
     }
 
-    // Moves the camera from the city out to the map, or back to the player's city. Closes panels first, since those for the one are of no
-    // use in the other.
+    // Switches between the city and the map around it. Closes panels first: one that belongs to the city is of no use on the map, nor the
+    // other way round.
     private static void SwitchView()
     {
         UIManager.Instance.CloseLayerPopup();

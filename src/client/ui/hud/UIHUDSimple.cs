@@ -8,8 +8,8 @@ namespace Verdanth;
 /// </summary>
 public sealed class UIHUDSimple : UIBase
 {
-    // As long as the animation `_lingers`.
-    private const double NewsSeconds = 6;
+    // How long the switch is shown after the graphics were simplified. The animation `_lingers` takes as long.
+    private const double LingerSeconds = 6;
 
     [Required]
     private TweenPlayer _lingers = null!;
@@ -29,7 +29,7 @@ public sealed class UIHUDSimple : UIBase
     protected override void OnActivated()
     {
         Linger();
-        if (GameClock.RealTime > Options.SimplifiedAt + NewsSeconds)
+        if (GameClock.RealTime > Options.SimplifiedAt + LingerSeconds)
             _lingers.Finish();
     }
 

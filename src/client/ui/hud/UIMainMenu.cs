@@ -31,7 +31,7 @@ public sealed class UIMainMenu : UIBase
     private ButtonContentsLockHandler? _adventure;
     private AlphaGroup? _canvasGroupWorldVisit;
 
-    // The buttons by what they open. They stand in one row, without gaps for hidden ones.
+    // The buttons by the part of the game that they open. They stand in one row, without gaps for hidden ones.
     private Map<EContentsType, SceneObject> _contentsButtons = [];
 
     private static ContentsManager Contents => ContentsManager.Instance;
@@ -100,7 +100,7 @@ public sealed class UIMainMenu : UIBase
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        // Follows the camera's distance during its flight too, as do the buttons that replace this menu far from the ground.
+        // The button for visiting other worlds is only shown far from the ground, and appears while the camera is still flying there.
         CameraManager.Instance.CurrentLodReactive.Subscribe(_disposables, OnLODChanged);
         OnLODChanged(CameraManager.Instance.CurrentLod);
         MyCharacterContextManager.Instance.OnMyTempleLevelUpUpdated.Listen(

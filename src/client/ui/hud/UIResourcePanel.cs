@@ -68,7 +68,8 @@ public sealed class UIResourcePanel : UIWidget
             ShortcutManager.Instance.StartShortcut(slot.Command, slot.Owner.Rect);
     }
 
-    // Scenes, popups and layer popups have rows of different types, which say the same in this.
+    // Returns what the panel shows, from the row of the screen or popup around it. Scenes, popups and layer popups have rows of different
+    // types.
     private IEnumerable<Navigation> FindNavigation() =>
         ((UIBase?)FindAbove<UIScene>() ?? (UIBase?)FindAbove<UIPopupBase>() ?? FindAbove<UILayerPopupBase>()) switch
         {

@@ -73,7 +73,7 @@ public sealed partial class UIScrollListView : ReuseList, IUIInitializable
         _onItemFadeRemovingFinished = onItemFadeRemovingFinished;
     }
 
-    /// <summary>Fills the list anew, because what it shows has changed, or how much of it there is.</summary>
+    /// <summary>Fills the list anew. Called when its content or the number of its rows has changed.</summary>
     public void ResetItems(int itemsCount, bool keepPlace = false)
     {
         var removed = StopRemoving();

@@ -86,7 +86,7 @@ public sealed class Reddot : Component, IUIInitializable
         }
     }
 
-    // For a badge outside any UIBase: nothing else would call `OnInitializeComponent`.
+    // Registers a badge that is outside any UIBase, where nothing calls `OnInitializeComponent`.
     protected override void OnFirstFrame() => Begin();
 
     protected override void OnDestroyed() => OnDeinitializeComponent();

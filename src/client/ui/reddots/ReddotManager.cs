@@ -35,7 +35,7 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
 
         public bool IsNew { get; private set; }
 
-        /// <summary>In real time. Until then a count of 0 may mean that the data has not arrived yet.</summary>
+        /// <summary>The real time until which a count of 0 may mean that the data has not arrived yet.</summary>
         public double AwaitedUntil { get; set; }
         public HashSet<Reddot> Reddots { get; } = [];
 
@@ -114,7 +114,7 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         }
     }
 
-    /// <summary>Has all handlers with that tag counted anew; without a tag, all there are.</summary>
+    /// <summary>Has all handlers with that tag counted anew; without a tag, every handler.</summary>
     public void Refresh(ORVEKGameplayTag? gameplayTag = null) => _refreshTargetTags.Add(gameplayTag ?? ReddotTagHelper.RootReddotTag);
 
     public void Refresh(IEnumerable<ORVEKGameplayTag> gameplayTags) => _refreshTargetTags.UnionWith(gameplayTags);
@@ -174,7 +174,8 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         var data = DataOf(handler);
         if (data.Loud is null && loud == 0)
             data.AwaitedUntil = GameClock.RealTime + ArrivalSeconds;
-        // First by the former count: if its time for arriving is over, something was gone, even if the same number is there again now.
+        // The former count is looked at first. If its data has had enough time to arrive, what was missing then is really gone, even if the
+        // same number is there again now.
         ForgetGone(data, data.Loud ?? data.Seen);
         ForgetGone(data, loud);
         data.Set(value, loud);

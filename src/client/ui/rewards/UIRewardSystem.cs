@@ -36,7 +36,7 @@ public sealed class UIRewardSystem : AssetSingleton<UIRewardSystem>
         ShowPubRewards([.. rewards], closedAction).Forget();
 
     /// <summary>Shows the rewards in a toast. The title is that of the toast's row, unless `titleId` names another text.</summary>
-    /// <param name="heldCounters">Go on when the icons arrive.</param>
+    /// <param name="heldCounters">Keeps the counters of the rewards from counting; disposed when the icons fly to them.</param>
     public void ShowToast(IEnumerable<StuffData> rewards, [RowOf("StringUI")] string titleId = "", IDisposable? heldCounters = null) =>
         ShowToast(
             [.. rewards.Select(StuffUtil.ToParam)],
@@ -49,7 +49,7 @@ public sealed class UIRewardSystem : AssetSingleton<UIRewardSystem>
     public void ShowToast(IEnumerable<UIStuffIcon.DataParam> rewards) =>
         ShowToast([.. rewards], isShining: true, StringTable.GetUIToastTextString(ToastId));
 
-    /// <summary>Does the same with the title of another toast's row.</summary>
+    /// <summary>Shows the rewards in a toast, with the title of another toast's row.</summary>
     public void ShowToastInWordsOf([RowOf("UIToast")] string toastId, IEnumerable<UIStuffIcon.DataParam> rewards) =>
         ShowToast([.. rewards], isShining: true, StringTable.GetUIToastTextString(toastId));
 

@@ -40,7 +40,7 @@ public sealed class GuideEffect : Component
     /// <summary>Whether this is removed when its element is hidden. For one that a tutorial has added.</summary>
     public bool SelfDestroy;
 
-    /// <summary>Whether the code that owns the element registers it, and not its being shown and hidden.</summary>
+    /// <summary>Whether other code registers this element. Otherwise it is registered while it is shown.</summary>
     public bool ManualUpdate;
 
     /// <summary>Raised when the element's button is pressed while no other button can be.</summary>

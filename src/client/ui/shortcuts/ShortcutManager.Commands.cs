@@ -82,7 +82,7 @@ public sealed partial class ShortcutManager
         return new ShortcutItem(command, pieces, guide ?? "", target);
     }
 
-    // Whether the last parameter is the id of the guide, however many there are. These commands need at least one parameter.
+    // Whether the command's last parameter is the id of a guide, however many parameters it has. Such a command needs at least one.
     private static bool EndsWithGuide(EShortcutCommand command) =>
         command is EShortcutCommand.OpenPopup or UseAccelerateItem or OpenBuildingLayerPopup or GoToScene;
 

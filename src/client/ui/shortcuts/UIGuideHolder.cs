@@ -15,7 +15,7 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
     // Between the button and the darkness around it, in canvas units.
     private const float Margin = 18;
 
-    // How much wider than a place on the map the light around it is, so that the light's soft rim begins around what stands there.
+    // The width of the light around a place on the map, in widths of that place. So the light's soft rim begins around what stands there.
     private const float PoolWidthFactor = 2.2f;
 
     /// <summary>The dark areas around the button.</summary>
@@ -35,7 +35,7 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
     [Required]
     private AlphaGroup _dusk = null!;
 
-    // Counts the buttons that were set. A click may set the next one, and must not end that.
+    // Counts the calls of `SetData`. If a click has led to the next button, the cover must stay for that one.
     private int _holdCount;
 
     public GuideEffect? GuideEffect { get; private set; }
@@ -110,7 +110,7 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
 
     protected override void OnDeactivated() => GuideEffect = null;
 
-    // Returns the harvest bubble under the finger, when the guide points at another one: the player may collect any harvest first.
+    // Returns the harvest bubble under the finger, if the guide points at another one: the player may collect any harvest first.
     private static UIORVEKButton? FindBubble(GuideEffect effect, Vector2 point)
     {
         if (!IsBubble(effect))
@@ -124,7 +124,8 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
             one.GuideId.StartsWith(UIBuildingAcquireBalloonFloating.GuidePrefix, StringComparison.Ordinal);
     }
 
-    // Returns the window's close or back button if it is under the finger, and the guide's button does no more than that.
+    // Returns another way to close the window: its close or back button. Null when the finger is not on that, or when the guide's button
+    // does more than close.
     private static UIORVEKButton? FindWayOut(UIORVEKButton button, Vector2 point)
     {
         var exit = button.FindAbove<UIWindowBase>()?.FindWayOutLike(button) ?? button.FindAbove<UIScene>()?.FindWayOutLike(button);

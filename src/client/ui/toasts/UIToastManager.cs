@@ -42,7 +42,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         Conquests = ["SuccessFirstOccupation", "SuccessOccupation_Neutral", "SuccessOccupation"],
         EndsOfAttacks = ["AttackEnded_Win", "AttackEnded_Lose", "AttackEnded_Draw", "CityRaided", "CityRaided_Held"];
 
-    // As parts of the screen's height, from below.
+    // The height of each position, as a part of the screen's height from below.
     private static readonly Dictionary<EToastPosition, float> _predefAnchorY = new()
     {
         [EToastPosition.Highest] = 0.9f,
@@ -102,7 +102,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         ShowToast(id, StringUtil.SafeFormat(StringTable.GetUIToastTextString(id), values));
 
     /// <summary>
-    /// Does the same for something that changes. Older toasts of this row about the same subject are dropped if they still wait.
+    /// Shows a toast about something that changes. Older toasts of the same row and subject are dropped if they still wait.
     /// </summary>
     public void ShowLatestToast(object subject, [RowOf("UIToast")] string id, params object?[] values)
     {
@@ -116,7 +116,8 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         where T : UIWidgetToastBase
     {
         var row = DataContext.Tables.UIToast.GetDataNode(id) ?? throw new NullReferenceException(id + " is not in UIToast.xml");
-        // What has to wait is shown later, but only the latest toast of each row. Only of finished buildings all are shown.
+        // During a stage of the adventure, news are kept for later, but only the latest toast of each row. So are conquests while a window
+        // is open. Finished buildings are all kept.
         var comesInStage = IsNews(row.Position) && AdventureFieldStateMachine.Current is not null;
         if (comesInStage && !FinishedBuildings.Contains(id) || Conquests.Contains(id) && !IsMainScreenFree)
             CloseToast(id);

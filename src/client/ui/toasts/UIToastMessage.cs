@@ -7,10 +7,10 @@ namespace Verdanth;
 /// <summary>A toast with a text.</summary>
 public class UIToastMessage : UIWidgetToastBase
 {
-    // Above and below a text that is shown in one line, in canvas units.
+    // The space above and below a text that is shown in one line, in canvas units.
     private const float LinePadding = 1;
 
-    // The greatest width of such a text, in canvas units.
+    // The greatest width of a text that is shown in one line, in canvas units.
     private const float MostLineWidth = 1080;
 
     private Label? _text,

@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A toast whose text its template moves through a gap. The toast ends when the text has left that.</summary>
+/// <summary>
+/// A toast whose text runs through a narrow window from one side to the other. The toast ends when the text has left the window.
+/// </summary>
 public class UIWidgetRollingTextToast : UIToastMessage
 {
     [Required]

@@ -34,7 +34,7 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
     /// <summary>The number of the frame in which the toast was first shown.</summary>
     internal long ShownIn { get; private set; }
 
-    /// <summary>In canvas units.</summary>
+    /// <summary>The toast's height, in canvas units.</summary>
     internal float Height => Owner.MakeRect().Height;
 
     /// <summary>How far the toast's upper edge is above the screen's lower edge when nothing is in the way, in canvas units.</summary>

@@ -127,7 +127,7 @@ public abstract partial class UITooltip
     /// </summary>
     private Map<EAnchorEdge, SceneObject> _edgeDatas = [];
 
-    /// <summary>Between the tooltip and its target, in canvas units. The arrow is drawn there.</summary>
+    /// <summary>The gap between the tooltip and its target, in which the arrow is drawn, in canvas units.</summary>
     private float _gap = 12;
 
     private EAnchorEdge _anchorEdge;

@@ -27,7 +27,7 @@ public sealed class UIORVEKTextSetter : UIBaseComponentSingleValueSetter<UIORVEK
     protected override void Set(UIORVEKText component, string? value) => component.SetTextSafe(value);
 }
 
-/// <summary>Sets a time in labels that are bound to one. Other labels stay as they are.</summary>
+/// <summary>Sets the time of labels whose template says that they show one. Other labels stay as they are.</summary>
 public sealed class UIORVEKTextDateTimeSetter : UIBaseComponentSingleValueSetter<UIORVEKText, DateTime>
 {
     protected override void Set(UIORVEKText component, DateTime value) => component.SetTime(value);

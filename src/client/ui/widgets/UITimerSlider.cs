@@ -5,7 +5,7 @@ using static DataCenter.TimeStringFormatter;
 namespace Verdanth;
 
 /// <summary>
-/// A bar that fills while time passes, and shows what is left of that. Or one that grows by an amount, such as experience.
+/// A bar that fills while time passes, and shows the time that is left. It can also grow by an amount, such as experience.
 /// </summary>
 public sealed class UITimerSlider : UIWidget
 {
@@ -20,8 +20,7 @@ public sealed class UITimerSlider : UIWidget
     /// <summary>Counts down the time that is left. A label that is bound to a time shows when that ends instead.</summary>
     private Label? _time;
 
-    // How long the bar takes to grow by an amount: so many seconds for each per cent, but `_maxDuration` at most. `_fixedDuration` replaces
-    // both, unless 0.
+    // How many seconds the bar takes to grow: for each per cent, and at most. Unless `_fixedDuration` is 0, it replaces both.
     private float _durationForOnePercent = 0.02f,
         _maxDuration = 1,
         _fixedDuration;

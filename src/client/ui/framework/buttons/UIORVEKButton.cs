@@ -28,13 +28,17 @@ public enum EUIButtonMode
 public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
 {
     private const double LONG_PRESS_HOLD_TIME = 0.5;
+
+    // How far the text moves down with a pressed button, in canvas units.
     private const float PressedTextDrop = 2;
 
     // How much longer a button gets under the mouse, in canvas units.
     private const float HoverGrowth = 4;
 
     // The longest button that grows, in canvas units: a list's edge would cut off a longer one.
-    private const float WidestToGrow = 240;
+    private const float LongestToGrow = 240;
+
+    // How long a button takes to grow under the mouse.
     private const double HoverSeconds = 0.08;
 
     private Picture? _image;
@@ -197,7 +201,7 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
         get
         {
             var length = Math.Max(RectTransform.Width, RectTransform.Height);
-            return _isHovered && length is > 0 and <= WidestToGrow ? 1 + HoverGrowth / length : 1;
+            return _isHovered && length is > 0 and <= LongestToGrow ? 1 + HoverGrowth / length : 1;
         }
     }
 

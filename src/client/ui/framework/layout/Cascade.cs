@@ -6,8 +6,8 @@ namespace Verdanth;
 /// <summary>Lets its children grow to their size one after another whenever they are shown, such as the cards of a window.</summary>
 public sealed class Cascade : Component
 {
-    private const float SizeAtFirst = 0.84f;
-    private const float BetweenSeconds = 0.03f;
+    private const float FirstScale = 0.84f;
+    private const float SecondsBetweenCards = 0.03f;
     private const float CardSeconds = 0.2f;
 
     private readonly TweenSlot _swelling = new();
@@ -18,7 +18,7 @@ public sealed class Cascade : Component
         foreach (var child in Owner.Children)
             if (child.Active)
                 _cards.Add(child);
-        var length = CardSeconds + _cards.Count * BetweenSeconds;
+        var length = CardSeconds + _cards.Count * SecondsBetweenCards;
         _swelling.Start(() => Tween.Float(Shown, static () => 0, Show, length, length).Ease(Ease.Linear));
     }
 
@@ -34,8 +34,8 @@ public sealed class Cascade : Component
         {
             if (!_cards[i].IsAlive())
                 continue;
-            var part = Math.Clamp((time - i * BetweenSeconds) / CardSeconds, 0, 1);
-            _cards[i].LocalScale = new Vector3(new Vector2(float.Lerp(SizeAtFirst, 1, Ease.OutBack.Apply(part))), 1);
+            var part = Math.Clamp((time - i * SecondsBetweenCards) / CardSeconds, 0, 1);
+            _cards[i].LocalScale = new Vector3(new Vector2(float.Lerp(FirstScale, 1, Ease.OutBack.Apply(part))), 1);
         }
     }
 }

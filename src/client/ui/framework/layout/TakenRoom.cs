@@ -19,7 +19,7 @@ public sealed class TakenRoom
     // How many buttons of the largest size would fill the screen. Whatever takes clicks on a larger area is a background.
     private const float LargestButtonsPerScreen = 8;
 
-    // In screen pixels; the weight is what each covered pixel costs.
+    // The covered areas in screen pixels, with what it costs to cover a pixel of each.
     private readonly List<(Area Area, float Weight)> _taken = [];
 
     public TakenRoom(SceneObject root) => Visit(root, Whole);

@@ -13,13 +13,14 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
 {
     public readonly record struct UIOpenParam(string Id, string ResourcePath, System.Numerics.Vector2 AnchorPos, bool IsSingleInstance);
 
+    // How long closed interface waits in its pool before it is destroyed.
     private const double PoolSeconds = 1800;
 
     // How many of the templates that were opened last stay loaded, with their pictures: they are often opened again.
     private const int MostRecentTemplates = 40;
 
-    // How long such a template stays loaded.
-    private const double RecentSeconds = 600;
+    // How long a template stays loaded after it was last used.
+    private const double TemplateSeconds = 600;
 
     private readonly List<(Asset<Template> Template, double Until)> _recentTemplates = [];
     private readonly List<UIBase> _openedUI = [];
@@ -142,7 +143,9 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         }
     }
 
-    /// <summary>Does the same as `AskBeforeOpening` for a popup that needs no reply. True when the popup may open.</summary>
+    /// <summary>
+    /// Waits for the server before a popup opens that needs no reply, as `AskBeforeOpening` does. True when the popup may open.
+    /// </summary>
     public Task<bool> WaitBeforeOpening([RowOf("UIPopup")] string id, Func<Task> ask) =>
         AskBeforeOpening(
             id,
@@ -422,7 +425,7 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
     private void Remember(string address)
     {
         var known = _recentTemplates.FindIndex(one => one.Template.Address == address);
-        _recentTemplates.Add((Assets.Get<Template>(address).EndWith(Life), GameClock.RealTime + RecentSeconds));
+        _recentTemplates.Add((Assets.Get<Template>(address).EndWith(Life), GameClock.RealTime + TemplateSeconds));
         if (known >= 0)
             ForgetTemplate(known);
         ForgetOldTemplates();

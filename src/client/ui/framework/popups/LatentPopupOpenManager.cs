@@ -16,7 +16,7 @@ public sealed class LatentPopupOpenManager : VanillaSingleton<LatentPopupOpenMan
         Max,
     }
 
-    /// <summary>A popup that waits for its moment.</summary>
+    /// <summary>A popup that opens by itself as soon as `CanOpenPopup` allows it.</summary>
     public abstract class LatentPopupData
     {
         /// <summary>Whether the popup may open now. Asked in each frame while this popup is the next one.</summary>

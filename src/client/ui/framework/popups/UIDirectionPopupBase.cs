@@ -139,8 +139,9 @@ public class UIDirectionPopupBase : UILayerPopupBase
         - UIManager.Instance.GameWorldPositionToScreenPoint(place.X, place.Y).Y;
 
     /// <summary>
-    /// Puts the popup beside a target of that radius, in map units, without covering it, and keeps the popup on the screen. If the popup is
-    /// left or right of the target, `footAbove` is the height of its lower edge above the target, in canvas units; null to centre it.
+    /// Puts the popup beside a target of that radius, in map units, without covering it, and keeps the popup on the screen. `footAbove` is
+    /// only used left and right of the target: how far the popup's lower edge is above the target, in canvas units. With null the popup's
+    /// pivot decides.
     /// </summary>
     protected void StayBeside(Vector2 place, float radius, float? footAbove = null)
     {
@@ -166,7 +167,7 @@ public class UIDirectionPopupBase : UILayerPopupBase
         PointAt(middle - corner - rect.Size / 2);
     }
 
-    // Moves the arrow along the popup's side to the target's height, since the screen's edges may have pushed the popup aside. Hides the
+    // Moves the arrow along the popup's side to where the target is, since the screen's edges may have pushed the popup aside. Hides the
     // arrow when the target lies beyond the side's end: it would point at something else.
     private void PointAt(Vector2 fromCentre)
     {

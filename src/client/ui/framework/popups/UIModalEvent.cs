@@ -11,7 +11,7 @@ public sealed class UIModalEvent : Component, ITakesPress
 {
     private sealed class Pile : RuntimePart
     {
-        /// <summary>The oldest first.</summary>
+        /// <summary>The covers behind all open windows, the oldest first.</summary>
         public readonly List<UIModalEvent> Covers = [];
     }
 

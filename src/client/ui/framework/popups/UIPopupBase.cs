@@ -45,7 +45,7 @@ public class UIPopupBase : UIWindowBase
             button3 is null ? null : () => button3(this)
         );
 
-    /// <summary>Closes this popup when the one that its row names has closed.</summary>
+    /// <summary>Closes this popup when the one that its row names closes.</summary>
     public void OnOtherPopupClose(UIPopupBase popup)
     {
         if (popup != this && PopupNode?.ClosePopupInfoNode is { } chained && chained.Id == popup.PopupNode?.Id)

@@ -13,6 +13,8 @@ internal sealed class RaisedCounter
     private const double ComeSeconds = 0.2;
     private const double StaySeconds = 1.5;
     private const double GoSeconds = 0.3;
+
+    // The width and height of a copied button's picture, in canvas units.
     private const float PictureSize = 60;
 
     private readonly TweenSlot _coming = new(),

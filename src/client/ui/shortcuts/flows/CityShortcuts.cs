@@ -34,8 +34,8 @@ internal static class CityShortcuts
         shortcuts.On(EShortcutCommand.RecommandUpgradeBuilding, GoToWork);
     }
 
-    // Selects a building and points at one of its buttons. The third parameter names the button for barracks that are training. Without it
-    // that is the button for speeding up, since nothing else can be done there.
+    // Selects a building and points at one of its buttons. For barracks that are training, the third parameter names the button; if that is
+    // missing, it is the one for speeding up, since nothing else can be done then.
     private static async Task SelectDesignatedBuilding(ShortcutItem item, CancellationToken token)
     {
         if (!await ValidateViewInVillage(token))
