@@ -5,7 +5,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Gives the core what it needs of the game.</summary>
+/// <summary>Gives the core, which does not know the game's code, what it needs of the game.</summary>
 internal sealed class GameAround : CoreGame
 {
     public override Lifetime Exit => GameStarter.DisposablesOnGameExit;

@@ -131,8 +131,8 @@ public sealed partial class NetworkManager
             if (answered.Reply == 0)
                 _requests.Remove(answered);
         }
-        // An order to a troop on the map has two types of replies. If there is no path, the order stays open until `SC_FAILED_CALC_PATH`
-        // follows.
+        // These are the two types of replies to an order to a troop on the map, so either ends the wait. If there is no path, the order
+        // waits for `SC_FAILED_CALC_PATH`, which follows.
         if (message is SC_TROOP_MOVE_OBJECT or SC_TROOP_MOVE_POSITION && ((IHasResult)message).Result != EResultCS.FailedActionNoPass)
             Take(static request => request.Message is CS_TROOP_MOVE);
         connector.OnReceive(message);

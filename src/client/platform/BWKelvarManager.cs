@@ -29,6 +29,7 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
         guide = 19,
     }
 
+    /// <summary>The `LoginType` of a guest.</summary>
     public const int GuestLogin = 9999;
 
     private static NetworkGame Game => NetworkRun.Current.Game;

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What the player did last, for reports of errors.</summary>
+/// <summary>Details for reports of errors: who plays, with which version, and what the player did last.</summary>
 public sealed class ErrorReportContext
 {
     public long CharacterId { get; private set; }

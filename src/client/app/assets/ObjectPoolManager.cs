@@ -8,6 +8,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class ObjectPoolManager : ComponentSingleton<ObjectPoolManager>
 {
+    /// <summary>Seconds without use after which a pool is emptied.</summary>
     public const float DefaultLifeTime = 1800;
 
     /// <summary>Takes an object of the template at this address; null when there is no such template.</summary>

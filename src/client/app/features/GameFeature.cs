@@ -14,7 +14,10 @@ public abstract class GameFeature
     /// <summary>Registers the feature's message handlers with `On`. Called once in the program's life.</summary>
     protected virtual void Bind() { }
 
-    /// <summary>Adds the conditions of floating interface that this feature can check. Called once in the program's life.</summary>
+    /// <summary>
+    /// Adds the conditions that this feature can check for floating interface, which hangs over buildings and map objects. Called once in
+    /// the program's life.
+    /// </summary>
     public virtual void Answer(FloatingFacts facts) { }
 
     /// <summary>Connects the feature's events to those that open and close floating interface. Called at each start of the game.</summary>

@@ -31,7 +31,7 @@ public sealed class LanguageManager : VanillaSingleton<LanguageManager>
 
     public string GetISOLanguage() => _isoLanguage;
 
-    /// <summary>Returns English for an unknown code.</summary>
+    /// <summary>Returns the language of all texts, or English if its code is unknown.</summary>
     public ELanguageType GetELanguageType() => TypeOf(_isoLanguage);
 
     /// <summary>The language's row, or that of English. Null until the first tables are loaded.</summary>

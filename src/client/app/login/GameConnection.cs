@@ -6,7 +6,7 @@ using Verdanth.Entries;
 
 namespace Verdanth;
 
-/// <summary>Does what the network connections need of the game.</summary>
+/// <summary>Lets the network connections act on the game: restart it, show popups, block the player's input.</summary>
 internal sealed class GameConnection : NetworkGame
 {
     public override bool IsInGame => GameStarter.IsInGame;

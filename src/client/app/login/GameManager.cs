@@ -21,7 +21,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
     private static readonly Vector2 WorldCentre = new(4000);
 
     // The frame rate is ignored for this time after the camera has come to the map, since the map is still loading.
-    private const double SettlingSeconds = 10;
+    private const double MapLoadingSeconds = 10;
 
     // The title waits for pictures at most for this time.
     private const double LongestTitleSeconds = 5;
@@ -181,7 +181,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
     public static async Task PlayCameraAction(EInitCameraAction action, Vector2 position, long objectId)
     {
         var settings = CameraSettingResource.Instance;
-        // A flight also ends when the game is torn down, so `exit` is checked after it.
+        // A camera flight also ends when the game is torn down, so `exit` is checked after each.
         var exit = GameStarter.CancellationTokenOnGameExit;
         switch (action)
         {
@@ -248,7 +248,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
             ForcedTutorialManager.IsLeading
             || Options.Simplification
             || Options.IsShowSimplificationUI
-            || GameClock.RealTime < _onMapSince + SettlingSeconds
+            || GameClock.RealTime < _onMapSince + MapLoadingSeconds
             || !ShowsTroops()
         )
             return;

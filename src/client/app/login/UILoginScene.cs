@@ -6,8 +6,8 @@ namespace Verdanth;
 public sealed partial class UILoginScene : UIScene
 {
     // Seconds before a failed login is repeated. The pause doubles with each failure, up to the longest.
-    private const double FirstPause = 2;
-    private const double LongestPause = 32;
+    private const double FirstPauseSeconds = 2;
+    private const double LongestPauseSeconds = 32;
 
     /// <summary>Waits for the gateway while the player is offered another try.</summary>
     private readonly Lifetime _search = new();
@@ -18,7 +18,7 @@ public sealed partial class UILoginScene : UIScene
     {
         base.HandleInitialize();
         _disposables.OnEnd(_search.Clear);
-        _pause = FirstPause;
+        _pause = FirstPauseSeconds;
         ResetDeveloperControls();
         VillageManager.Instance.ExpectPictures();
         FieldSprites.Prepare();
@@ -48,14 +48,14 @@ public sealed partial class UILoginScene : UIScene
         else if (result.Handled)
             Show(isConnecting: false);
         else if (!result.Success)
-            LogInWhenThere(ShowRetry());
+            LogInWhenGatewayAnswers(ShowRetry());
     }
 
-    private void LogInWhenThere(Task<UIPopupBase?> notice) =>
+    private void LogInWhenGatewayAnswers(Task<UIPopupBase?> notice) =>
         _search.Run(async token =>
         {
             await Wait.RealSeconds(_pause, token);
-            _pause = Math.Min(_pause * 2, LongestPause);
+            _pause = Math.Min(_pause * 2, LongestPauseSeconds);
             await NetworkManager.Instance.GatewayConnector.WaitUntilThere(token);
             (await notice).OrNull()?.Close();
             OnLoginClicked();

@@ -18,16 +18,16 @@ public sealed class OptionsResource : AssetSingleton<OptionsResource>
     /// <summary>Decibels at the upper end of a volume slider.</summary>
     public float SoundVolumeMax { get; private set; }
 
-    // The most memory of a device for each level, in megabytes, from the lowest level.
+    // For each graphics level, from the lowest: the most memory of a device that gets this level, in megabytes.
     private List<int> _qualityMemoryList = [];
 
-    // The level for certain models of devices, whatever their memory.
+    // The graphics level of certain models of devices, whatever their memory.
     private Map<string, int> _qualityExeptionList = [];
 
     // Scores of graphics cards, by their names.
     private Map<string, float> _gpu = [];
 
-    // The least scores for the middle and the upper level.
+    // The least scores in `_gpu` for the middle and the upper graphics level.
     private float _mediumMin,
         _ultraMin;
 

@@ -6,7 +6,7 @@ namespace Verdanth;
 /// <summary>The three files of preferences: for this device, for the account, and for the character's early warnings.</summary>
 public sealed partial class OrvekPlayerPrefs
 {
-    private const string Ending = "_Prefs";
+    private const string FileNameEnd = "_Prefs";
 
     private static readonly JsonSerializerOptions Json = new() { IncludeFields = true };
 
@@ -162,7 +162,7 @@ public sealed partial class OrvekPlayerPrefs
         }
     }
 
-    private static string PathOf(string uniqueKey) => Path.Combine(ORVEKApplication.persistentDataPath, uniqueKey + Ending);
+    private static string PathOf(string uniqueKey) => Path.Combine(ORVEKApplication.persistentDataPath, uniqueKey + FileNameEnd);
 
     private sealed class Stores : RuntimePart
     {

@@ -63,7 +63,7 @@ public sealed class CloudCurtain : Component
         set
         {
             _cover = value;
-            Place();
+            MoveClouds();
         }
     }
 
@@ -71,14 +71,14 @@ public sealed class CloudCurtain : Component
     {
         _places = [.. _clouds.Children.Select(static cloud => cloud.LocalPosition)];
         _hazeByDay = _haze.Color;
-        Place();
+        MoveClouds();
     }
 
     // Closed clouds keep drifting while the next scene loads.
     protected override void OnFrame()
     {
         if (_cover > 0)
-            Place();
+            MoveClouds();
         _sign.Active = _cover == 1 && Runtime.Part<ClosedTime>().CountSeconds() > SignDelaySeconds;
     }
 
@@ -127,11 +127,11 @@ public sealed class CloudCurtain : Component
     // Seconds by which the clouds move in this frame. A single long frame, as when a scene has just been made, counts less.
     private static float StepSeconds => (float)GameClock.GetEvenDelta(0.05);
 
-    private void Place()
+    private void MoveClouds()
     {
         _clouds.Active = _cover > 0;
         _mist.Alpha = Smooth((_cover - 0.4f) / 0.5f);
-        Shine(WorldView.Current);
+        UpdateColours(WorldView.Current);
         var width = Owner.MakeRect().Size.X;
         for (var i = 0; i < _places.Length; i++)
         {
@@ -143,7 +143,7 @@ public sealed class CloudCurtain : Component
         }
     }
 
-    private void Shine(WorldView hour)
+    private void UpdateColours(WorldView hour)
     {
         var light = hour.Ambient * Color.Mix(Color.White, EveningTint, hour.Evening);
         var clouds = Color.Mix(light, NightColour, hour.Night);

@@ -36,7 +36,9 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
         }
     }
 
-    /// <summary>Ids of the scenes that show a land of their own. Clouds close over the screen on the way to them and back.</summary>
+    /// <summary>
+    /// Ids of the scenes that show another land than the map, such as the adventure. Clouds cover the change to them and back.
+    /// </summary>
     public HashSet<string> Afar { get; } = [];
 
     /// <summary>Raised when a scene's interface has been created, while the old one is still open.</summary>

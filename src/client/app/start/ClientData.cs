@@ -19,7 +19,7 @@ public static class ClientData
     public sealed record RevisionInfo(int ClientRevision, int ResourceRevision, int NetworkRevision, int SharedTypeRevision);
 
     private const string ConfigFolder = "com.brenwick.verdanth/server_config/";
-    private const double LimitSeconds = 5;
+    private const double DownloadLimitSeconds = 5;
 
     private static readonly HttpClient Http = new() { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = 1 << 16 };
 
@@ -75,7 +75,7 @@ public static class ClientData
     public static void ExpectServerConfig()
     {
         var address = GetConfigAddress();
-        Current.Coming = (address, Fetch(address).MayBeLeft());
+        Current.ExpectedConfig = (address, Fetch(address).MayBeLeft());
     }
 
     /// <summary>
@@ -86,8 +86,8 @@ public static class ClientData
         var address = GetConfigAddress();
         try
         {
-            var config = Current.Coming is { } coming && coming.Address == address ? coming.Config : Fetch(address);
-            Current.Coming = null;
+            var config = Current.ExpectedConfig is { } coming && coming.Address == address ? coming.Config : Fetch(address);
+            Current.ExpectedConfig = null;
             ParseConfigJson(await config);
             Current.Fault = null;
             return true;
@@ -111,7 +111,7 @@ public static class ClientData
             || !(uri.Scheme == "https" || uri is { Scheme: "http", IsLoopback: true })
         )
             throw new InvalidOperationException("its address must begin with https");
-        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(LimitSeconds), GameClock.Provider);
+        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(DownloadLimitSeconds), GameClock.Provider);
         return await FrameLoop.InBackground("server configuration", () => Http.GetStringAsync(uri, limit.Token));
     }
 
@@ -141,7 +141,7 @@ public static class ClientData
         Current.Keeping = null;
         try
         {
-            using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(LimitSeconds), GameClock.Provider);
+            using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(DownloadLimitSeconds), GameClock.Provider);
             var address = ConfigBase.TrimEnd('/') + KeepingNotice.ReadPath;
             await FrameLoop.InBackground("the notice was read", () => Http.GetStringAsync(address, limit.Token));
         }
@@ -177,7 +177,7 @@ public static class ClientData
         public string? ConfigBase;
 
         /// <summary>The download that `ExpectServerConfig` has started; null when there is none.</summary>
-        public (string Address, Task<string> Config)? Coming;
+        public (string Address, Task<string> Config)? ExpectedConfig;
 
         /// <summary>Why the last download failed; null after a success.</summary>
         public string? Fault;

@@ -32,25 +32,25 @@ public sealed class GameStartStep_BuiltInInitialize : IGameStartStep
 /// </summary>
 public sealed class GameStartStep_DownloadServerConfig : IGameStartStep
 {
-    private const double PauseSeconds = 2;
+    private const double RetrySeconds = 2;
 
     public async Task<bool> RunStep()
     {
         var exit = GameStarter.CancellationTokenOnGameExit;
         UIBuiltInPopupBase? notice = null;
         // Id of the open notice; null when none is open. The notice's button closes it.
-        string? told = null;
+        string? shownNoticeId = null;
         while (await FindFault() is { } fault)
         {
-            if (told is not null && told != fault)
+            if (shownNoticeId is not null && shownNoticeId != fault)
                 notice.OrNull()?.Close();
-            if (told != fault)
-                Tell(fault, popup => notice = popup, () => told = null);
-            told = fault;
-            var next = GameClock.RealTime + PauseSeconds;
-            await Wait.Until(() => told is null || GameClock.RealTime >= next, exit);
+            if (shownNoticeId != fault)
+                Tell(fault, popup => notice = popup, () => shownNoticeId = null);
+            shownNoticeId = fault;
+            var next = GameClock.RealTime + RetrySeconds;
+            await Wait.Until(() => shownNoticeId is null || GameClock.RealTime >= next, exit);
         }
-        if (told is not null)
+        if (shownNoticeId is not null)
             notice.OrNull()?.Close();
         if (ClientData.Keeping is null)
             return true;

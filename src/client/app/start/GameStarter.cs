@@ -75,7 +75,7 @@ public sealed partial class GameStarter : Component
         var game = Game;
         var exit = CancellationTokenOnGameExit;
         GameState = EGameState.Loading;
-        // Stays set until the first scene after the login.
+        // Loading may take most of each frame, until the first scene after the login is open.
         Assets.IsHurried = true;
         if (!BuiltInResource.IsCreated)
             Assets.BuiltIn<BuiltInResource>(nameof(BuiltInResource))?.Initialize();

@@ -21,7 +21,7 @@ public static class HeadStart
     private const string PlayProfile = "play.profile";
     private const string AssemblyList = "play.assemblies";
 
-    // Threads that load pictures wait for one another. With this many, files can be read meanwhile.
+    // The least size of the thread pool. Threads that load pictures wait for one another, and others must be free to read files meanwhile.
     private const int LeastThreads = 24;
 
     // After this time the start counts as over.
@@ -53,8 +53,8 @@ public static class HeadStart
         Task.Run(() => EndStart(folder));
     }
 
-    // Reads an empty text of each kind: the server configuration, the account and letters. The first one is slow, since the runtime looks
-    // up all members of its class.
+    // Parses a small JSON text of each kind ahead: the server configuration, the account and letters. The first text of a kind takes long,
+    // since the runtime looks up all members of its class.
     private static void PrepareTexts()
     {
         using var client = new HttpClient();

@@ -7,9 +7,9 @@ namespace Verdanth;
 /// <summary>Makes the texts that tell the player what has happened to the file that holds the city.</summary>
 internal static class KeepingTexts
 {
-    private const string Rest = "Saved_Rest";
+    private const string OtherSubject = "Saved_Rest";
 
-    // The id of the text for each part of the realm's file. Parts that are not listed are called `Rest`.
+    // The id of the text for each part of the realm's file. Parts that are not listed are called `OtherSubject`.
     private static readonly Dictionary<string, string> Subjects = new()
     {
         ["City"] = "Saved_Buildings",
@@ -55,8 +55,8 @@ internal static class KeepingTexts
     // Lists what is affected, the most important for the player first.
     private static string List(IEnumerable<string> parts)
     {
-        var named = parts.Select(static part => Subjects.GetValueOrDefault(part, Rest)).ToHashSet();
-        return string.Join(", ", Subjects.Values.Append(Rest).Distinct().Where(named.Contains).Select(static id => Format(id)));
+        var named = parts.Select(static part => Subjects.GetValueOrDefault(part, OtherSubject)).ToHashSet();
+        return string.Join(", ", Subjects.Values.Append(OtherSubject).Distinct().Where(named.Contains).Select(static id => Format(id)));
     }
 
     public static string Format(string id, params object?[] values) =>

@@ -7,7 +7,7 @@ namespace Verdanth;
 public sealed class SplashScreen : Component
 {
     private const double GrowSeconds = 0.2;
-    private const float SmallScale = 0.86f;
+    private const float FirstScale = 0.86f;
 
     private static SplashScreen? _shown;
 
@@ -25,7 +25,7 @@ public sealed class SplashScreen : Component
         void Set(float part)
         {
             group.Alpha = part;
-            var scale = SmallScale + (1 - SmallScale) * part;
+            var scale = FirstScale + (1 - FirstScale) * part;
             Owner.LocalScale = new Vector3(scale, scale, 1);
         }
     }

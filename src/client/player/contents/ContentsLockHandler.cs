@@ -42,7 +42,7 @@ public class ContentsLockHandler : Component, IUIInitializable
             HandleContentsLocked();
     }
 
-    // Interface that opens and closes calls this itself; here it is called for everything else.
+    // Windows call this when they open. On an object outside of any window, nothing else would.
     protected override void OnFirstFrame() => OnInitializeComponent();
 
     protected override void OnDestroyed() => OnDeinitializeComponent();

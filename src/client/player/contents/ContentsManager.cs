@@ -10,7 +10,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class ContentsManager : VanillaSingleton<ContentsManager>
 {
-    // Parts that their own features open and close, whatever the temple's level.
+    // Parts of the game that their own features open and close, whatever the temple's level.
     private static readonly EContentsType[] _openedByFeatures =
     [
         EContentsType.Chronicle,
@@ -33,10 +33,10 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
     /// <summary>Raised when other buildings than before may offer their upgrades.</summary>
     public Signal OnUpdateContentsLock { get; } = new();
 
-    /// <summary>Raised each time that a part is unlocked, even if it was open already.</summary>
+    /// <summary>Raised each time that a part of the game is unlocked, even if it was open already.</summary>
     public ListenerObserver<EContentsType> OnContentsUnlocked { get; } = new();
 
-    /// <summary>Whether a part's own conditions are met. While they are not, nothing can unlock the part.</summary>
+    /// <summary>Whether the conditions of a part of the game are met. While they are not, nothing can unlock that part.</summary>
     public static bool CanContentBeUnlocked(EContentsType type) =>
         type switch
         {
@@ -55,7 +55,7 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
     public bool TryCheckUnlock(ShortcutManager.EShortcutCommand shortcutCommand, string param) =>
         param.Length == 0 || _lockShorcuts.GetValueOrDefault(shortcutCommand)?.Contains(param) != true;
 
-    /// <summary>Returns true when the part is locked, and tells the player when it opens.</summary>
+    /// <summary>Returns true when a part of the game is locked, and tells the player when it opens.</summary>
     public bool TellLock(EContentsType type) => TellLock(type, TryCheckUnlock(type));
 
     public bool TellLock(EContentsType type, ShortcutManager.EShortcutCommand shortcutCommand, string param) =>
@@ -95,7 +95,7 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
         Tell(type);
     }
 
-    /// <summary>Opens the parts that the temple's level allows, and locks those of higher levels.</summary>
+    /// <summary>Opens the parts of the game that the temple's level allows, and locks those of higher levels.</summary>
     public void FollowTemple(int level)
     {
         foreach (var row in DataContext.Tables.ContentsOpen.DataList)
@@ -144,7 +144,7 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
     /// <summary>True when buildings of this type do not offer their upgrade.</summary>
     public bool TryCheckBuildingballon(EBuildingType buildingType) => _lockPromoteBalloons.Contains(buildingType);
 
-    /// <summary>Tells the player at which level of the temple a part opens. Shows nothing for a part that no level opens.</summary>
+    /// <summary>Tells the player at which level of the temple a part of the game opens. Shows nothing if no level opens it.</summary>
     public static void ShowContentsLockToast(EContentsType type)
     {
         const string toast = "FailedEnterHUDButton";
@@ -159,7 +159,7 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
             );
     }
 
-    /// <summary>Returns the level of the temple that opens a part; null if no level does.</summary>
+    /// <summary>Returns the level of the temple that opens a part of the game; null if no level does.</summary>
     public static int? TempleLevelOf(EContentsType type) =>
         DataContext
             .Tables.ContentsOpen.DataList.FirstOrDefault(row => row.OpenContentsList.Any(one => one.ContentsType == type))
@@ -176,7 +176,7 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
 
     public bool CheckHudReddot(EContentsType type) => _reddotContents.Contains(type);
 
-    /// <summary>Removes the badge, since the player has opened this part.</summary>
+    /// <summary>Removes a part's badge when the player has opened that part.</summary>
     public void DelReddot(EContentsType type)
     {
         if (_reddotContents.Remove(type))
