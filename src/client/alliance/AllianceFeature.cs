@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth.Entries;
 
-/// <summary>The player's alliance.</summary>
+/// <summary>Passes the server's messages about the player's alliance to `AllianceManager`.</summary>
 internal sealed class AllianceFeature : GameFeature
 {
     private static AllianceManager Alliance => AllianceManager.Instance;

@@ -3,18 +3,21 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The player's alliance as the server has told it. Leaving replaces it by a new one: ask `AllianceManager.Info` each time.</summary>
+/// <summary>
+/// What the server has told of the player's alliance. `AllianceManager` makes a new one when the player leaves, so read
+/// `AllianceManager.Info` each time.
+/// </summary>
 public sealed class AllianceInfo
 {
     private long _notSyncAllianceId;
 
-    /// <summary>Null until the details have come, which is a moment after the id.</summary>
+    /// <summary>Null until the alliance's details have come from the server, a moment after its id.</summary>
     public AllianceDetailData? Data { get; private set; }
 
     public List<AllianceMemberData> MemberList { get; set; } = [];
     public List<AllianceMemberStatValueData> MemberStatValueList { get; } = [];
 
-    /// <summary>0 outside an alliance.</summary>
+    /// <summary>0 when the player is in no alliance.</summary>
     public long Id => Data?.baseData.allianceId ?? _notSyncAllianceId;
     public bool IsJoined => Id != 0;
     public string Initial => Data?.baseData.allianceInitial ?? "";
@@ -62,7 +65,7 @@ public sealed class AllianceInfo
         UpdateThumbnail(data.baseData.allianceId);
     }
 
-    /// <summary>The weightiest reason why a building cannot be put up anywhere; 0 when there is none.</summary>
+    /// <summary>Returns the most important reason why the alliance cannot build this anywhere on the map; 0 when there is none.</summary>
     public EConstructUnavailableReason GetConstructUnavailableReason(int templateId, bool ignoreCostCheck)
     {
         var manager = AllianceManager.Instance;

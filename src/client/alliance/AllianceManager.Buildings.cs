@@ -5,13 +5,13 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// The alliance's forts and flags as the server last listed them, and what can be asked about them.
+// The alliance's buildings on the map, as the server last listed them, and the requests about them.
 public sealed partial class AllianceManager
 {
     private List<AllianceObjectData> _buildings = [];
     private List<AllianceBuildingCountData> _anotherServerBuildingCounts = [];
 
-    /// <summary>A new list of buildings has come.</summary>
+    /// <summary>Raised when a new list of buildings has come from the server.</summary>
     public Signal OnSyncObjectListEvent { get; } = new();
 
     public IReadOnlyList<AllianceObjectData> AllBuildings => _buildings;
@@ -21,7 +21,7 @@ public sealed partial class AllianceManager
     public IEnumerable<AllianceObjectData> GetBuildings(EAllianceBuildingType type) =>
         _buildings.Where(one => AllianceExtentions.GetAllianceBuildingType(one.templateId) == type);
 
-    /// <summary>With those that stand in other worlds.</summary>
+    /// <summary>Counts the finished buildings of a type, also those in other worlds.</summary>
     public int GetConstructCompleteBuildingsCount(EAllianceBuildingType type) =>
         GetBuildings(type).Count(static one => one.constructState == EConstructState.Complete)
         + _anotherServerBuildingCounts
@@ -30,12 +30,12 @@ public sealed partial class AllianceManager
 
     public bool BuildingAnotherServer(int templateId) => _anotherServerBuildingCounts.Exists(one => one.buildingTId == templateId);
 
-    /// <summary>The sites at which troops can work.</summary>
+    /// <summary>Counts the buildings under construction, for a badge.</summary>
     public int HasBuildingReddot() => _buildings.Count(ConstructingInReddot);
 
     public int HasBuildingReddotFromTypeId(EAllianceBuildingType typeId) => GetBuildings(typeId).Count(ConstructingInReddot);
 
-    /// <summary>False without an answer.</summary>
+    /// <summary>Returns false when no reply came.</summary>
     public async Task<bool> RequestAllianceBuildingList() =>
         await NetworkManager.Instance.Send<SC_ALLIANCE_BUILDING_LIST_REQUEST>(
             new CS_ALLIANCE_BUILDING_LIST_REQUEST(),
@@ -46,7 +46,7 @@ public sealed partial class AllianceManager
     public void OnSC_ALLIANCE_BUILDING_LIST_REQUEST(SC_ALLIANCE_BUILDING_LIST_REQUEST message) =>
         SetBuildings(message.allianceBuildingList, message.anotherServerBuildingCounts);
 
-    /// <summary>True when the site stands.</summary>
+    /// <summary>Returns true when the server has accepted the building site.</summary>
     public async Task<bool> RequestCreateBuilding(int templateId, Vector2 position)
     {
         var request = new CS_ALLIANCE_BUILDING_CREATE_REQUEST { templateId = templateId, position = position };
@@ -54,7 +54,7 @@ public sealed partial class AllianceManager
         return FetchListAfter(reply?.result);
     }
 
-    /// <summary>True when the building is gone.</summary>
+    /// <summary>Returns true when the server has accepted the request.</summary>
     public async Task<bool> RequestDestroyBuilding(long objectId)
     {
         var request = new CS_ALLIANCE_BUILDING_DESTROY_REQUEST { objectId = objectId };
@@ -67,7 +67,9 @@ public sealed partial class AllianceManager
             new CS_ALLIANCE_BUILDING_EXTINGUISH { objectId = objectId, extinguishSpecial = isExtinguishSpecial }
         );
 
-    /// <summary>The worlds in which the alliance holds something, those of a season first. Null without an answer.</summary>
+    /// <summary>
+    /// Returns the buildings that the alliance has conquered, grouped by world, those of the kingdoms' war first. Null when no reply came.
+    /// </summary>
     public async Task<List<OccupiedObjectGroupData>?> RequestOccupiedBuildingList()
     {
         var reply = await NetworkManager.Instance.Send<SC_OCCUPIED_BUILDING_LIST_REQUEST>(new CS_OCCUPIED_BUILDING_LIST_REQUEST());
@@ -77,7 +79,9 @@ public sealed partial class AllianceManager
             .ToList();
     }
 
-    /// <summary>Opens the windows around a building that is being placed. False when they did not open, or the placing has ended.</summary>
+    /// <summary>
+    /// Opens the two windows for a building that is being placed. Returns false when they did not open, such as when the placing has ended.
+    /// </summary>
     public async Task<bool> OpenAllianceBuildingConstructionPopup(FieldObjectAllianceBuilding preview)
     {
         await RequestSyncAllianceCurrency();
@@ -108,7 +112,7 @@ public sealed partial class AllianceManager
 
     private void SetBuildings(List<AllianceObjectData> here, List<AllianceBuildingCountData> elsewhere)
     {
-        // What stands nowhere could be neither shown nor built beside.
+        // Leaves out buildings whose position is outside the world: the map could not show them.
         _buildings = here.FindAll(static building => building is not null && WorldUtil.IsInWorld(building.position));
         _anotherServerBuildingCounts = elsewhere;
         OnSyncObjectListEvent.Raise();

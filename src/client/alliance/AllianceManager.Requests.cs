@@ -5,7 +5,8 @@ using OBase.Network;
 
 namespace Verdanth;
 
-// Each request gives its reply, whatever its result; null when none came or the same request was still open.
+// The requests to the server about alliances. Each returns the reply, also a refusal; null when none came or the same request was still
+// unanswered.
 public sealed partial class AllianceManager
 {
     private SC_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST? _allianceListViewData;
@@ -48,7 +49,7 @@ public sealed partial class AllianceManager
         return reply;
     }
 
-    /// <summary>Takes back the player's own application.</summary>
+    /// <summary>Withdraws the player's own application to join an alliance.</summary>
     public Task<SC_CHARACTER_APPLICANT_CANCEL_REQUEST?> ReqeustApplicantCancel(long allianceId) =>
         Ask<SC_CHARACTER_APPLICANT_CANCEL_REQUEST>(new CS_CHARACTER_APPLICANT_CANCEL_REQUEST { allianceId = allianceId });
 
@@ -57,7 +58,7 @@ public sealed partial class AllianceManager
 
     public Task<SC_ALLIANCE_DESTROY_REQUEST?> RequestDisband() => Ask<SC_ALLIANCE_DESTROY_REQUEST>(new CS_ALLIANCE_DESTROY_REQUEST());
 
-    /// <summary>A refusal is the caller's to show, as with `RequestNameCheck`.</summary>
+    /// <summary>Asks whether a tag is valid and free. The caller shows a refusal, as with `RequestNameCheck`.</summary>
     public Task<SC_ALLIANCE_INITIAL_CHECK?> RequestInitialCheck(string initial) =>
         NetworkManager.Instance.Send<SC_ALLIANCE_INITIAL_CHECK>(
             new CS_ALLIANCE_INITIAL_CHECK { allianceInitial = initial },
@@ -70,7 +71,7 @@ public sealed partial class AllianceManager
     public Task<AllianceFullData?> RequestDetailInfo(long allianceId) =>
         RequestDetailInfo(SocialServerManager.Instance.CurrentWorldId.Value, allianceId);
 
-    /// <summary>Null also when the server does not know the alliance.</summary>
+    /// <summary>Returns null when no reply came or the server does not know the alliance.</summary>
     public async Task<AllianceFullData?> RequestDetailInfo(int socialId, long allianceId)
     {
         var reply = await Ask<SC_ALLIANCE_DETAIL_INFO_REQUEST>(
@@ -103,7 +104,7 @@ public sealed partial class AllianceManager
     public Task<SC_ALLIANCE_APPLICANT_ACCEPT_REQUEST?> RequestApplicantAccept(long applicantId) =>
         Ask<SC_ALLIANCE_APPLICANT_ACCEPT_REQUEST>(new CS_ALLIANCE_APPLICANT_ACCEPT_REQUEST { applicantId = applicantId });
 
-    /// <summary>Turns down somebody else's application.</summary>
+    /// <summary>Rejects another player's application to join.</summary>
     public Task<SC_ALLIANCE_APPLICANT_CANCEL_REQUEST?> RequestApplicantCancel(long applicantId) =>
         Ask<SC_ALLIANCE_APPLICANT_CANCEL_REQUEST>(new CS_ALLIANCE_APPLICANT_CANCEL_REQUEST { applicantId = applicantId });
 
@@ -118,7 +119,10 @@ public sealed partial class AllianceManager
     public Task<SC_ALLIANCE_CHANGE_LEADER_RESULT?> RequestAllianceChangeLeader(long memberCharacterId) =>
         Ask<SC_ALLIANCE_CHANGE_LEADER_RESULT>(new CS_ALLIANCE_CHANGE_LEADER_REQUEST { memberCharacterId = memberCharacterId });
 
-    /// <summary>The server leaves the alliances out while its revision is the one that the client has; the kept ones are given then.</summary>
+    /// <summary>
+    /// Fetches the list of all alliances. While the client's revision is current, the server's reply has no list, and the last one is
+    /// returned.
+    /// </summary>
     public async Task<SC_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST?> RequestAllianceListingViewDatas()
     {
         var reply = await Ask<SC_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST>(
@@ -135,7 +139,7 @@ public sealed partial class AllianceManager
     public void InviteAlliance(long characterId) =>
         UIManager.Instance.Ask("InviteAlliancePopup", () => SendInvitation(characterId).Forget());
 
-    /// <summary>The toast that says why the player cannot invite anybody now; null when the player can.</summary>
+    /// <summary>Returns the id of the toast that says why the player cannot invite anybody now; null when the player can.</summary>
     public string? InviteRefusal()
     {
         if (!IsJoined)
@@ -148,7 +152,7 @@ public sealed partial class AllianceManager
         return isTooSoon ? "Failed_InviteAllianceMailCoolTime" : null;
     }
 
-    /// <summary>Null when it did not open, or is being opened already.</summary>
+    /// <summary>Returns null when the window did not open or is being opened already.</summary>
     public async Task<UIAllianceMainPopup?> OpenAllianceMainPopup()
     {
         if (!await UIManager.Instance.WaitBeforeOpening("UIAllianceMainPopup", RequestStoreGoodsList) || !IsInfoValid)
@@ -171,7 +175,7 @@ public sealed partial class AllianceManager
         }
     }
 
-    /// <summary>Offers what can be done with a player, beside that player's portrait.</summary>
+    /// <summary>Shows the menu of what can be done with a player, beside that player's portrait.</summary>
     public static void ShowMemberTooltip(SceneObject anchor, SC_PROFILE_VIEW profile, bool enableChatButton = true) =>
         UITooltip.ShowTooltip<UITooltipAllianceAuthority>(
             "ToolTip_AllianceAuthority",

@@ -17,7 +17,7 @@ public sealed partial class AllianceManager
     public IReadOnlyDictionary<EAllianceCurrencyType, AllianceCurrency> AllianceCurrencies => _allianceCurrencies;
     public IReadOnlyList<AllianceStoreGoodsInfo> StoreGoodsList => _storeGoodsList;
 
-    /// <summary>The newest first, as `StoreStockLogList`.</summary>
+    /// <summary>The log of spent currencies, newest first like `StoreStockLogList`.</summary>
     public List<AllianceCurrencyUseLog> AllianceCurrencyUseLogs { get; } = [];
     public List<AllianceStoreGoodsStockLog> StoreStockLogList { get; } = [];
     public List<IndividualCreditDailyAchieveInfo> DailyIndividualCreditAchieveInfos { get; } = [];
@@ -41,14 +41,14 @@ public sealed partial class AllianceManager
     public Task<SC_ALLIANCE_CURRENCY_USELOG_SYNC?> RequestSyncAllianceCurrencyLog() =>
         Ask<SC_ALLIANCE_CURRENCY_USELOG_SYNC>(new CS_ALLIANCE_CURRENCY_USELOG_SYNC());
 
-    /// <summary>Collects what the alliance's land has brought the player.</summary>
+    /// <summary>Collects the player's share of what the alliance's resource fields have yielded.</summary>
     public Task<SC_ALLIANCE_RESOURCE_GET_CURRENCY?> RequestAllianceResourceReceiveCurrency() =>
         Ask<SC_ALLIANCE_RESOURCE_GET_CURRENCY>(new CS_ALLIANCE_RESOURCE_GET_CURRENCY());
 
     public Task<SC_ALLIANCE_RESOURCE_LIST_REQUEST?> RequestSyncAllianceResourceObject() =>
         Ask<SC_ALLIANCE_RESOURCE_LIST_REQUEST>(new CS_ALLIANCE_RESOURCE_LIST_REQUEST());
 
-    /// <summary>False outside an alliance and without a reply.</summary>
+    /// <summary>Fetches the store's stock. Returns false outside an alliance or when no reply came.</summary>
     public async Task<bool> RequestStoreGoodsList() =>
         IsJoined
         && await NetworkManager.Instance.Send<SC_ALLIANCE_STORE_GOODS_STOCK_LIST>(
@@ -57,7 +57,7 @@ public sealed partial class AllianceManager
         )
             is not null;
 
-    /// <summary>True once `StoreStockLogList` is up to date.</summary>
+    /// <summary>Brings `StoreStockLogList` up to date. Returns false when the server has not sent it.</summary>
     public async Task<bool> RequestStockLog()
     {
         var reply = await Ask<SC_ALLIANCE_GOODS_STOCKLOG_SYNC>(new CS_ALLIANCE_GOODS_STOCKLOG_SYNC());
@@ -77,7 +77,7 @@ public sealed partial class AllianceManager
 
     public Task OpenAllianceStoreGoodsAddPopup() => OpenWithGoods("UIAllianceStoreGoodsAddPopup");
 
-    /// <summary>The player has seen all goods.</summary>
+    /// <summary>Marks all goods as seen when the store's window closes.</summary>
     public void CloseAllianceStorePopup()
     {
         _storeGoodsList.ForEach(static goods => goods.IsNew = false);
@@ -105,7 +105,10 @@ public sealed partial class AllianceManager
             );
     }
 
-    /// <summary>Goods of which there are more than before are new. Of the last run only the amounts count, not the marks.</summary>
+    /// <summary>
+    /// Takes over the store's stock. Goods are marked as new when there are more of them than before, also than in the last session, whose
+    /// stock was saved.
+    /// </summary>
     public void OnSC_ALLIANCE_STORE_GOODS_STOCK_LIST(SC_ALLIANCE_STORE_GOODS_STOCK_LIST message)
     {
         if (!_initializedStore)
@@ -133,9 +136,9 @@ public sealed partial class AllianceManager
         ForgetYesterdaysCredit();
     }
 
-    private static void Merge<T>(List<T> logs, List<T> told, bool isWhole, Func<T, DateTime> dateOf, EAllianceSetting most)
+    private static void Merge<T>(List<T> logs, List<T> told, bool isWhole, Func<T, DateTime> dateOf, EAllianceSetting limit)
     {
-        var kept = (isWhole ? told : logs.Concat(told)).OrderByDescending(dateOf).Take(most.GetNodeValue()).ToList();
+        var kept = (isWhole ? told : logs.Concat(told)).OrderByDescending(dateOf).Take(limit.GetNodeValue()).ToList();
         logs.Clear();
         logs.AddRange(kept);
     }

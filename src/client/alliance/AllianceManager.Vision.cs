@@ -3,7 +3,8 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// The members' cities and the alliance's forts. Each sees through the fog and is marked on the plan; the cities also on the minimap.
+// The members' cities and the alliance's forts. Each clears the fog around itself and is marked on the map seen from far away; cities also
+// on the minimap.
 public sealed partial class AllianceManager
 {
     private readonly Dictionary<long, (FilterViewData Record, FieldObjectVisionGroupData Vision)> _visionDatas = [];
@@ -13,7 +14,9 @@ public sealed partial class AllianceManager
     public IEnumerable<AllianceCityFilterViewData> MemberCities =>
         _visionDatas.Values.Select(static one => one.Record).OfType<AllianceCityFilterViewData>();
 
-    /// <summary>A member's city for the camera, also where the map is not loaded; null for any other id.</summary>
+    /// <summary>
+    /// Returns a member's city as a target for the camera, also where the map is not loaded; null when `cityId` is no member's city.
+    /// </summary>
     public ICameraFocusable? FindMemberCity(long cityId) =>
         MemberCities.FirstOrDefault(one => one.objectId == cityId) is { } city
             ? new CameraShortcutByServerData(

@@ -7,38 +7,40 @@ namespace Verdanth;
 /// <summary>Everything that the client knows of the player's alliance. Only the server's messages change it.</summary>
 public sealed partial class AllianceManager : ComponentSingleton<AllianceManager>
 {
-    // The alliance that `OnMyAllianceIdChanged` named last.
+    // The alliance id that `OnMyAllianceIdChanged` was last raised with.
     private long _announcedId;
 
-    /// <summary>Replaced when the player leaves, as are `Research` and `Gift`.</summary>
+    /// <summary>
+    /// What the server has told of the alliance. Replaced when the player leaves, like `Research` and `Gift`, so don't keep it.
+    /// </summary>
     public AllianceInfo Info { get; private set; } = new();
     public AllianceSupportSystem SupportSystem { get; } = new();
     public AllianceRecommender Recommender { get; } = new();
     public AllianceResearch Research { get; private set; } = new();
     public AllianceGift Gift { get; private set; } = new();
 
-    /// <summary>The player has joined or left an alliance, or its record has changed.</summary>
+    /// <summary>Raised when the player has joined or left an alliance, or when its data have changed.</summary>
     public Signal OnChangeEvent { get; } = new();
 
-    /// <summary>0 stands for no alliance. Also raised at the login of a member.</summary>
+    /// <summary>Raised with the ids of the old and the new alliance, 0 for none. Also raised when a member logs in.</summary>
     public Signal<(long Old, long New)> OnMyAllianceIdChanged { get; } = new();
 
-    /// <summary>A member came, changed or went; null for one that went and was not known.</summary>
+    /// <summary>Raised with a member who has joined, changed or left; null when the one who left was not in the list.</summary>
     public Signal<AllianceMemberData?> OnChangeMemberEvent { get; } = new();
 
-    /// <summary>All of the former alliance is forgotten.</summary>
+    /// <summary>Raised when the player has left the alliance and its data are cleared.</summary>
     public Signal OnResetAlliance { get; } = new();
 
     public bool HasMaxCurrencyInStorage { get; set; }
 
-    /// <summary>An application waits that the player has not looked at.</summary>
+    /// <summary>True when players have applied to join and the player has not looked at the applications yet.</summary>
     public bool HasAllianceEvaluate { get; private set; }
 
     private static string AllianceEvaluateKey => OrvekPlayerPrefsKey.OfCharacter("HasAllianceEvaluate");
 
     public bool IsJoined => Info.IsJoined;
 
-    /// <summary>The server has told what the player's alliance is like.</summary>
+    /// <summary>True once the server has sent the alliance's details.</summary>
     public bool IsInfoValid => Info.IsValid();
 
     /// <summary>The player as a member; null outside an alliance.</summary>
@@ -53,10 +55,10 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
 
     public static bool IsMyAllianceLeader(long characterId) => Instance.Info.CheckLeader(characterId);
 
-    /// <summary>Soldiers that friends can station with this member of the player's alliance.</summary>
+    /// <summary>Returns how many soldiers other members can station in this member's city.</summary>
     public static long SupportTroopsOf(long characterId) => Instance.Info.GetMemberStat(characterId)?.supportTroopsAmount ?? 0;
 
-    /// <summary>The player's rank holds this right. Outside an alliance there are none.</summary>
+    /// <summary>Whether the player's rank has this right; false outside an alliance.</summary>
     public bool May(EAllianceAuthority right) => MyRank.GetAllianceContentAuthority(right);
 
     protected override void OnCreated()
@@ -105,7 +107,7 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
         OnChangeEvent.Raise();
         AnnounceId();
         Recommender.Stop();
-        // A login tells of the alliance before any request may go out, and asks at its end.
+        // During a login no request may be sent yet: `EndLogIn` sends them.
         if (GameManager.Instance.IsEndLogin)
             RequestHelpAndGoods();
     }
@@ -185,7 +187,7 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
         RefreshReddots();
     }
 
-    /// <summary>Forgets the alliance and closes the windows that only members may see.</summary>
+    /// <summary>Clears the alliance's data and closes the windows that only members may see.</summary>
     public void ResetAlliance()
     {
         UIManager.Instance.CloseAllianceUI();
@@ -243,7 +245,7 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
                 break;
             case AllianceJoinTypeUpdateData told:
                 record.joinType = told.joinType;
-                // Nobody waits at an open door.
+                // Players now join at once, so no application is left to look at.
                 if (told.joinType == EAllianceJoinType.Instant)
                     OnAllianceEvaluateNotify(false);
                 break;

@@ -25,7 +25,7 @@ internal static class AllianceNotifications
                 break;
             case NotificationAllianceBuildingStart told when BuildingName(told.templateId) is { } building:
                 Toast("SuccessAllianceBuildingStart", told.memberName, building);
-                // Its prices are red or not by what is left.
+                // The building has used up alliance currency, and the open window marks the prices that the alliance can no longer pay.
                 if (UIManager.Instance.HasOpened<UIAllianceBuildingConstructionPopup>())
                     AllianceManager.Instance.RequestSyncAllianceCurrency().Forget();
                 break;

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Counts only for members who have reached the alliance's part of the game.</summary>
+/// <summary>A badge about the alliance. Its count is 0 without an alliance, and until the player has unlocked alliances.</summary>
 public abstract record AllianceReddot : ReddotHandler
 {
     public sealed override int Internal_Evaluate() =>

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What the alliance's bonuses make of the tables' values.</summary>
+/// <summary>Applies the alliance's bonuses to values from the data tables.</summary>
 public static class AllianceStatUtil
 {
     public static long GetStorageMaxValue(EAllianceCurrencyType type, long defaultValue) =>
@@ -13,7 +13,9 @@ public static class AllianceStatUtil
             (EStatCalcArg.Arg2, BonusOf(EStatType.AllianceStorageUp, type))
         );
 
-    /// <summary>The same for every type of building.</summary>
+    /// <summary>
+    /// Returns the cost after the alliance's bonuses. They are the same for every type of building, so `type` is not used.
+    /// </summary>
     public static long GetBuildingConstructionCost(EAllianceBuildingType type, EAllianceCurrencyType currencyType, long defaultValue) =>
         Reckon(
             "AllianceBuildingConstructionCost",
@@ -24,7 +26,7 @@ public static class AllianceStatUtil
     [Listed]
     public static long GetBuildingMaxHp(long defaultValue) => Reckon("AllianceBuildingMaxHp", (EStatCalcArg.Arg0, defaultValue));
 
-    /// <summary>No bonus adds to the forts.</summary>
+    /// <summary>Returns how many buildings of a type the alliance may have. Bonuses raise the limit, except for forts.</summary>
     public static int GetBuildingLimitCount(EAllianceBuildingType type, int defaultValue)
     {
         if (type == EAllianceBuildingType.AllianceFort)

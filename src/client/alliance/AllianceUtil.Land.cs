@@ -4,14 +4,14 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The colours of alliances, and the land that their buildings would hold.</summary>
+/// <summary>The colours of alliances, and the land shown around the preview of a building.</summary>
 public static partial class AllianceUtil
 {
-    /// <summary>White for a number that names no colour.</summary>
+    /// <summary>Returns white when no colour has this number.</summary>
     public static Color GetSymbolMainColor(int index) =>
         Color.TryParse(DataContext.Tables.ColorSetting.GetColorNode(index)?.Color, out var colour) ? colour : Color.White;
 
-    /// <summary>The cells of a building's preview, for `TerrainManager.CreateTemporaryTerritory`.</summary>
+    /// <summary>Makes the cells of land around a building's preview, for `TerrainManager.CreateTemporaryTerritory`.</summary>
     public static List<Territory> CreateTempoaryTerritory(
         TerritoryIndex centerIndex,
         int territorySize,

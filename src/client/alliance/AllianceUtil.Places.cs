@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Why a building of the alliance cannot be put up.</summary>
+/// <summary>Why an alliance cannot build something.</summary>
 [Flags]
 public enum EConstructUnavailableReason
 {
@@ -24,10 +24,12 @@ public enum EConstructUnavailableReason
     CantBatchObject = 8192,
 }
 
-// What only members may do on the map, and where their buildings may stand.
+// What only members of an alliance may do on the map, and where an alliance may build.
 public static partial class AllianceUtil
 {
-    /// <summary>Buildings of alliances can only be attacked by alliances.</summary>
+    /// <summary>
+    /// Returns why the player cannot attack a building that alliances hold: only members of an alliance can. Null when the player can.
+    /// </summary>
     public static Refusal? GetAttackRefusal(bool isRally)
     {
         if (AllianceManager.Instance.IsJoined)
@@ -35,13 +37,13 @@ public static partial class AllianceUtil
         return isRally ? new Refusal("FailedNotAllianceJoin") : new Refusal("FailedNotAttackAllianceJoin");
     }
 
-    /// <summary>The reasons that do not depend on the place.</summary>
+    /// <summary>Returns the most important reason against a building, apart from its position; 0 for none.</summary>
     public static EConstructUnavailableReason GetConstructUnavailableReasonPrecalculated(
         DataCenter.AllianceBuilding.DataNode row,
         bool ignoreCostCheck = false
     ) => AllianceManager.Instance.Info.GetConstructUnavailableReason(row.TemplateId, ignoreCostCheck);
 
-    /// <summary>The first of the reasons that lie in the place; 0 for none.</summary>
+    /// <summary>Returns the first reason why the building cannot stand at `place`; 0 for none.</summary>
     public static EConstructUnavailableReason CanConstructionAllianceBuilding(
         DataCenter.AllianceBuilding.DataNode row,
         long allianceId,
@@ -52,7 +54,7 @@ public static partial class AllianceUtil
         var terrain = TerrainManager.Instance;
         var radius = preview.GetSize(EFieldObjectSizeType.Collision);
         var cells = terrain.GetTerritories(place, radius);
-        // Both colour what they find in the way, so both are asked whatever else is wrong.
+        // Both checks also colour what is in the way on the map, so they run even when another reason is returned.
         var isSettleable = terrain.CheckSettleable(cells, EConstructionModeType.AllianceBuilding);
         var touchesObject = FieldObjectCollision.MarkTouched(place, radius, preview);
         if (IsInWrongWorld(row))
@@ -71,7 +73,7 @@ public static partial class AllianceUtil
         return isBlocked ? EConstructUnavailableReason.CantBatchObject : 0;
     }
 
-    // Land of the alliance that is in force lies in the building's square or along one of its sides. A corner does not count.
+    // Whether active land of the alliance lies in the building's square or along one of its sides. A corner does not count.
     private static bool IsConnected(DataCenter.AllianceBuilding.DataNode row, long allianceId, Vector2 place)
     {
         var centre = Territory.IndexAt(place);

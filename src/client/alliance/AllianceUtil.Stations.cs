@@ -3,10 +3,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>How many troops a place of the map takes.</summary>
+/// <summary>How many troops and soldiers can be stationed in a place on the map.</summary>
 public static partial class AllianceUtil
 {
-    /// <summary>Each player can have one troop there, no more.</summary>
+    /// <summary>True when each player can station only one troop in the place.</summary>
     public static bool IsOneTroopPerUserStation(IFieldObjectStayable place) =>
         place switch
         {
@@ -20,7 +20,7 @@ public static partial class AllianceUtil
                 && (DataContext.Tables.FieldObjectCity.DataNode?.StationNode?.IsOneTroopPerUser ?? false),
         };
 
-    /// <summary>In soldiers; 0 when nobody knows.</summary>
+    /// <summary>Returns how many soldiers can be stationed in the place; 0 when no limit is known.</summary>
     public static long GetStationMaxTroopSize(IFieldObjectStayable place) =>
         place switch
         {
@@ -34,12 +34,14 @@ public static partial class AllianceUtil
             _ => 0,
         };
 
-    /// <summary>The soldiers would not fit in, with all who are there and all who are on their way.</summary>
+    /// <summary>True when the soldiers would not fit in, beside those who are stationed there or on their way.</summary>
     [Listed]
     public static bool IsReachedStayMaxCount(StationData? station, IFieldObjectStayable place, long soldiers) =>
         GetRoom(station, place) < soldiers;
 
-    /// <summary>How many more soldiers fit in, beside all who are there or on their way. Null where any number may stay.</summary>
+    /// <summary>
+    /// Returns how many more soldiers fit in, beside those who are stationed there or on their way; null when no limit is known.
+    /// </summary>
     public static long? GetRoom(StationData? station, IFieldObjectStayable place)
     {
         var most = GetStationMaxTroopSize(place);

@@ -6,16 +6,18 @@ using CostSection = DataCenter.AllianceBuildingCost.SectionNode;
 
 namespace Verdanth;
 
-/// <summary>The rules of alliances that many screens and map objects ask for.</summary>
+/// <summary>Names, texts and prices of alliances, for many windows and map objects.</summary>
 public static partial class AllianceUtil
 {
-    /// <summary>The name with the alliance's initial before it; alone for those without an alliance.</summary>
+    /// <summary>Returns the name with the alliance's tag before it; only the name when the tag is empty.</summary>
     public static string GetFullName(string? initial, string name) => StringUtil.GetAllianceInitialAndName(name, initial);
 
-    /// <summary>The full name for a label: on one line, and never markup.</summary>
+    /// <summary>Returns the full name for a label: on one line, and with markup shown as plain text.</summary>
     public static string GetShownName(string? initial, string name) => Markup.Literal(GetFullName(initial, name).ReplaceLineEndings(" "));
 
-    /// <summary>A fort or a flag behind the initial of its alliance; without one, behind the words that the alliance is gone.</summary>
+    /// <summary>
+    /// Returns the building's name with its alliance's tag before it. Without a tag, a text says that the alliance was disbanded.
+    /// </summary>
     public static string GetBuildingName(string? initial, BuildingRow? row) =>
         GetFullName(
             string.IsNullOrEmpty(initial) ? StringUtil.FormatUI("AllianceDisbanded") : initial,
@@ -28,7 +30,7 @@ public static partial class AllianceUtil
     public static string GetRankName(EAllianceMemberRank rank) =>
         StringTable.GetAllianceRankString(KnownTexts.Of($"Rank{(int)rank}")) ?? "";
 
-    /// <summary>The price of the alliance's next building of a row; null for none.</summary>
+    /// <summary>Returns the price of the alliance's next building of this kind; null when the table has none.</summary>
     public static CostSection? GetConstructionAllianceBuildingCost(BuildingRow row) =>
         GetConstructionAllianceBuildingCost(row, AllianceManager.Instance.GetBuildings(row.TemplateId).Count() + 1);
 

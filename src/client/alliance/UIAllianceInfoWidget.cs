@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What an alliance is like: as the card `AllianceCard`, or as a row of the list. Any of its parts may be left out.</summary>
+/// <summary>
+/// Shows an alliance, as the card `AllianceCard` or as a row of the alliance list. A template may leave out any text or button.
+/// </summary>
 public sealed class UIAllianceInfoWidget : UIWidget
 {
     private readonly TranslateInfo _notice = new();
@@ -28,11 +30,11 @@ public sealed class UIAllianceInfoWidget : UIWidget
         _selectedObject,
         _closedObject;
 
-    /// <summary>The lines that only an alliance's details can fill.</summary>
+    /// <summary>Shown only when the alliance's details are known.</summary>
     private List<SceneObject> _detailObjects = [];
     private long _allianceId;
 
-    /// <summary>A tap on the row, with its alliance's id.</summary>
+    /// <summary>Called with the alliance's id when the row is tapped.</summary>
     public Action<long>? Selected { get; set; }
 
     public void SetData(AllianceDetailData data, int leaderImage)
@@ -59,7 +61,7 @@ public sealed class UIAllianceInfoWidget : UIWidget
         _serverText.SetActiveSafe(!MyCharacterContextManager.Instance.IsMyServerOriginId(record.socialId));
     }
 
-    /// <summary>An entry of the list has no leader and no notice: those come with `SetDetailListView`.</summary>
+    /// <summary>Shows an entry of the alliance list. Entries have no leader and no notice: set these with `SetDetailListView`.</summary>
     public void SetData(AllianceListingViewData data, bool isApplicant)
     {
         _allianceId = data.allianceId;
@@ -75,7 +77,7 @@ public sealed class UIAllianceInfoWidget : UIWidget
         _serverText.SetActiveSafe(false);
     }
 
-    /// <summary>For the alliance whose land lies nearest to the player's city.</summary>
+    /// <summary>Marks the row of the alliance whose land is nearest to the player's city, with a word behind the language.</summary>
     public void MarkNeighbour() =>
         _languageText?.Text = KnownTexts.Of($"{_languageText.Text} · {StringTable.GetUIString("AllianceList_Neighbour")}");
 

@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A member's home: the alliance's card, its members, and the ways to all its other windows. `OpenAllianceMainPopup` opens it.</summary>
+/// <summary>
+/// The main window for an alliance's members: the alliance's card, the member list, and buttons to all other alliance windows. Open it with
+/// `AllianceManager.OpenAllianceMainPopup`.
+/// </summary>
 public sealed class UIAllianceMainPopup : UIAlliancePopupBase
 {
     private const int MembersTab = 1;
@@ -35,7 +38,7 @@ public sealed class UIAllianceMainPopup : UIAlliancePopupBase
         _disbandButton,
         _sendMailButton;
 
-    /// <summary>Shows the members.</summary>
+    /// <summary>Switches to the tab with the member list.</summary>
     public void OnTabAliianceList() => _tab.ForceToggleOnWithNotify(MembersTab);
 
     protected override void HandleInitialize()
@@ -72,7 +75,7 @@ public sealed class UIAllianceMainPopup : UIAlliancePopupBase
         UpdateMembers();
     }
 
-    // Nobody sees them behind the home page.
+    // Updates the member list, unless it is hidden behind the other tab.
     private void UpdateMembers()
     {
         if (_memberListWidget.Owner.Active && Alliance.Info.Data is { } data)

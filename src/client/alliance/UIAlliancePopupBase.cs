@@ -3,12 +3,12 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A window about alliances. It closes when the server that keeps them is down.</summary>
+/// <summary>Base of the alliance windows. Each closes when the alliance server is down.</summary>
 public abstract class UIAlliancePopupBase : UIPopupBase
 {
     protected static AllianceManager Alliance => AllianceManager.Instance;
 
-    /// <summary>False after a wait in which the window was closed.</summary>
+    /// <summary>False once the window was closed. Check it after every `await`.</summary>
     protected bool IsStillOpen => !IsDead && !IsClosingOrClosed;
 
     protected override void HandleInitialize()
@@ -33,7 +33,9 @@ public abstract class UIAlliancePopupBase : UIPopupBase
     protected static void Toast([RowOf("UIToast")] string id, params object?[] values) =>
         UIToastManager.Instance.ShowToastFormat(id, values);
 
-    /// <summary>Runs the action once the player has agreed to a price; tells the player instead when it cannot be paid.</summary>
+    /// <summary>
+    /// Runs `paid` when the player can pay the price, and shows an error otherwise. Before gems are spent, the player is asked to confirm.
+    /// </summary>
     protected static void Spend(DataCenter.IStuff price, Func<Task> paid)
     {
         if (!StuffUtil.IsEnoughStuff(price.StuffType, price.StuffId, price.StuffAmount))

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A banner in an alliance's colour, with its tag on it. Its template is `AllianceBanner`, in any size.</summary>
+/// <summary>A banner in an alliance's colour, with the alliance's tag on it. Its template is `AllianceBanner`.</summary>
 public sealed class UIAllianceSettingColorItem : UIWidget
 {
     [Required]

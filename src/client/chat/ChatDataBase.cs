@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>The looks of a row on the chat's board.</summary>
+/// <summary>The templates for the rows of the chat board, which is the list of a room's lines.</summary>
 public enum EChatTemplateType
 {
     ChatBoardMyItem,
@@ -11,7 +11,7 @@ public enum EChatTemplateType
     ChatBoardCoordinateItem,
 }
 
-/// <summary>One row of a chat. Its texts come from other players and are never markup.</summary>
+/// <summary>One line of a chat room. Its texts come from other players: show them as plain text, never as markup.</summary>
 public abstract class ChatDataBase(long id, DateTime time)
 {
     /// <summary>The server's number of the line; later lines have higher ones.</summary>
@@ -22,7 +22,7 @@ public abstract class ChatDataBase(long id, DateTime time)
     public abstract EChatTemplateType ChatBoardTemplateType { get; }
 }
 
-/// <summary>The date above the first line of a day. Only the board has them.</summary>
+/// <summary>The row with the date above the first line of a day. It exists only on the chat board, not in `ChatRoom`.</summary>
 public sealed class TimeSeparatorChatData(DateTime time) : ChatDataBase(0, time)
 {
     public override EChatTemplateType ChatBoardTemplateType => EChatTemplateType.ChatBoardTimeSeparatorItem;

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth.Entries;
 
-/// <summary>The chats of the kingdom, of the alliance and between two players.</summary>
+/// <summary>Passes the server's chat messages to `ChatManager`.</summary>
 internal sealed class ChatFeature : GameFeature
 {
     protected override void Bind()

@@ -10,22 +10,22 @@ public enum ESendChatResult
     Success,
     FailUndefined,
 
-    /// <summary>The room's cooldown runs, or the last line is not answered yet.</summary>
+    /// <summary>The room's cooldown is still running, or the server has not answered the last line yet.</summary>
     FailBanChatTime,
     FailAllianceMemberKick,
     FailPersonalChatCondition,
 }
 
-/// <summary>The player's own lines. They show when the server sends them back.</summary>
+/// <summary>Sending the player's own lines. A line appears in its room when the server sends it back.</summary>
 public sealed partial class ChatManager
 {
     private double _lockEnd;
     private (ChatRoom Room, string Text)? _lastSent;
 
-    /// <summary>The server has refused a line, which is handed back so that it can be corrected.</summary>
+    /// <summary>Raised with a line that the server has refused, so that the input field can show it again.</summary>
     public Signal<(ChatRoom Room, string Text)> OnChatRefused { get; } = new();
 
-    /// <summary>From a send until the server's answer, or until that is overdue.</summary>
+    /// <summary>True from sending a line until the server has answered, or until a time limit has passed.</summary>
     public bool ChatTransmissionLocked => GameClock.RealTime < _lockEnd;
 
     /// <summary>The temple level from which a player may write in personal rooms.</summary>
@@ -44,7 +44,7 @@ public sealed partial class ChatManager
             ? Send(GetOrCreateChatRoom(EChatCategory.AllianceChat), text, metaData)
             : ESendChatResult.FailAllianceMemberKick;
 
-    /// <summary>Into a room of any kind. A line that does not go out starts neither lock nor cooldown.</summary>
+    /// <summary>Sends a line to a room of any kind. The cooldown and the lock start only when the line was sent.</summary>
     public ESendChatResult Send(ChatRoom room, string text, ChatMetaData? metaData = null)
     {
         var result = Check(room);

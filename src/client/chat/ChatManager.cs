@@ -11,18 +11,20 @@ public enum EChatCategory
     PersonalChat,
 }
 
-/// <summary>All rooms of the chat, and what the server says in them.</summary>
+/// <summary>The chat's rooms, with the lines that the server has sent.</summary>
 public sealed partial class ChatManager : VanillaSingleton<ChatManager>
 {
     private readonly List<ChatRoom> _rooms = [];
 
-    /// <summary>Once for each batch of lines, with the room of the last one.</summary>
+    /// <summary>Raised once for all lines that arrive together, with the room of the last one.</summary>
     public Signal<ChatRoom> OnChatMessageReceived { get; } = new();
     public Signal<ChatRoom> OnChatOpened { get; } = new();
     public Signal<ChatRoom> OnChatClosed { get; } = new();
 
-    /// <summary>Kingdom, alliance, and then the personal ones, the last spoken in first.</summary>
-    // Sorting by numbers is compiled ahead; by the category itself it would hold up the chat's first opening.
+    /// <summary>
+    /// The rooms in the order in which they are listed: kingdom, alliance, then the personal rooms, the one with the newest line first.
+    /// </summary>
+    // Sorts by number, since the code for that is compiled ahead. Sorting by the enum would delay the chat's first opening.
     public List<ChatRoom> ChatRooms =>
         [.. _rooms.OrderBy(static room => (int)room.ChatCategory).ThenByDescending(static room => room.LatestMessageTime)];
 
@@ -41,7 +43,7 @@ public sealed partial class ChatManager : VanillaSingleton<ChatManager>
         base.Restart();
     }
 
-    /// <summary>The listener is the other player of a personal room.</summary>
+    /// <summary>Returns a room, which is created when it does not exist. `listener` is the other player of a personal room.</summary>
     public ChatRoom GetOrCreateChatRoom(EChatCategory category, ChatUserInfo? listener = null)
     {
         if (GetChatRoom(category, listener) is { } known)
@@ -62,13 +64,13 @@ public sealed partial class ChatManager : VanillaSingleton<ChatManager>
 
     public void SetHUDChatCategory(EChatCategory category) => OrvekPlayerPrefs.SetIntUnique(HudCategoryKey, (int)category);
 
-    /// <summary>The kingdom's for a player without an alliance.</summary>
+    /// <summary>Returns the room that the main screen shows. For a player without an alliance it is always the kingdom's.</summary>
     public EChatCategory GetHUDChatCategory() =>
         AllianceManager.Instance.IsJoined ? (EChatCategory)OrvekPlayerPrefs.GetIntUnique(HudCategoryKey) : EChatCategory.KingdomChat;
 
     public void OpenPersonalChat(ChatUserInfo listener) => OpenChatPopupByRoom(GetOrCreateChatRoom(EChatCategory.PersonalChat, listener));
 
-    /// <summary>A chat window that is open already changes to the room.</summary>
+    /// <summary>Opens the chat window on this room. If the window is open already, it switches to the room.</summary>
     public static void OpenChatPopupByRoom(ChatRoom room)
     {
         if (UIManager.Instance.GetOpenedUI<UIChatPopupBase>() is { IsClosingOrClosed: false } open)
@@ -77,7 +79,7 @@ public sealed partial class ChatManager : VanillaSingleton<ChatManager>
             UIManager.Instance.OpenPopupAsync<UIChatPopupBase>("UIChatPopup", popup => popup.SetPreselectedChatRoom(room));
     }
 
-    /// <summary>Leaves a personal room, once the server has agreed.</summary>
+    /// <summary>Deletes a personal room, once the server has agreed.</summary>
     public async Task CloseChat(ChatRoom room)
     {
         if (room.Listener is not { } other)

@@ -1,18 +1,18 @@
 namespace Verdanth;
 
-/// <summary>The unread lines of all rooms.</summary>
+/// <summary>The badge with the number of unread lines in all rooms.</summary>
 public sealed record HasChatReddot : ReddotHandler
 {
     public override int Internal_Evaluate() => ChatManager.Instance.UnreadCount;
 }
 
-/// <summary>The unread lines that others have written to the player alone.</summary>
+/// <summary>The badge with the number of unread lines in the personal rooms.</summary>
 public sealed record HasPersonalChatReddot : ReddotHandler
 {
     public override int Internal_Evaluate() => ChatManager.Instance.PersonalUnreadCount;
 }
 
-/// <summary>The unread lines of one room.</summary>
+/// <summary>The badge with the number of unread lines in one room.</summary>
 public sealed record HasChatRoomReddot : ReddotHandler
 {
     public EChatCategory ChatCategory { get; set; }

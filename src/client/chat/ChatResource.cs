@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The pictures and cooldowns of the chat's rooms, and the templates of the board's rows.</summary>
+/// <summary>The icons and cooldowns of the chat rooms, and the templates for the rows of the chat board.</summary>
 public sealed class ChatResource : AssetSingleton<ChatResource>
 {
     private Map<EChatCategory, Sprite> _chatIcons = [];
@@ -11,7 +11,7 @@ public sealed class ChatResource : AssetSingleton<ChatResource>
 
     public Sprite? GetChatIcon(EChatCategory category) => _chatIcons.Get(category);
 
-    /// <summary>Milliseconds.</summary>
+    /// <summary>Returns the room's cooldown after each line, in milliseconds.</summary>
     public float GetChatDelayTime(EChatCategory category) => _chatDelayTime.Get(category);
 
     public Template? GetChatTemplate(EChatTemplateType type) => _chatTemplates.Get(type);

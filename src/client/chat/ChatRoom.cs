@@ -5,12 +5,14 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One conversation: its newest lines, how far the player has read, and when the next line may go.</summary>
+/// <summary>
+/// One conversation: its newest lines, how far the player has read, and how long the player must wait until the next line.
+/// </summary>
 public sealed class ChatRoom
 {
     public const int ChatItemsLimit = 200;
 
-    // Each saving rewrites the preference file, and a busy room moves its mark in every frame.
+    // The read mark is saved no more often than this: it changes with every line, and each time the whole preference file is written.
     private const float SecondsBetweenSavings = 1;
 
     private readonly List<ChatDataBase> _chatDatas = [];
@@ -29,19 +31,19 @@ public sealed class ChatRoom
     public string Id { get; }
     public EChatCategory ChatCategory { get; }
 
-    /// <summary>The other player of a personal room, as of the last line.</summary>
+    /// <summary>The other player of a personal room, as described by the room's last line; null for other rooms.</summary>
     public ChatUserInfo? Listener { get; internal set; }
     public long LastReadSeqId { get; private set; }
 
-    /// <summary>What stood in the field when the chat's window closed over this room, whoever closed it.</summary>
+    /// <summary>The text that was left in the input field when the chat window closed on this room.</summary>
     public string Unsent { get; set; } = "";
 
-    /// <summary>In the order of their arrival.</summary>
+    /// <summary>In the order in which the lines arrived.</summary>
     public IReadOnlyList<ChatDataBase> ChatDatas => _chatDatas;
     public ChatDataBase? LatestChatData => _chatDatas.Count > 0 ? _chatDatas[^1] : null;
     public DateTime LatestMessageTime => LatestChatData?.DateTime ?? default;
 
-    /// <summary>A player's name or the category's; never markup.</summary>
+    /// <summary>The other player's name, or the name of the chat category. Show it as plain text, never as markup.</summary>
     public string ChatRoomName => Listener?.name ?? StringTable.GetChatTypeNameString(ChatCategory.ToString()) ?? "";
 
     /// <summary>Seconds left of the cooldown.</summary>
@@ -53,8 +55,8 @@ public sealed class ChatRoom
     public static string GetRoomId(ChatUserInfo? listener) => listener?.characterId.ToString(CultureInfo.InvariantCulture) ?? "Default";
 
     /// <summary>
-    /// The lines after the last one that was read. Where the room does not hold that one, its oldest line counts as read; but somebody's
-    /// very first line is news.
+    /// Returns the number of unread lines, which are those after the last line read. If the room no longer holds that line, its oldest line
+    /// counts as read, unless it is the only one.
     /// </summary>
     public int GetReddotValue()
     {
@@ -85,7 +87,9 @@ public sealed class ChatRoom
         );
     }
 
-    /// <summary>For whoever lets go of the room too: its newest mark may still wait to be saved.</summary>
+    /// <summary>
+    /// Saves how far the player has read. Also call this before dropping a room, since its last change may still wait to be saved.
+    /// </summary>
     internal void SaveReadMark()
     {
         if (LastReadSeqId == _savedMark)
@@ -96,7 +100,7 @@ public sealed class ChatRoom
 
     internal void StartDelay(double seconds) => _delayEnd = GameClock.RealTime + seconds;
 
-    /// <summary>A line that the room holds already is dropped.</summary>
+    /// <summary>Adds a line, unless the room has it already. A full room drops its oldest line.</summary>
     internal void AddChatData(ChatDataBase line)
     {
         if (_chatDatas.Exists(held => held.Id == line.Id))

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Players and places as the chat writes them.</summary>
+/// <summary>Describes players and places for chat messages, and turns such descriptions into text.</summary>
 public static class ChatUtil
 {
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
@@ -28,10 +28,10 @@ public static class ChatUtil
     public static ChatUserInfo ToChatUserInfo(this KingdomTitleTierData one) =>
         User(one.characterDbId, one.characterName, one.characterImage, Me.ServerOriginId);
 
-    /// <summary>A player of another world has its number behind the name.</summary>
+    /// <summary>Returns the name; for a player of another world, with that world's number behind it.</summary>
     public static string NameWithServer(string name, int socialId) => Me.IsMyWorld(socialId) ? name : $"{name} #{socialId:D4}";
 
-    /// <summary>A place, with as much of what stands there as a reader needs to name it.</summary>
+    /// <summary>Describes a place on the map, so that it can be sent with a line and named by those who read it.</summary>
     public static ChatPositionData MakeChatPositionData(int serverId, FieldObjectCommon? target, Vector2 position, string allianceInitial)
     {
         var place = target switch
@@ -68,7 +68,9 @@ public static class ChatUtil
         return place;
     }
 
-    /// <summary>Empty for a row that this game does not know. Never markup.</summary>
+    /// <summary>
+    /// Returns the name of what is at a shared place; empty when the data tables don't have it. Show it as plain text, never as markup.
+    /// </summary>
     public static string GetChatPositionTargetName(ChatPositionData place)
     {
         var tables = DataContext.Tables;
@@ -99,11 +101,11 @@ public static class ChatUtil
         string Held(string? thing) => string.IsNullOrEmpty(thing) ? "" : AllianceUtil.GetFullName(place.allianceInitial, thing);
     }
 
-    /// <summary>Inside the map, whatever its sender wrote.</summary>
+    /// <summary>Returns the position of a shared place. It is always inside the map, whatever numbers the sender wrote.</summary>
     public static Vector2 GetPosition(this ChatPositionData place) =>
         Vector2.Clamp(new(place.posX, place.posY), Vector2.Zero, new Vector2(WorldUtil.WorldSize - 1));
 
-    /// <summary>The coordinates, after the world's number if that is not the player's.</summary>
+    /// <summary>Returns the coordinates as text, with the world's number before them when it is not the player's world.</summary>
     public static string GetPositionText(this ChatPositionData place)
     {
         var position = place.GetPosition();

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A line of the server's own: somebody has joined the alliance or left it. Other kinds have no words.</summary>
+/// <summary>A line that the server wrote: a player has joined or left the alliance. Other kinds of notice have no text.</summary>
 public sealed class NoticeChatData : ChatDataBase
 {
     public NoticeChatData(ChatMessage line, ChatNoticeInfo notice)

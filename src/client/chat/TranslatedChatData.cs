@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A line that a player wrote, in a room of any kind.</summary>
+/// <summary>A line that a player wrote, which can be translated.</summary>
 public sealed class TranslatedChatData : ChatDataBase
 {
     public TranslatedChatData(ChatMessage line, ChatUserInfo talker)
@@ -19,10 +19,10 @@ public sealed class TranslatedChatData : ChatDataBase
     public ChatUserInfo ChatUserInfo { get; }
     public TranslateInfo TranslateInfo { get; } = new();
 
-    /// <summary>The place that was shared with the line, if any.</summary>
+    /// <summary>The place that was shared with the line; null for none.</summary>
     public ChatPositionData? Position { get; }
 
-    /// <summary>Null outside the alliance's room.</summary>
+    /// <summary>The writer's rank in the alliance; null outside the alliance's room.</summary>
     public EAllianceMemberRank? AllianceRank { get; }
 
     public bool IsMine => MyCharacterContextManager.Instance.IsMyCharacter(ChatUserInfo.characterId);

@@ -3,12 +3,12 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The chat of the kingdom or the alliance on the main screen, at its newest line until somebody scrolls back. Nothing counts as read by
-/// standing here.
+/// The strip on the main screen with the lines of the kingdom's or the alliance's chat. It shows the newest line until the player scrolls
+/// back. Lines that are seen only here stay unread.
 /// </summary>
 public sealed class UIHUDChat : UIWidget
 {
-    /// <summary>Each is shown while the strip shows its room, and leads to the other.</summary>
+    /// <summary>Each button is visible while its room is shown, and switches to the other room.</summary>
     [Required]
     private UIORVEKButton _btnKingdom = null!,
         _btnAlliance = null!;
@@ -50,7 +50,7 @@ public sealed class UIHUDChat : UIWidget
             UpdateChatList();
     }
 
-    // What happens elsewhere leaves whoever has scrolled back where they are.
+    // Updates the list only for a line of the shown room, since an update scrolls to the newest line.
     private void OnRoomChanged(ChatRoom room) => _isStale |= room.ChatCategory == _category;
 
     private void OnClickKingdomChat()
@@ -76,7 +76,7 @@ public sealed class UIHUDChat : UIWidget
         _btnKingdom.State = _wasJoined ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         _btnAlliance.Owner.Active = _category == EChatCategory.AllianceChat;
         ChatDataBase[] lines = [.. Chat.GetChatRoom(_category)?.ChatDatas ?? []];
-        // The oldest lines would be filled for nothing on the way to the newest.
+        // `keepPlace` avoids filling rows with the oldest lines, which the next call scrolls past.
         _chatItemList.Show<UIHUDChatItem, ChatDataBase>(lines, static (row, line) => row.SetData(line), keepPlace: true);
         _chatItemList.StartAt(lines.Length - 1, 1);
     }

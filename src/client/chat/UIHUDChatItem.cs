@@ -2,13 +2,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One line of the strip: who, and as much of the words as there is room for.</summary>
+/// <summary>One line in the main screen's chat strip: the writer's name, and as much of the text as fits.</summary>
 public sealed class UIHUDChatItem : UIWidget
 {
     [Required]
     private Label _text = null!;
 
-    /// <summary>The colours of the talker's name, as markup writes them.</summary>
+    /// <summary>Colours of the writer's name, such as "#e3b55c".</summary>
     private string _otherColor = "",
         _myColor = "",
         _noticeColor = "";

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth.Entries;
 
-/// <summary>The mailbox.</summary>
+/// <summary>Passes the server's messages about the mailbox to `MailManager`.</summary>
 internal sealed class MailFeature : GameFeature
 {
     protected override void Bind()
@@ -18,18 +18,18 @@ internal sealed class MailFeature : GameFeature
     {
         var mails = MailManager.Instance;
         MyCharacterContextManager.Instance.OnMyCharacterDataChanged.Listen(mails.Disposables, _ => mails.OnCharacterDataUpdated());
-        // Drafts to the alliance go with the alliance.
+        // Deletes drafts of letters to the alliance when the player leaves it.
         AllianceManager.Instance.OnResetAlliance.Listen(mails.Disposables, () => mails.DeleteDrafts(EMailContentsType.AllianceMessage));
     }
 
-    // The alliance may have gone while the player was away.
+    // The player may have been removed from the alliance while the game was not running.
     public override void EndLogin()
     {
         if (!AllianceManager.Instance.IsJoined)
             MailManager.Instance.DeleteDrafts(EMailContentsType.AllianceMessage);
     }
 
-    // Reading its templates would be much of the mailbox's first opening.
+    // Loads the mailbox's templates ahead, since reading them would delay its first opening.
     public override void Entered()
     {
         foreach (var address in (string[])["MailPopup", "MailLetterRow", "MailBattleRow", "MailTextBody", "MailRewardBody"])

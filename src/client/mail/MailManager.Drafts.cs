@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// Unsent letters. The device keeps them for each character, since the server knows nothing of them.
+// Drafts, which are unsent letters. They are saved on this device for each character; the server has none.
 public sealed partial class MailManager
 {
     private long _lastDraftId = long.MinValue;
@@ -15,14 +15,14 @@ public sealed partial class MailManager
             .RawMailGroups.SelectMany(static group => group.RawMails)
             .Where(static mail => mail.IsTemporaryMail);
 
-    /// <summary>For a letter that is being begun. Below all ids of the server, and higher than that of any older draft.</summary>
+    /// <summary>Returns the id for a new draft. It is below all ids from the server, and above the ids of older drafts.</summary>
     public long NewDraftId() => ++_lastDraftId;
 
-    /// <summary>The newest unsent letter of this kind, or null.</summary>
+    /// <summary>Returns the newest draft of this kind; null when there is none.</summary>
     public UIMailViewModel? FindDraft(EMailContentsType type) =>
         Drafts.Where(mail => mail.ContentsType == type).MaxBy(static mail => mail.MailId)?.MailViewModel;
 
-    /// <summary>Keeps a draft, but none to an alliance that the player has left.</summary>
+    /// <summary>Adds a draft and saves it. A draft to an alliance that the player has left is dropped.</summary>
     public void AddMailLocally(MailDataBase mail)
     {
         if (mail.ContentsType == EMailContentsType.AllianceMessage && !AllianceManager.Instance.IsJoined)

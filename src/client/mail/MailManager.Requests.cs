@@ -5,10 +5,11 @@ using OBase.Network;
 
 namespace Verdanth;
 
-/// <summary>What the player does with mails. Apart from reading, nothing changes before the server has agreed.</summary>
+/// <summary>What the player does with mails. Except for marking a mail as read, nothing changes before the server has agreed.</summary>
 public sealed partial class MailManager
 {
-    // The oldest mail of each tab and of each stack when older ones were last asked for: while it is the same, there are none.
+    // The oldest mail of each tab and each stack when older mails were last requested. While it is still the oldest, the server has no
+    // more.
     private readonly Dictionary<(EMailCategory Tab, EMailContentsType? Stack), long> _askedFrom = [];
 
     private static NetworkManager Network => NetworkManager.Instance;
@@ -23,13 +24,13 @@ public sealed partial class MailManager
         Network.SendToServer(new CS_MAIL_READ { readMailId = mailId });
     }
 
-    /// <summary>In the tab of rewards it also claims them all.</summary>
+    /// <summary>Marks all mails of a tab as read. In the tab of rewards this also claims all rewards.</summary>
     public async Task SetAllMailsAsRead(EMailCategory category)
     {
         Network.SendToServer(new CS_MAIL_READ_ALL { category = category });
         if (category != EMailCategory.Reward)
             return;
-        // A gift that comes right behind the answer has not been paid by it.
+        // Notes which mails are claimed now: a mail that arrives right after the reply has not been paid out with it.
         var claimed = GetMailsOfCategory(category).VisibleMails.Select(static mail => mail.MailId).ToList();
         var reply = await Network.Send<SC_MAIL_GET_REWARD_ALL>(new CS_MAIL_GET_REWARD_ALL(), handlesErrors: true);
         if (reply?.result != EResultCS.Success)
@@ -44,23 +45,26 @@ public sealed partial class MailManager
             );
     }
 
-    /// <summary>True when the server has paid.</summary>
+    /// <summary>Claims the rewards of a mail. Returns true when the server has paid them out.</summary>
     public async Task<bool> ReceiveMailRewards(EMailCategory category, long mailId)
     {
         SetMailAsRead(category, mailId);
         if (Find(category, mailId) is not { CanReceiveReward: true })
             return false;
         var reply = await Network.Send<SC_MAIL_GET_REWARD>(new CS_MAIL_GET_REWARD { mailId = mailId });
-        // Paid already, by an answer that never arrived.
+        // The other result means that the rewards were paid out earlier, but that reply was lost.
         if (reply?.result is not (EResultCS.Success or EResultCS.FailedMailAlreadyRewarded))
             return false;
-        // Meanwhile the letter may have been told anew.
+        // Looks the mail up again, since the server may have sent a new copy meanwhile.
         Find(category, mailId)?.IsRewarded = true;
         RefreshReddot();
         return reply.result == EResultCS.Success;
     }
 
-    /// <summary>For whoever stands at the end of the tab, as often as it likes: the server is asked only when there may be more.</summary>
+    /// <summary>
+    /// Fetches older mails of a tab. Can be called repeatedly while the end of the list is in view: the server is asked only when it may
+    /// have more.
+    /// </summary>
     public Task RequestForMoreMails(EMailCategory category) =>
         GetMailsOfCategory(category).OldestMailId is { } oldest
             ? LoadMore(
@@ -71,7 +75,7 @@ public sealed partial class MailManager
             )
             : Task.CompletedTask;
 
-    /// <summary>The same for the end of a stack.</summary>
+    /// <summary>Fetches older mails of a stack. Can be called repeatedly, like `RequestForMoreMails`.</summary>
     public Task RequestForMoreStackedMails(EMailCategory category, EMailContentsType type) =>
         GetMailsOfCategory(category).FindMailGroupsOfContentType(type) is [var stack, ..]
             ? LoadMore(
@@ -82,7 +86,7 @@ public sealed partial class MailManager
             )
             : Task.CompletedTask;
 
-    /// <summary>The mail moves to the favourites with all that it holds.</summary>
+    /// <summary>Moves a mail to the tab of favourites.</summary>
     public async Task RequestFavoriteMail(EMailCategory category, long mailId)
     {
         if (Find(category, mailId) is not { } mail)
@@ -137,7 +141,10 @@ public sealed partial class MailManager
         Toasts.ShowToast("Mail_DeleteMailComplete");
     }
 
-    /// <summary>The server's answer, of which the player has been told; null without one. So it is for the two below.</summary>
+    /// <summary>
+    /// Sends a letter, and tells the player the result. Returns that result; null when no reply came. `SendAllianceMail` and
+    /// `SendKingdomMail` do the same.
+    /// </summary>
     public static Task<EResultCS?> SendPersonalMail(string title, string body, IEnumerable<MailUserInfo> recipients, bool isReply) =>
         SendLetter<UC_PERSONAL_MAIL_SEND>(
             new CU_PERSONAL_MAIL_SEND
@@ -155,7 +162,7 @@ public sealed partial class MailManager
     public static Task<EResultCS?> SendKingdomMail(string title, string body) =>
         SendLetter<SC_KINGDOM_MESSAGE_SEND>(new CS_KINGDOM_MESSAGE_SEND { title = title, contents = body });
 
-    /// <summary>Says which rank may write to the whole alliance.</summary>
+    /// <summary>Shows a toast with the rank from which a member may write to the whole alliance.</summary>
     public static void ShowAllianceMailRankToast() =>
         Toasts.ShowToastFormat(
             "FailedAllianceMail_AllianceMemberRank",
@@ -172,13 +179,13 @@ public sealed partial class MailManager
             Toasts.ShowToast("Mail_SendMailComplete");
         else if (reply.Result == EResultCS.FailedAllianceAuthorityCheckAllianceMailSend)
             ShowAllianceMailRankToast();
-        // That the alliances' server is away is told already, whoever asks.
+        // For every request, the player is told elsewhere that the alliance server is down.
         else if (reply.Result != EResultCS.FailedAllianceServerNotAlive)
             UIManager.Instance.ShowServerError(reply.Result);
         return reply?.Result;
     }
 
-    // Older mails raise neither alarms nor toasts.
+    // Fetches older mails. Unlike new mails, they cause no banners and no toasts.
     private async Task LoadMore(
         (EMailCategory, EMailContentsType?) list,
         long oldest,
@@ -189,9 +196,9 @@ public sealed partial class MailManager
         if (_askedFrom.TryGetValue(list, out var askedFrom) && askedFrom == oldest)
             return;
         _askedFrom[list] = oldest;
-        // The end of the list and that of a stack may be reached together.
+        // Waits for the previous request, since the ends of the tab and of a stack may be reached at the same time.
         var reply = await Network.Send<SC_MAIL_LOAD_MORE>(request, waitForPrevPacketResponse: true);
-        // Only what was never answered is asked again: a refusal would stay one.
+        // The same mails are requested again only when no reply came: after a refusal the server would refuse again.
         if (reply is null)
             _askedFrom.Remove(list);
         if (reply?.result != EResultCS.Success)

@@ -4,26 +4,29 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The player's mails by tab, and everyone with whom letters were exchanged. Only the correspondents and drafts outlive the game.</summary>
+/// <summary>
+/// The player's mails by tab, and the players with whom letters were exchanged. Only these players and the drafts are saved on the device.
+/// </summary>
 public sealed partial class MailManager : VanillaSingleton<MailManager>
 {
-    private const int DocumentLanes = 4;
+    private const int MaxParallelDownloads = 4;
 
     private readonly Dictionary<EMailCategory, MailListData> _mailDatas = [];
 
-    // The login brings many mails at once, so their documents take turns. What the player opens does not wait for them.
+    // Mails whose long documents are not downloaded yet. They take turns, since a login brings many mails at once. A mail that the player
+    // opens does not wait here.
     private readonly Queue<MailDataBase> _withoutDocuments = [];
-    private int _busyLanes;
+    private int _runningDownloads;
     private readonly MailPostProcessor[] _mailPostProcessors = [new AssistMailPostProcessor(), new HospitalMailPostProcessor()];
     private EMailCategory _timerTargetCategory;
 
-    // Null until the server has told who the player is.
+    // The file of `MailHistory`; null until the server has sent the player's id.
     private string? _historyPath;
     private bool _isHistoryUnsaved;
 
     public MailHistory MailHistory { get; } = new();
 
-    /// <summary>A mail has come that the main screen announces.</summary>
+    /// <summary>Raised with a new mail that the main screen announces in a banner.</summary>
     public Signal<MailDataBase> OnReceiveAlarmMail { get; } = new();
 
     public static bool IsAlarmMail(MailDataBase mail) =>
@@ -48,7 +51,7 @@ public sealed partial class MailManager : VanillaSingleton<MailManager>
         return _mailDatas[category];
     }
 
-    /// <summary>The newest report that tells how many defend it; null without one.</summary>
+    /// <summary>Returns the newest scout report that tells how many soldiers defend this target; null when there is none.</summary>
     public ScoutSuccessMailData? FindScoutReport(IFieldObject target) =>
         GetMailsOfCategory(EMailCategory.Report)
             .VisibleMails.OfType<ScoutSuccessMailData>()
@@ -86,7 +89,7 @@ public sealed partial class MailManager : VanillaSingleton<MailManager>
         RefreshReddot();
     }
 
-    /// <summary>Fetches the mail's long document, or tries again after a failure.</summary>
+    /// <summary>Downloads the mail's long document. Can be called again after a failure.</summary>
     public void RequestMailDetailData(EMailCategory category, long mailId) => Find(category, mailId)?.LoadDocuments().Forget();
 
     private static List<MailDataBase> Create(List<MailData> records) => [.. records.Select(MailUtil.CreateMailData).OfType<MailDataBase>()];
@@ -99,14 +102,14 @@ public sealed partial class MailManager : VanillaSingleton<MailManager>
     {
         GetMailsOfCategory(mail.Category).AddMail(mail);
         _withoutDocuments.Enqueue(mail);
-        if (_busyLanes < DocumentLanes)
+        if (_runningDownloads < MaxParallelDownloads)
             LoadDocumentsInTurn().Forget();
         UpdateMailHistory(mail);
     }
 
     private async Task LoadDocumentsInTurn()
     {
-        _busyLanes++;
+        _runningDownloads++;
         try
         {
             while (_withoutDocuments.TryDequeue(out var mail))
@@ -114,7 +117,7 @@ public sealed partial class MailManager : VanillaSingleton<MailManager>
         }
         finally
         {
-            _busyLanes--;
+            _runningDownloads--;
         }
     }
 
@@ -128,7 +131,7 @@ public sealed partial class MailManager : VanillaSingleton<MailManager>
             _isHistoryUnsaved |= MailHistory.AddMailUserInfo(mail.MailId, sender);
     }
 
-    // One tab a second loses its outdated mails.
+    // Removes expired mails, each second in another tab, and saves the mail history.
     private void OnEverySecond()
     {
         if (_mailDatas.GetValueOrDefault(_timerTargetCategory)?.RemoveAllOutdatedMails() == true)

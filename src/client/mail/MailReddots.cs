@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One mail, while it is unread or holds a reward.</summary>
+/// <summary>The badge of one mail, shown while the mail is unread or has a reward to claim.</summary>
 public sealed record HasMailReddotForId : ReddotHandler
 {
     public EMailCategory MailCategory { get; set; }
@@ -14,7 +14,7 @@ public sealed record HasMailReddotForId : ReddotHandler
         MailManager.Instance.GetMailsOfCategory(MailCategory).FindMail(MailId) is { NeedsAttention: true } ? 1 : 0;
 }
 
-/// <summary>The mails of a tab that are unread or hold a reward.</summary>
+/// <summary>The badge of a tab, with the number of mails that are unread or have a reward to claim.</summary>
 public sealed record HasMailReddotForCategory : ReddotHandler
 {
     public EMailCategory MailCategory { get; set; } = EMailCategory.Max;
@@ -22,7 +22,7 @@ public sealed record HasMailReddotForCategory : ReddotHandler
     public override int Internal_Evaluate() =>
         MailManager.Instance.GetMailsOfCategory(MailCategory).VisibleMails.Count(static mail => mail.NeedsAttention);
 
-    /// <summary>A letter from somebody is news like a reward.</summary>
+    /// <summary>False, which makes the badge red, for letters from players and for rewards.</summary>
     public override bool IsQuiet =>
         MailCategory != EMailCategory.Personal
         && !MailManager.Instance.GetMailsOfCategory(MailCategory).VisibleMails.Any(static mail => mail.CanReceiveReward);

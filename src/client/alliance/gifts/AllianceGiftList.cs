@@ -4,7 +4,7 @@ using static Verdanth.AllianceGiftLists;
 
 namespace Verdanth;
 
-/// <summary>One gift.</summary>
+/// <summary>One gift from the alliance (not a list, despite the name).</summary>
 public sealed class AllianceGiftList(AllianceGiftData data, DataCenter.AllianceGift.DataNode row)
 {
     public AllianceGiftData Data { get; internal set; } = data;
@@ -23,10 +23,10 @@ public sealed class AllianceGiftList(AllianceGiftData data, DataCenter.AllianceG
     public DateTime ExpireTime => Data.createTime.AddMilliseconds(EAllianceSetting.AllianceGiftExpireTime.GetNodeValue());
     public DateTime DeletedTime => Data.createTime.AddMilliseconds(EAllianceSetting.AllianceGiftDeleteTime.GetNodeValue());
 
-    /// <summary>Who bought the package that it came with.</summary>
+    /// <summary>The name of the ally who bought the package that the gift came with.</summary>
     public string PackageSender => Data.customerName;
 
-    /// <summary>Empty when it came with none.</summary>
+    /// <summary>Empty when the gift came with no package.</summary>
     public string PackageName =>
         DataContext.Tables.Package.GetDataNodeByIndex(Data.packageTemplateId) is { } package
             ? StringTable.GetPackageNameString(package.Id) ?? ""
@@ -42,6 +42,8 @@ public sealed class AllianceGiftList(AllianceGiftData data, DataCenter.AllianceG
         }
     }
 
-    /// <summary>The state by which it has its place in its list.</summary>
+    /// <summary>
+    /// The state by which the gift is sorted in its list. `AllianceGiftLists` moves the gift once its `State` has changed.
+    /// </summary>
     internal GiftState Group { get; set; }
 }

@@ -4,10 +4,13 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The normal and the rare gifts: first those that can be opened, then the expired, then the opened, each with the latest at its head.</summary>
+/// <summary>
+/// The player's normal and rare gifts. Those that can be opened come first, then the expired, then the opened; within each group the latest
+/// comes first.
+/// </summary>
 public sealed class AllianceGiftLists
 {
-    /// <summary>In the order of the lists.</summary>
+    /// <summary>In the order in which the lists show the gifts.</summary>
     public enum GiftState
     {
         Receiveable,
@@ -17,17 +20,18 @@ public sealed class AllianceGiftLists
 
     private const float TickSeconds = 0.5f;
 
-    // Allies who clear one nest after the other bring the same gift again and again.
-    private static readonly TimeSpan SameNewsTime = TimeSpan.FromMinutes(10);
+    // After a toast about a new gift, gifts of the same kind get none for this time: allies who clear many nests bring the same gift again
+    // and again.
+    private static readonly TimeSpan RepeatedToastPause = TimeSpan.FromMinutes(10);
 
     private readonly List<AllianceGiftList> _gifts = [];
-    private readonly Dictionary<int, DateTime> _announced = [];
+    private readonly Dictionary<int, DateTime> _lastToastTimes = [];
     private IDisposable? _timer;
 
-    /// <summary>Gifts came, expired or went.</summary>
+    /// <summary>Raised when gifts have come, expired or been removed.</summary>
     public Signal OnUpdate_GiftList { get; } = new();
 
-    /// <summary>Gifts were opened: all of a type at once, or a single one.</summary>
+    /// <summary>Raised with the gifts that were opened: all of a type at once, or a single one.</summary>
     public Signal<(List<AllianceGiftList> Gifts, bool IsByType)> OnReceive_GiftList { get; } = new();
     public Signal OnUpdate_GiftExp { get; } = new();
 
@@ -35,7 +39,9 @@ public sealed class AllianceGiftLists
 
     public int Level => AllianceManager.Instance.Info.Data?.presentLevel ?? 1;
 
-    /// <summary>The experience within the level, and what fills it. Beyond the last level the bar is full.</summary>
+    /// <summary>
+    /// The experience gained within the current gift level, and how much the level needs. Both are equal after the last level.
+    /// </summary>
     public (long Exp, long MaxExp) Experience
     {
         get
@@ -59,7 +65,7 @@ public sealed class AllianceGiftLists
     public int ReceiveableGiftCount(EAllianceGiftType type) =>
         _gifts.Count(gift => gift.Type == type && gift.State == GiftState.Receiveable);
 
-    /// <summary>What a kind of gift holds at the alliance's level.</summary>
+    /// <summary>Returns what a kind of gift can hold at the alliance's gift level.</summary>
     public DataCenter.AllianceGift.RandomRewardNode? GetRandomRewardNode(int templateId) =>
         DataContext
             .Tables.AllianceGift.GetDataNodeByIndex(templateId)
@@ -71,7 +77,9 @@ public sealed class AllianceGiftLists
         _timer = null;
     }
 
-    /// <summary>Gifts that no table knows are left out.</summary>
+    /// <summary>
+    /// Adds gifts from the server, and shows a toast unless `init` is true. Gifts without a row in the table are left out.
+    /// </summary>
     public void OnSC_ALLIANCE_GIFT_SYNC_DATA(List<AllianceGiftData> giftDatas, bool init)
     {
         var table = DataContext.Tables.AllianceGift;
@@ -80,10 +88,10 @@ public sealed class AllianceGiftLists
             && giftDatas is [var first, ..]
             && Find(first.id) is null
             && table.GetDataNodeByIndex(first.stuffTemplateId) is { } announced
-            && TimeUtil.Now - _announced.GetValueOrDefault(first.stuffTemplateId) > SameNewsTime
+            && TimeUtil.Now - _lastToastTimes.GetValueOrDefault(first.stuffTemplateId) > RepeatedToastPause
         )
         {
-            _announced[first.stuffTemplateId] = TimeUtil.Now;
+            _lastToastTimes[first.stuffTemplateId] = TimeUtil.Now;
             UIToastManager.Instance.ShowToastFormat("SuccessGetAllianceGift", announced.ItemName_Id);
         }
         foreach (var data in giftDatas.OrderBy(static data => data.createTime))

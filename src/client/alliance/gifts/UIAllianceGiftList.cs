@@ -4,7 +4,7 @@ using static Verdanth.AllianceGiftLists;
 
 namespace Verdanth;
 
-/// <summary>The row of one gift. Once it is opened it shows what was in it.</summary>
+/// <summary>The row of one gift. Once the gift is opened, the row shows what was in it.</summary>
 public sealed class UIAllianceGiftList : UIWidget
 {
     [Required]

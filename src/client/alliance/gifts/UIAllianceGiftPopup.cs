@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The player's gifts of one type, to open and to clear away, beside the alliance's gift level.</summary>
+/// <summary>
+/// The window with the player's gifts of one type, to open them and to delete old ones, and with the alliance's gift level.
+/// </summary>
 public sealed class UIAllianceGiftPopup : UIAlliancePopupBase
 {
     [Required]
@@ -13,7 +15,7 @@ public sealed class UIAllianceGiftPopup : UIAlliancePopupBase
     [Required]
     private UITab _tab = null!;
 
-    /// <summary>Where the points of opened gifts fly to, and rise as a number.</summary>
+    /// <summary>Where the points of opened gifts fly to. Their number then rises from it.</summary>
     [Required]
     private SceneObject _giftPointTarget = null!;
 
@@ -86,7 +88,8 @@ public sealed class UIAllianceGiftPopup : UIAlliancePopupBase
         _giftSlider?.Value = most == 0 ? 0 : (double)exp / most;
     }
 
-    // A single gift keeps its row, and nothing moves under the finger. Below the last one in view the list slides on to the next.
+    // After a single gift was opened, its row stays in place, so that nothing moves under the finger. When it was the last row in view, the
+    // list scrolls on by one.
     private void OnReceived((List<AllianceGiftList> Gifts, bool IsByType) received)
     {
         if (received.IsByType)

@@ -12,7 +12,9 @@ public sealed class UITooltipAllianceGiftInfo : UITooltip
         _desc1Text,
         _desc2Text;
 
-    /// <summary>In percent, each thing once, in the order of its first appearance.</summary>
+    /// <summary>
+    /// Returns the chance of each thing in percent. A thing that can be drawn in several ways is listed once, with its whole chance.
+    /// </summary>
     public static List<(IStuff Thing, double Chance)> ChancesOf(string? gachaId)
     {
         var pouches = DataContext.Tables.Gacha.GetDataNode(gachaId ?? "")?.GachaDataList ?? [];
@@ -29,7 +31,9 @@ public sealed class UITooltipAllianceGiftInfo : UITooltip
         ];
     }
 
-    /// <summary>A gift, by its row's id. Outside an alliance there is no level to tell its chances by.</summary>
+    /// <summary>
+    /// Shows a gift by its row's id. The chances depend on the alliance's gift level, so none are shown outside an alliance.
+    /// </summary>
     public void SetData(string giftId)
     {
         var gifts = AllianceManager.Instance.Gift.GiftLists;

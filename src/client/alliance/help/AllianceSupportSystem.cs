@@ -5,34 +5,37 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Allies make one another's work shorter: the player asks for help with a job, and answers all who ask with one tap.</summary>
+/// <summary>
+/// Help among allies, which shortens jobs such as building: the player asks for help with a job, and helps all allies who have asked with
+/// one tap.
+/// </summary>
 public sealed class AllianceSupportSystem
 {
-    // Allies come in crowds: the last one's toast tells how many have been there.
-    private const float CrowdSeconds = 6;
+    // The toast about a helper waits this long for further helpers, so that a single toast tells of all of them.
+    private const float ToastDelaySeconds = 6;
 
     private readonly HashSet<long> _registeredSupportIds = [];
-    private readonly Dictionary<long, IDisposable> _thanks = [];
+    private readonly Dictionary<long, IDisposable> _waitingToasts = [];
 
-    /// <summary>The player's own requests as they were last fetched, like `AllySupportDataList` with those of the others.</summary>
+    /// <summary>The player's own requests, as last fetched. Those of allies are in `AllySupportDataList`.</summary>
     public List<AllianceSupportUserData> MySupportDataList { get; private set; } = [];
     public List<AllianceSupportUserData> AllySupportDataList { get; private set; } = [];
 
     /// <summary>How many requests of allies are open.</summary>
     public ReactiveProperty<int> RegisteredSupportCount { get; } = new(0);
 
-    /// <summary>The player's own requests have changed, have been helped, or may have ended.</summary>
+    /// <summary>Raised when the player's own requests have changed, been helped, or may have ended.</summary>
     public Signal OnUpdateMyRegisteredSupport { get; } = new();
 
     public static bool CanSupportJobType(ETimeJobType type) => TimeJobRules.CanBeHelped(type);
 
-    /// <summary>The player's requests can take any help at all.</summary>
+    /// <summary>Whether allies can help with the player's jobs at all. The support centre's level sets how often.</summary>
     public static bool CanMySupportRegister() =>
         ConstructionManager.Instance.FindBuilding(EBuildingType.SupportCenter) is { } centre
             ? int.TryParse(centre.LatestData.GetStatValue("SupportAmount"), out var helps) && helps > 0
             : EAllianceSetting.AllySupport_MinRequestNum.GetNodeValue() > 0;
 
-    /// <summary>Help can be asked for with that job, and has not been.</summary>
+    /// <summary>Whether the player can ask for help with this job, and has not done so yet.</summary>
     public static bool CanRegister(TimerJob? job) =>
         job is { SupportRegistered: false }
         && AllianceManager.Instance.IsJoined
@@ -45,13 +48,13 @@ public sealed class AllianceSupportSystem
         MySupportDataList.Clear();
         AllySupportDataList.Clear();
         _registeredSupportIds.Clear();
-        foreach (var one in _thanks.Values)
+        foreach (var one in _waitingToasts.Values)
             one.Dispose();
-        _thanks.Clear();
+        _waitingToasts.Clear();
         Count();
     }
 
-    /// <summary>Fetches the open requests, for the count and the two lists. False without them.</summary>
+    /// <summary>Fetches the open requests of the player and of allies. Returns false when they did not come.</summary>
     public async Task<bool> RequestInfo()
     {
         var reply = await NetworkManager.Instance.Send<SC_ALLIANCE_SUPPORT_INFO>(
@@ -82,7 +85,7 @@ public sealed class AllianceSupportSystem
         OnUpdateMyRegisteredSupport.Raise();
     }
 
-    /// <summary>Helps everybody who has asked.</summary>
+    /// <summary>Helps all allies who have asked for help.</summary>
     public async Task SupportJoin()
     {
         var reply = await NetworkManager.Instance.Send<SC_ALLIANCE_SUPPORT_JOIN>(new CS_ALLIANCE_SUPPORT_JOIN());
@@ -104,9 +107,9 @@ public sealed class AllianceSupportSystem
             ETimeJobType.Cure => "AllySupport_Cure",
             _ => null,
         };
-        _thanks.GetValueOrDefault(message.registerId)?.Dispose();
+        _waitingToasts.GetValueOrDefault(message.registerId)?.Dispose();
         if (toast is not null)
-            _thanks[message.registerId] = Util.DelayedCall(
+            _waitingToasts[message.registerId] = Util.DelayedCall(
                 () =>
                     UIToastManager.Instance.ShowToastFormat(
                         toast,
@@ -114,7 +117,7 @@ public sealed class AllianceSupportSystem
                         message.currentSupportCount,
                         message.maxSupportCount
                     ),
-                CrowdSeconds
+                ToastDelaySeconds
             );
         MySupportDataList.Find(one => one.SupportRegisterId == message.registerId)?.UpdateData(message);
         OnUpdateMyRegisteredSupport.Raise();

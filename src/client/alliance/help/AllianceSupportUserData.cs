@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One open request for help.</summary>
+/// <summary>An open request for help with a job, by the player or an ally.</summary>
 public sealed class AllianceSupportUserData(AllianceSupportRequestView view)
 {
     public long SupportRegisterId => view.supportRegisterId;
@@ -13,10 +13,10 @@ public sealed class AllianceSupportUserData(AllianceSupportRequestView view)
     public int CurCount => view.currentSupportCount;
     public int MaxCount => view.maxSupportCount;
 
-    /// <summary>It is the player's own.</summary>
+    /// <summary>True when the request is the player's own.</summary>
     public bool IsRegistered => MyCharacterContextManager.Instance.IsMyCharacter(view.registerCharacterId);
 
-    /// <summary>Null for the work of others, and once it has ended.</summary>
+    /// <summary>The job that the player wants help with; null for an ally's request, and once the job has ended.</summary>
     public TimerJob? Job => IsRegistered ? TimeJobManager.Instance.FindTimerJob(JobId) : null;
 
     public void UpdateData(SC_ALLIANCE_SUPPORT_JOIN_NOTIFY message) =>
@@ -28,10 +28,10 @@ public sealed class AllianceSupportUserData(AllianceSupportRequestView view)
 
     public float GetProgressRatio() => MaxCount == 0 ? 0 : (float)CurCount / MaxCount;
 
-    /// <summary>In seconds.</summary>
+    /// <summary>Returns the seconds that helpers have taken off the player's job.</summary>
     public long GetReduceTimeFromJob() => Job?.SupportTimeReduced ?? 0;
 
-    /// <summary>Empty for work that no table knows.</summary>
+    /// <summary>Returns what the job is; empty when no table has it.</summary>
     public string GetDesc()
     {
         var building = DataContext.Tables.BuildingLevel.GetDataNodeByIndex(view.jobParam);

@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One request for help. On the player's own, the count and the time saved take turns.</summary>
+/// <summary>
+/// The row of one request for help. On the player's own requests, the number of helpers and the time saved are shown in turn.
+/// </summary>
 public sealed class UIAllianceSupportListItem : UIWidget
 {
     private const float FadeSeconds = 1;

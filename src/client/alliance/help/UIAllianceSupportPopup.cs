@@ -3,7 +3,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The player's own requests for help, those of the others, and the credit that helping has earned today.</summary>
+/// <summary>
+/// The window with the requests for help by the player and by allies, and with the credit that the player has earned today by helping.
+/// </summary>
 public sealed class UIAllianceSupportPopup : UIAlliancePopupBase
 {
     [Required]
@@ -35,7 +37,7 @@ public sealed class UIAllianceSupportPopup : UIAlliancePopupBase
             own.Job?.OnDone.Listen(_disposables, _ => UpdateProperty());
     }
 
-    // A push only tells that somebody asks, not for what.
+    // The server tells only that somebody asks for help, not with what, so the requests are fetched again.
     private void OnCountChanged(int count)
     {
         if (count > Support.AllySupportDataList.Count)

@@ -14,7 +14,9 @@ public enum EAllianceRecommendActiveReason
     TutorialDone,
 }
 
-/// <summary>Offers a player without an alliance an open one now and then, in a quiet moment: a few times, and none twice.</summary>
+/// <summary>
+/// Now and then offers an alliance to a player without one, while the player is idle: a few times, and each alliance only once.
+/// </summary>
 public sealed class AllianceRecommender
 {
     private const double PauseSeconds = 1;
@@ -27,8 +29,8 @@ public sealed class AllianceRecommender
     private static AllianceManager Alliance => AllianceManager.Instance;
 
     /// <summary>
-    /// A further reason while the offers run allows twice as many of them. One that comes while a tutorial forces the screen ends them:
-    /// the tutorial's end is a reason of its own.
+    /// Starts the offers. Another reason while they run doubles their number. When a tutorial controls the screen they stop instead, and
+    /// its end starts them again.
     /// </summary>
     public void Activate(EAllianceRecommendActiveReason reason)
     {
@@ -70,7 +72,7 @@ public sealed class AllianceRecommender
         {
             do await Wait.RealSeconds(EAllianceSetting.AllianceRecommandTimer.GetNodeValue() / 1000.0, token);
             while (TutorialManager.ForcesScreen);
-            // An alliance that refuses the player is no offer that was declined: another one takes its place as soon as the screen is free.
+            // When an alliance refuses the player, the next one is offered as soon as the screen is free. Both count as one offer.
             var quietSeconds = QuietMoment.UsualSeconds;
             var isAnswered = false;
             while (!isAnswered)
@@ -83,7 +85,9 @@ public sealed class AllianceRecommender
         }
     }
 
-    /// <summary>Null when no alliance is left to offer. Ends in a moment in which the offer can open.</summary>
+    /// <summary>
+    /// Chooses an alliance, then waits for a moment in which the offer can be shown. Returns null when no alliance is left.
+    /// </summary>
     private async Task<AllianceListingViewData?> Choose(double quietSeconds, CancellationToken token)
     {
         await UntilQuiet(0, token);
@@ -94,7 +98,7 @@ public sealed class AllianceRecommender
         return chosen;
     }
 
-    /// <summary>Until the player has been idle for so long; with 0 it ends as soon as the screen is free.</summary>
+    /// <summary>Waits until the player has been idle for `seconds`; with 0, only until the screen is free.</summary>
     private static async Task UntilQuiet(double seconds, CancellationToken token)
     {
         var moment = new QuietMoment(seconds);
@@ -111,7 +115,7 @@ public sealed class AllianceRecommender
         );
         if (open.Count == 0)
             return null;
-        // Whoever has invited the player by mail comes first.
+        // An alliance that has invited the player by mail comes first.
         var chosen = open.Find(HasInvited) ?? open[Chance.Below(open.Count)];
         _recommendedAllianceList.Add(chosen.allianceId);
         return chosen;
@@ -123,7 +127,7 @@ public sealed class AllianceRecommender
             .VisibleMails.OfType<AllianceInviteMailData>()
             .Any(mail => mail.InteractState == InteractedState.None && mail.SummaryData?.allianceInitial == alliance.allianceInitial);
 
-    /// <summary>False when the player wanted to join and was refused.</summary>
+    /// <summary>Shows the offer. Returns false when the player wanted to join and was refused.</summary>
     private static async Task<bool> Offer(AllianceListingViewData entry)
     {
         var joining = Task.FromResult(true);

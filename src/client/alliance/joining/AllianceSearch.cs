@@ -3,13 +3,13 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Which alliances the list shows, and in which order. The server only sends them all.</summary>
+/// <summary>Chooses and sorts the alliances that the list shows. The server always sends all of them.</summary>
 public static class AllianceSearch
 {
-    // In units of the map.
-    private const float NearEnough = 250;
+    // Map units from the player's city within which an alliance's building makes it a neighbour.
+    private const float NeighbourDistance = 250;
 
-    /// <summary>Those with a free seat, the strongest first.</summary>
+    /// <summary>Returns the alliances with a free seat, the strongest first.</summary>
     public static List<AllianceListingViewData> Recommend(IEnumerable<AllianceListingViewData> all) =>
         [
             .. all.Where(static one => one.memberCount < one.maxMemberCount)
@@ -17,12 +17,16 @@ public static class AllianceSearch
                 .Take(EAllianceSetting.AllianceListMax.GetNodeValue()),
         ];
 
-    /// <summary>The alliance whose building stands nearest to the player's city; 0 when none is near enough to be called a neighbour.</summary>
+    /// <summary>
+    /// Returns the alliance whose building is nearest to the player's city; 0 when none is near enough to be a neighbour.
+    /// </summary>
     public static long FindNeighbour()
     {
         var home = MyCharacterContextManager.Instance.CityPosition;
         return FieldObjectContextManager
-                .Instance.FieldObjects.Where(one => one is FieldObjectAllianceBuilding { AllianceId: not 0 } && Far(one) < NearEnough)
+                .Instance.FieldObjects.Where(one =>
+                    one is FieldObjectAllianceBuilding { AllianceId: not 0 } && Far(one) < NeighbourDistance
+                )
                 .MinBy(Far)
                 ?.AllianceId
             ?? 0;
@@ -33,7 +37,10 @@ public static class AllianceSearch
     public static bool IsLegal(string text) =>
         text.Length >= EAllianceSetting.AllianceInitialMin.GetNodeValue() && text.Length <= EAllianceSetting.AllianceNameMax.GetNodeValue();
 
-    /// <summary>Matches in the very same case come first, then those in the tag, then the strong.</summary>
+    /// <summary>
+    /// Returns the alliances with `text` in their tag or name. Matches with the same upper and lower case come first, then matches in the
+    /// tag, then the stronger alliances.
+    /// </summary>
     public static List<AllianceListingViewData> Find(IEnumerable<AllianceListingViewData> all, string text)
     {
         return

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Any alliance's card and its members.</summary>
+/// <summary>The window that shows any alliance, with its members.</summary>
 public sealed class UIAllianceInfoPopup : UIAlliancePopupBase
 {
     [Required]
@@ -12,7 +12,7 @@ public sealed class UIAllianceInfoPopup : UIAlliancePopupBase
     [Required]
     private UIAllianceMemberListWidget _memberList = null!;
 
-    /// <summary>Set by the opener.</summary>
+    /// <summary>Set by the code that opens the window.</summary>
     public AllianceFullData? Data { get; set; }
 
     protected override void HandleInitialize()

@@ -28,7 +28,7 @@ public sealed class UIAllianceListPopup : UIAlliancePopupBase
     private DateTime _searchTime;
     private bool _wasJoined;
 
-    /// <summary>Null when the server did not answer.</summary>
+    /// <summary>Returns null when no reply came or the window did not open.</summary>
     public static async Task<UIAllianceListPopup?> Open()
     {
         if (
@@ -134,7 +134,7 @@ public sealed class UIAllianceListPopup : UIAlliancePopupBase
     {
         var id = _selected!.allianceId;
         var reply = await Alliance.ReqeustApplicantCancel(id);
-        // An officer has turned the player down meanwhile, and the application is gone all the same.
+        // The application is also gone when an officer has rejected it meanwhile.
         if (reply?.result is not (EResultCS.Success or EResultCS.FailedAllianceNotExistsApplicant) || !IsStillOpen)
             return;
         _applicantList.Remove(id);
@@ -154,7 +154,7 @@ public sealed class UIAllianceListPopup : UIAlliancePopupBase
             ShowList([], "AllianceSearchIllegalQuery");
             return;
         }
-        // A search soon after the last one looks through what that one has brought.
+        // Soon after the last search, the list is not fetched again.
         if ((TimeUtil.Now - _searchTime).TotalSeconds > AllianceResource.Instance.AllianceListResearchDelay)
         {
             _searchTime = TimeUtil.Now;

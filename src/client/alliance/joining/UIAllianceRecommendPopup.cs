@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Offers one open alliance to a player who has none. `AllianceRecommender` opens it and gives its buttons their work.</summary>
+/// <summary>Offers one open alliance to a player who has none. `AllianceRecommender` opens the window and handles its buttons.</summary>
 public sealed class UIAllianceRecommendPopup : UIAlliancePopupBase
 {
     [Required]
@@ -11,7 +11,7 @@ public sealed class UIAllianceRecommendPopup : UIAlliancePopupBase
 
     public AllianceListingViewData? AllianceData { get; set; }
 
-    /// <summary>The list opens on top of the offer, which goes when the list does.</summary>
+    /// <summary>Opens the alliance list on top of the offer, which closes together with the list.</summary>
     public override void OnButton2Clicked() => BrowseList().Forget();
 
     protected override void HandleInitialize()

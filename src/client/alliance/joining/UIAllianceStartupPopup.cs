@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What a player without an alliance is offered: to join one, or to found one.</summary>
+/// <summary>The window for a player without an alliance, with a button to join one and a button to found one.</summary>
 public sealed class UIAllianceStartupPopup : UIAlliancePopupBase
 {
     private UIORVEKButton? _btnJoin,

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One applicant, with the two answers.</summary>
+/// <summary>The row of one applicant, with buttons to accept and to reject.</summary>
 public sealed class UIAllianceApplicantListItem : UIWidget
 {
     [Required]

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Those who would like to join, the strongest first. Officers let them in or turn them down.</summary>
+/// <summary>The players who have applied to join, the strongest first. Officers accept or reject them.</summary>
 public sealed class UIAllianceApplicantListPopup : UIAlliancePopupBase
 {
     [Required]
@@ -46,7 +46,7 @@ public sealed class UIAllianceApplicantListPopup : UIAlliancePopupBase
         );
     }
 
-    // Whoever was refused for lack of a seat stays in the list.
+    // Accepts or rejects an applicant. One who could not be accepted because the alliance is full stays in the list.
     private async Task Decide(AllianceApplicantData applicant, bool isAccepted)
     {
         if (!Alliance.May(EAllianceAuthority.AllianceApproval))

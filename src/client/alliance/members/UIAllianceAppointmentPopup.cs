@@ -4,7 +4,7 @@ using static NetworkMessage.EAllianceMemberRank;
 
 namespace Verdanth;
 
-/// <summary>Gives a member another rank. The leader also makes officers, and may hand the alliance over.</summary>
+/// <summary>The window that gives a member another rank. Only the leader can also appoint officers and hand over the alliance.</summary>
 public sealed class UIAllianceAppointmentPopup : UIAlliancePopupBase
 {
     [Required]

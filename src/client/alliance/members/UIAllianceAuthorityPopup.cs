@@ -8,7 +8,7 @@ namespace Verdanth;
 /// <summary>The table of which rank may do what.</summary>
 public sealed class UIAllianceAuthorityPopup : UIAlliancePopupBase
 {
-    // Rights with the same ranks share a value, so each is named beside it.
+    // Each right has its name beside it: rights that the same ranks hold share an enum value, so the value alone does not tell the name.
     private static readonly (string Name, EAllianceAuthority Right)[] Rights =
     [
         (nameof(AllianceQuit), AllianceQuit),

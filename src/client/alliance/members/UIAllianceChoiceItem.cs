@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One of a few things to choose from: a rank, or a reason.</summary>
+/// <summary>A button for one of several choices, such as a rank or a reason, with an optional icon.</summary>
 public sealed class UIAllianceChoiceItem : UIWidget
 {
     [Required]

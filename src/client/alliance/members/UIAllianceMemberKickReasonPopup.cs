@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Removes a member, for a reason that the member is told.</summary>
+/// <summary>The window that removes a member from the alliance. The member is told the reason that is chosen here.</summary>
 public sealed class UIAllianceMemberKickReasonPopup : UIAlliancePopupBase
 {
     [Required]

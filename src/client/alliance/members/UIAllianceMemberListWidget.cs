@@ -4,7 +4,9 @@ using static NetworkMessage.EAllianceMemberRank;
 
 namespace Verdanth;
 
-/// <summary>An alliance's members below the headings of their ranks, which fold. Deputies stand with the officers.</summary>
+/// <summary>
+/// An alliance's members in groups by rank, whose headings fold and unfold them. Members of rank 5 are listed with the officers of rank 4.
+/// </summary>
 public sealed class UIAllianceMemberListWidget : UIWidget
 {
     private static readonly EAllianceMemberRank[] Groups = [Leader, Rank4, Rank3, Rank2, Rank1];
@@ -15,7 +17,7 @@ public sealed class UIAllianceMemberListWidget : UIWidget
     private UIScrollListView _list = null!;
     private ILookup<EAllianceMemberRank, ProfileInfo>? _members;
 
-    /// <summary>What the player has unfolded and scrolled to stays as it is.</summary>
+    /// <summary>Shows the members. Unfolded groups and the scroll position stay as they are.</summary>
     public void SetData(List<AllianceMemberData> list, AllianceData data)
     {
         _members = list.OrderByDescending(static one => one.rank)
@@ -32,7 +34,7 @@ public sealed class UIAllianceMemberListWidget : UIWidget
         UpdateProperty();
     }
 
-    // Others learn of the player's power a little later than the main screen does.
+    // Returns a member's combat power. The player's own is read from where the main screen gets it, since the member list is updated later.
     private static long PowerOf(AllianceMemberData member) =>
         MyCharacterContextManager.Instance.IsMyCharacter(member.characterId)
             ? GovernorManager.Instance.CharacterInfo.GodPower

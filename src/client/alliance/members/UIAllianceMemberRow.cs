@@ -8,7 +8,7 @@ public sealed class UIAllianceMemberRow : UIWidget
 {
     public const int Columns = 2;
 
-    /// <summary>A heading has no cards; `Count` is that of its group.</summary>
+    /// <summary>What a row shows. A heading has no `Cards`, and its `Count` is the number of members in the group.</summary>
     public sealed record Line(EAllianceMemberRank Rank, int Count, bool IsExpanded, ProfileInfo[] Cards)
     {
         public bool IsHeading => Cards.Length == 0;
@@ -19,7 +19,7 @@ public sealed class UIAllianceMemberRow : UIWidget
     private UIORVEKButton _expandButton = null!;
     private List<UIProfileInfoWidget> _cards = [];
 
-    /// <summary>On each card, the badge of its member's rank.</summary>
+    /// <summary>The badges with the members' ranks, one on each of `_cards`.</summary>
     private List<Picture> _cardRanks = [];
     private Picture? _rankIconImage;
     private Label? _groupNameText,

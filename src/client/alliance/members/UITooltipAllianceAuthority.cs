@@ -5,7 +5,9 @@ using static NetworkMessage.EAllianceMemberRank;
 
 namespace Verdanth;
 
-/// <summary>What can be done with another player, beside that player's portrait. A fellow member adds what the ranks of both allow.</summary>
+/// <summary>
+/// The menu beside another player's portrait. For members of the player's own alliance it also has what the ranks of both allow.
+/// </summary>
 public sealed class UITooltipAllianceAuthority : UITooltip
 {
     private const float FlightSeconds = 1;

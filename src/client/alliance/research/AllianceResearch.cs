@@ -4,19 +4,19 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The alliance's research, and what the player has given to it today.</summary>
+/// <summary>The alliance's research, and what the player has donated to it today.</summary>
 public sealed class AllianceResearch
 {
     public enum ItemState
     {
-        /// <summary>A research before it has no level yet.</summary>
+        /// <summary>Another research that must come first has no level yet.</summary>
         Private = 1,
 
-        /// <summary>Its next level needs a higher level of another.</summary>
+        /// <summary>The next level needs a higher level of another research.</summary>
         NonResearchable,
         Funding,
 
-        /// <summary>Funded, and not started.</summary>
+        /// <summary>Fully funded, but not started yet.</summary>
         Wait,
         Progress,
         MaxLevel,
@@ -27,7 +27,7 @@ public sealed class AllianceResearch
     public Signal OnUpdate { get; } = new();
     public Signal<int> OnChangedRecommendTemplateId { get; } = new();
 
-    /// <summary>The one research that runs, with the level that it had before; null for none.</summary>
+    /// <summary>The research that is running, with the level that it had before; null when none is running.</summary>
     public AllianceResearchData? Progress =>
         _records.Values.FirstOrDefault(static record => record.state == EAllianceResearchState.Progress);
 
@@ -35,7 +35,7 @@ public sealed class AllianceResearch
     public long TodayFundingPoint { get; private set; }
     public int TodayGemFundingCount { get; private set; }
 
-    /// <summary>0 for none.</summary>
+    /// <summary>The research to which officers ask members to donate; 0 for none.</summary>
     public int RecommendTemplateId
     {
         get;
@@ -46,12 +46,12 @@ public sealed class AllianceResearch
         }
     }
 
-    /// <summary>Each funding with gems makes the day's next one dearer.</summary>
+    /// <summary>The price of the player's next donation in gems. It rises with each such donation of the day.</summary>
     public int GemCost => Common.GemFundingCostNode.InitialAmount + TodayGemFundingCount * Common.GemFundingCostNode.IncreaseAmount;
 
     public static DataCenter.AllianceResearch.CommonNode Common => DataContext.Tables.AllianceResearch.CommonNode;
 
-    /// <summary>A research as it is now: ask again after `OnUpdate`. Null for one that no table knows.</summary>
+    /// <summary>Returns a snapshot of a research, so call this again after `OnUpdate`. Null when the table has no such research.</summary>
     public AllianceResearchInfo? Get(int templateId) =>
         DataContext.Tables.AllianceResearch.GetDataNodeByIndex(templateId) is { } row ? Get(row) : null;
 
@@ -69,7 +69,7 @@ public sealed class AllianceResearch
         OnUpdate.Raise();
     }
 
-    /// <summary>The server begins the day's donations anew without a word.</summary>
+    /// <summary>Resets the player's donations of the day. The server does the same, and sends no message about it.</summary>
     public void OnNewDay()
     {
         (TodayFundingPoint, TodayGemFundingCount) = (0, 0);

@@ -7,7 +7,7 @@ using LevelRow = DataCenter.AllianceResearchLevel.DataNode;
 
 namespace Verdanth;
 
-/// <summary>One research of the alliance at one moment: its rows, and the server's record if there is one.</summary>
+/// <summary>A snapshot of one alliance research: its table row, and the server's record if there is one.</summary>
 public sealed class AllianceResearchInfo(AllianceResearch all, DataCenter.AllianceResearch.DataNode row, AllianceResearchData? record)
 {
     public readonly record struct Effect(string Name, EStatUnit Unit, double Value)
@@ -30,23 +30,23 @@ public sealed class AllianceResearchInfo(AllianceResearch all, DataCenter.Allian
     public bool IsMaxLevel => NextLevelDataNode is null;
     public int NextLevel => Math.Min(MaxLevel, Level + 1);
 
-    /// <summary>Null at level 0.</summary>
+    /// <summary>The table row of the current level; null at level 0.</summary>
     public LevelRow? LevelDataNode => DataContext.Tables.AllianceResearchLevel.GetDataNode(Id, Level);
 
-    /// <summary>Null at the last level.</summary>
+    /// <summary>The table row of the next level; null at the last level.</summary>
     public LevelRow? NextLevelDataNode => DataContext.Tables.AllianceResearchLevel.GetDataNode(Id, Level + 1);
 
     public bool Progressed => record?.state == EAllianceResearchState.Progress;
     public TimeSpan ResearchTime => TimeSpan.FromHours(NextLevelDataNode?.ResearchTimeHour ?? 0);
 
-    /// <summary>Only of use while it runs.</summary>
+    /// <summary>Valid only while the research is running.</summary>
     public DateTime EndTime => (record?.researchStartTime ?? default) + ResearchTime;
 
-    /// <summary>What one funding costs the player, of the currency `StuffId`.</summary>
+    /// <summary>What one donation costs the player, in the currency `StuffId`.</summary>
     public long ResourceCost => row.NormalFundingCostNode.StuffAmount;
     public string StuffId => row.NormalFundingCostNode.StuffId;
 
-    /// <summary>The levels of other researches that its next level needs.</summary>
+    /// <summary>The levels of other researches that the next level needs.</summary>
     public IEnumerable<LevelRow> Conditions =>
         (NextLevelDataNode?.ResearchConditionList ?? []).Select(static one => one.RefNodeBy_ResearchLevelId()).OfType<LevelRow>();
 
@@ -66,7 +66,9 @@ public sealed class AllianceResearchInfo(AllianceResearch all, DataCenter.Allian
         }
     }
 
-    /// <summary>What one of its levels gives: its stats, or its skill under the research's own description.</summary>
+    /// <summary>
+    /// Returns what a level of this research gives: its stats, or its skill, which is named by the research's description.
+    /// </summary>
     public List<Effect> EffectsOf(LevelRow? level)
     {
         if (level?.SkillId is { Length: > 0 } skill)

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Gives to a research: with a resource and one of the charges that come back with time, or with gems.</summary>
+/// <summary>Donates to a research, either for a resource and one of the player's charges, which refill with time, or for gems.</summary>
 public sealed class UIAllianceResearchFundingPanel : UIWidget
 {
     private const EPointType Charges = EPointType.AllianceFundingRemainCount;
@@ -33,7 +33,7 @@ public sealed class UIAllianceResearchFundingPanel : UIWidget
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
     private static int GemCost => AllianceManager.Instance.Research.GemCost;
 
-    /// <summary>Null hides it.</summary>
+    /// <summary>Shows a research; null hides the panel.</summary>
     public void Set(AllianceResearchInfo? info)
     {
         _info = info;

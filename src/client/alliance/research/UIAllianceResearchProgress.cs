@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The alliance's research that runs, with the time that it still takes.</summary>
+/// <summary>Shows the alliance's running research and the time that is left.</summary>
 public sealed class UIAllianceResearchProgress : UIWidget
 {
     private Picture? _iconImage;
@@ -11,7 +11,7 @@ public sealed class UIAllianceResearchProgress : UIWidget
     private Slider? _slider;
     private AllianceResearchInfo? _info;
 
-    /// <summary>Null hides it.</summary>
+    /// <summary>Shows a research; null hides the widget.</summary>
     public void Set(AllianceResearchInfo? info)
     {
         _info = info;

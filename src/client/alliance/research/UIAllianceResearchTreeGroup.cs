@@ -3,10 +3,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The alliance's researches of one category. A line is lit once the research that it leads to has a level.</summary>
+/// <summary>The tree of all alliance researches of one category. A line in it is lit once the research at its end has a level.</summary>
 public sealed class UIAllianceResearchTreeGroup : UITreeBase<UIAllianceResearchTreeItem>
 {
-    /// <summary>Makes the items the first time; afterwards it only brings them up to date.</summary>
+    /// <summary>Shows the tree of a category. The first call creates its items, later calls only update them.</summary>
     public void Show(EAllianceResearchCategory category)
     {
         var research = AllianceManager.Instance.Research;

@@ -3,7 +3,7 @@ using static Verdanth.AllianceResearch;
 
 namespace Verdanth;
 
-/// <summary>One of the alliance's researches in its tree. A tap opens its funding.</summary>
+/// <summary>One research in the alliance's research tree. A tap opens its window.</summary>
 public sealed class UIAllianceResearchTreeItem : UITreeItemBase
 {
     private SceneObject? _recommendTag,

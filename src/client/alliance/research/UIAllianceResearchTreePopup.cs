@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The alliance's three trees, the research that runs, and what the player has given today.</summary>
+/// <summary>The window with the alliance's three research trees, the running research, and what the player has donated today.</summary>
 public sealed class UIAllianceResearchTreePopup : UIAlliancePopupBase
 {
     [Required]
@@ -12,7 +12,7 @@ public sealed class UIAllianceResearchTreePopup : UIAlliancePopupBase
     [Required]
     private UIAllianceResearchProgress _allianceResearchProgress = null!;
 
-    /// <summary>By category, as the marks on the tabs.</summary>
+    /// <summary>One tree for each category, in the enum's order, like `_recommendMarks` on the tabs.</summary>
     private List<UIAllianceResearchTreeGroup> _treeGroups = [];
     private List<SceneObject> _recommendMarks = [];
     private Label? _todayFundingPointText;
@@ -33,7 +33,7 @@ public sealed class UIAllianceResearchTreePopup : UIAlliancePopupBase
             _ = UIManager.Instance.OpenPopupAsync("UIAllianceResearchTreePopup");
     }
 
-    /// <summary>Turns to a research's tree and lights it up.</summary>
+    /// <summary>Switches to the tree of a research, scrolls to the research and highlights it.</summary>
     public void Focus(AllianceResearchInfo info)
     {
         Select(info.Category);

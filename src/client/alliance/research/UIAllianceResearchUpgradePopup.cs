@@ -5,7 +5,7 @@ using static Verdanth.AllianceResearch;
 
 namespace Verdanth;
 
-/// <summary>One research of the alliance: what it gives, and what stands between the alliance and its next level.</summary>
+/// <summary>The window of one alliance research: what it gives, and what its next level still needs.</summary>
 public sealed class UIAllianceResearchUpgradePopup : UIAlliancePopupBase
 {
     [Required]
@@ -64,7 +64,7 @@ public sealed class UIAllianceResearchUpgradePopup : UIAlliancePopupBase
         Alliance.Research.OnUpdate.Listen(_disposables, Refresh);
         Alliance.Research.OnChangedRecommendTemplateId.Listen(_disposables, _ => Refresh());
         Alliance.OnUpdateAllianceCurrenciesEvent.Listen(_disposables, Refresh);
-        // Whoever gives much may be made an officer over it.
+        // The player's rank may change while the window is open, and with it the right to start a research.
         Alliance.OnChangeMemberEvent.Listen(_disposables, _ => Refresh());
         OnClick(_researchButton, StartResearch);
         OnClick(_recommendButton, Recommend);

@@ -5,7 +5,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Takes an alliance's tag or name. It can be confirmed once the server has found it free.</summary>
+/// <summary>
+/// The window in which an alliance's tag or name is typed. It can be confirmed once the server has found it valid and free.
+/// </summary>
 public sealed partial class UIAllianceChangePopup : UIAlliancePopupBase
 {
     public enum EType
@@ -44,10 +46,10 @@ public sealed partial class UIAllianceChangePopup : UIAlliancePopupBase
     private bool _useCostChecker;
     private Action<string>? _changed;
 
-    /// <summary>The text that the server is being asked about.</summary>
+    /// <summary>The text that the server is checking now; null when there is none.</summary>
     private string? _asked;
 
-    /// <summary>What the server has said of the text in the field; null before it has.</summary>
+    /// <summary>The server's verdict on the text in the field; null until the text is checked.</summary>
     private EResultCS? _result;
 
     [GeneratedRegex(@"^[0-9a-zA-Z\-#%&@^_~+=]*\z")]
@@ -59,7 +61,9 @@ public sealed partial class UIAllianceChangePopup : UIAlliancePopupBase
     private IStuff Price =>
         IsInitial ? DataContext.Tables.AllianceSetting.InitialChangeCostNode : DataContext.Tables.AllianceSetting.NameChangeCostNode;
 
-    /// <summary>With `isPaid` the window changes the player's alliance for its price; otherwise it only hands the text over.</summary>
+    /// <summary>
+    /// Opens the window. With `isPaid` it changes the player's alliance for a price; otherwise it only passes the text to `changed`.
+    /// </summary>
     public static void Open(EType type, string text, bool isPaid, Action<string> changed) =>
         UIManager.Instance.OpenPopupAsync<UIAllianceChangePopup>(
             type == EType.Initial ? "UIAllianceInitialChangePopup" : "UIAllianceNameChangePopup",
@@ -140,7 +144,7 @@ public sealed partial class UIAllianceChangePopup : UIAlliancePopupBase
         var result = IsInitial ? (await Alliance.RequestInitialCheck(_asked))?.result : (await Alliance.RequestNameCheck(_asked))?.result;
         if (!IsStillOpen)
             return;
-        // That says nothing about the text.
+        // The alliance server is down, so the text was not checked.
         if (result == EResultCS.FailedAllianceServerNotAlive)
             UIManager.Instance.ShowServerError(result.Value);
         else if (result is { } verdict && _asked == _inputField.Text)

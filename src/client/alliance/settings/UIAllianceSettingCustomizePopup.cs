@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Chooses an alliance's colour.</summary>
+/// <summary>The window in which an alliance's colour is chosen.</summary>
 public sealed class UIAllianceSettingCustomizePopup : UIAlliancePopupBase
 {
     [Required]
@@ -33,7 +33,9 @@ public sealed class UIAllianceSettingCustomizePopup : UIAlliancePopupBase
 
     private static IStuff Price => DataContext.Tables.AllianceSetting.CustomizeCostNode;
 
-    /// <summary>With `isPaid` another colour is bought for the player's alliance; otherwise it is only handed over.</summary>
+    /// <summary>
+    /// Opens the window. With `isPaid` it buys the colour for the player's alliance; otherwise it only passes the colour to `changed`.
+    /// </summary>
     public static void Open(int colorTemplateId, string initial, bool isPaid, Action<int> changed) =>
         UIManager.Instance.OpenPopupAsync<UIAllianceSettingCustomizePopup>(
             "UIAllianceSettingCustomizePopup",

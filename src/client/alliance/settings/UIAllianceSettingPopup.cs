@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Founds an alliance, or edits the player's. When it edits, tag, name, colour and language are changed by their own windows at once;
-/// notice and join type wait for Apply.
+/// The window that founds an alliance or edits the player's. When it edits, tag, name, colour and language have windows of their own, which
+/// save at once; notice and join type are saved by the Apply button.
 /// </summary>
 public sealed class UIAllianceSettingPopup : UIAlliancePopupBase
 {
@@ -41,11 +41,12 @@ public sealed class UIAllianceSettingPopup : UIAlliancePopupBase
     private int _allianceColor;
     private EAllianceJoinType _joinType;
 
-    // As the window opened: what the player leaves alone may change meanwhile.
+    // Notice and join type when the window opened. Only what the player has changed is sent, since others may have changed the rest
+    // meanwhile.
     private (string Notice, EAllianceJoinType JoinType) _before;
     private ELanguageType _tempLanguage;
 
-    // The request to found the alliance is under way.
+    // True from the request to found the alliance until its reply.
     private bool _isFounding;
 
     private bool IsCreating => _settingType == ESettingType.Create;
@@ -127,7 +128,7 @@ public sealed class UIAllianceSettingPopup : UIAlliancePopupBase
             }
         );
 
-    // The field counts letters as they are seen, and the server counts their units.
+    // The field counts visible characters, but the server counts UTF-16 units, of which an emoji has several.
     private bool IsNoticeTooLong => _noticeInputField.Text.Length > EAllianceSetting.AllianceNoticeMax.GetNodeValue();
 
     private void OnCreateClicked()
@@ -151,7 +152,7 @@ public sealed class UIAllianceSettingPopup : UIAlliancePopupBase
             _tempLanguage,
             _noticeInputField.Text
         );
-        // Without an answer the alliance may still come.
+        // When no reply came, the alliance may still have been founded.
         _isFounding = reply is null;
     }
 
@@ -163,7 +164,7 @@ public sealed class UIAllianceSettingPopup : UIAlliancePopupBase
             Alliance.OpenAllianceMainPopup().Forget();
             return;
         }
-        // Another alliance has accepted the player meanwhile. The windows for tag, name and colour go too.
+        // Another alliance has accepted the player meanwhile. This also closes the windows for tag, name and colour.
         UIManager.Instance.CloseAllianceUI();
         UIManager.Instance.Ask(
             "UIAllianceAcceptedPopup",

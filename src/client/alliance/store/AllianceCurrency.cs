@@ -10,7 +10,7 @@ public sealed class AllianceCurrency(EAllianceCurrencyType type)
 
     public EAllianceCurrencyType Type => type;
 
-    /// <summary>By which texts and icons know it.</summary>
+    /// <summary>The currency's id in the tables of texts and icons.</summary>
     public string Id { get; } = type.ToString();
 
     [Listed]

@@ -5,7 +5,9 @@ using GoodsRow = DataCenter.AllianceStore.DataNode;
 
 namespace Verdanth;
 
-/// <summary>The store's shelves beside a counter, at which so many of one article are bought or stocked.</summary>
+/// <summary>
+/// Base of the two windows in which an article of the alliance's store is chosen and some pieces of it are bought or stocked.
+/// </summary>
 public abstract class UIAllianceGoodsPopupBase : UIAlliancePopupBase
 {
     [Required]
@@ -24,7 +26,7 @@ public abstract class UIAllianceGoodsPopupBase : UIAlliancePopupBase
         _countText,
         _purseText;
 
-    /// <summary>Takes the place of the amount and the button when there is none to be had, or no room.</summary>
+    /// <summary>Shown instead of the amount and the button when no piece can be bought or stocked.</summary>
     private SceneObject? _noneObject;
     private GoodsRow? _selectedNode;
 
@@ -33,12 +35,12 @@ public abstract class UIAllianceGoodsPopupBase : UIAlliancePopupBase
     /// <summary>What one piece costs.</summary>
     protected abstract IStuff PriceOf(GoodsRow goods);
 
-    /// <summary>How many pieces can be asked for.</summary>
+    /// <summary>Returns how many pieces can be bought or stocked now.</summary>
     protected abstract long MostOf(GoodsRow goods);
 
     protected abstract string CountTextOf(GoodsRow goods);
 
-    /// <summary>The toast for a price that cannot be paid.</summary>
+    /// <summary>The toast that is shown when the price cannot be paid.</summary>
     protected abstract string LackToast { get; }
 
     /// <summary>The question before the request; null when the player wants none.</summary>

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A line of the alliance's books: who spent what and when, on a building, a research or the store.</summary>
+/// <summary>A row of the alliance's logs: who spent what and when, on a building, a research or the store.</summary>
 public sealed class UIAllianceLogItem : UIWidget
 {
     [Required]
@@ -15,7 +15,7 @@ public sealed class UIAllianceLogItem : UIWidget
     private Label? _desc;
     private UIORVEKText? _loggedTime;
 
-    /// <summary>0 where the log does not tell.</summary>
+    /// <summary>Whose profile a tap on the portrait opens; 0 when the log does not tell the player's id.</summary>
     private long _characterId;
 
     public void SetData(AllianceCurrencyUseLog log)

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One currency of the storage, against its capacity.</summary>
+/// <summary>The row of one currency in the alliance's storage, with its capacity.</summary>
 public sealed class UIAllianceStorageCurrencyItem : UIWidget
 {
     [Required]
@@ -13,7 +13,7 @@ public sealed class UIAllianceStorageCurrencyItem : UIWidget
         _speedValue;
     private Slider? _bar;
 
-    /// <summary>The earning is that of an hour.</summary>
+    /// <summary>`earning` is what the alliance's resource fields yield in an hour.</summary>
     public void SetData(DataCenter.AllianceStorage.DataNode row, long earning)
     {
         var currency = AllianceManager.Instance.GetAllianceCurrency(row.AllianceCurrencyType)!;

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What the alliance has of each currency, what its fields bring, and what has been spent.</summary>
+/// <summary>The window with the alliance's currencies, what its resource fields yield, and the log of what was spent.</summary>
 public sealed class UIAllianceStoragePopup : UIAlliancePopupBase
 {
     private readonly Dictionary<EAllianceCurrencyType, long> _currencyGetSpeed = [];

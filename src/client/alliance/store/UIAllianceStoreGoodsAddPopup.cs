@@ -5,7 +5,9 @@ using GoodsRow = DataCenter.AllianceStore.DataNode;
 
 namespace Verdanth;
 
-/// <summary>Officers stock the store with the alliance's credit, and see who has done so before.</summary>
+/// <summary>
+/// The window in which officers stock the alliance's store, paid from the alliance's credit. A second tab shows who has stocked what.
+/// </summary>
 public sealed class UIAllianceStoreGoodsAddPopup : UIAllianceGoodsPopupBase
 {
     [Required]

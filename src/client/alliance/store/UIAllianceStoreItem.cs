@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>An article on the store's shelf, with its stock and its price.</summary>
+/// <summary>An article in the list of the alliance's store, with its stock and its price.</summary>
 public sealed class UIAllianceStoreItem : UIWidget
 {
     [Required]

@@ -5,7 +5,7 @@ using GoodsRow = DataCenter.AllianceStore.DataNode;
 
 namespace Verdanth;
 
-/// <summary>Members buy what the officers have stocked, with their own credit.</summary>
+/// <summary>The window in which members buy from the alliance's store with their own credit.</summary>
 public sealed class UIAllianceStorePopup : UIAllianceGoodsPopupBase
 {
     private UIORVEKButton? _goodsAddPopupButton;

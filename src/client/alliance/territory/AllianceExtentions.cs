@@ -4,18 +4,18 @@ using BuildingRow = DataCenter.AllianceBuilding.DataNode;
 
 namespace Verdanth;
 
-/// <summary>The arithmetic of forts and flags: how far a site has come, and how long it still takes.</summary>
+/// <summary>Calculates how far an alliance's building site has come, how long it still takes, and similar values.</summary>
 public static class AllianceExtentions
 {
-    /// <summary>An unknown row counts as a fort.</summary>
+    /// <summary>Returns the type of a building; a fort when the table has no such row.</summary>
     public static EAllianceBuildingType GetAllianceBuildingType(int templateId) =>
         DataContext.Tables.AllianceBuilding.GetDataNodeByIndex(templateId)?.BuildingType ?? EAllianceBuildingType.AllianceFort;
 
-    /// <summary>Nobody works at the site, or its land is cut off.</summary>
+    /// <summary>True when nobody works at the building site, or when its land is cut off from the alliance's.</summary>
     public static bool IsPending(this EConstructState state) =>
         state is EConstructState.ConstructionPending or EConstructState.ConstructionPendingByTerritory;
 
-    /// <summary>From 0 to 1. It stands still while the site is pending.</summary>
+    /// <summary>Returns how much of a building is finished, from 0 to 1. The value doesn't change while the work is pending.</summary>
     public static double GetAllianceBuildingConstructionProgressRatio(ConstructData? data, EConstructState state, BuildingRow? row)
     {
         if (data is null || row is not { BuildTimeCost: > 0 and var cost })
@@ -27,7 +27,7 @@ public static class AllianceExtentions
         return Math.Clamp((part * (cost - data.constructElapsedCost) + data.constructElapsedCost) / cost, 0, 1);
     }
 
-    /// <summary>Null for what is no site.</summary>
+    /// <summary>Returns how long the work still takes; null for anything but a building site.</summary>
     public static TimeSpan? TryGetAllianceBuildingConstructRemainTime(ConstructData? data, EConstructState state)
     {
         if (data is null)
@@ -37,13 +37,13 @@ public static class AllianceExtentions
         return state.IsPending() ? data.constructEndDate - data.constructStartDate : null;
     }
 
-    /// <summary>What is overdue reads as no time.</summary>
+    /// <summary>Returns the time as a countdown, which ends at 0 and never shows a negative time.</summary>
     public static string ToCountDown(TimeSpan left) =>
         TimeStringFormatter.GetTimeString(left > TimeSpan.Zero ? left : TimeSpan.Zero, TimeStringFormatter.ETimeFormat.CountDown);
 
-    /// <summary>Whole per cent, rounded down: 100 only when nothing is missing.</summary>
+    /// <summary>Returns whole per cent, rounded down, so that 100 is shown only when nothing is missing.</summary>
     public static int ToPercent(double ratio) => (int)Math.Floor(ratio * 100);
 
-    /// <summary>From 0 to 1; 0 without a maximum.</summary>
+    /// <summary>Returns the durability as a part of its maximum, from 0 to 1; 0 without a maximum.</summary>
     public static double GetHpRatio(double hp, double maxHp) => maxHp > 0 ? Math.Clamp(hp / maxHp, 0, 1) : 0;
 }

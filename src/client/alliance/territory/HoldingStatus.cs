@@ -3,7 +3,9 @@ using BuildingRow = DataCenter.AllianceBuilding.DataNode;
 
 namespace Verdanth;
 
-/// <summary>What a fort or a flag is said to be doing. Each has its text, "AllianceBuildingState_" and its name.</summary>
+/// <summary>
+/// The state that the player is shown for a fort or a flag. The id of its text is "AllianceBuildingState_" and the member's name.
+/// </summary>
 public enum EHoldingLook
 {
     Activate,
@@ -17,7 +19,7 @@ public enum EHoldingLook
     ConstructionPendingByTerritory,
 }
 
-/// <summary>How a fort or a flag stands at this moment, as cards, panels and windows show it.</summary>
+/// <summary>The state of a fort or a flag at this moment, as cards, panels and windows show it.</summary>
 public readonly record struct HoldingStatus(
     BuildingRow? Row,
     ETerritoryState Land,
@@ -31,7 +33,7 @@ public readonly record struct HoldingStatus(
 {
     public bool IsSite => ConstructState is not (EConstructState.None or EConstructState.Complete);
 
-    /// <summary>The progress of a site, or the durability of what is built; from 0 to 1.</summary>
+    /// <summary>The progress of a building site, or the durability of a finished building; from 0 to 1.</summary>
     public double Ratio =>
         IsSite
             ? AllianceExtentions.GetAllianceBuildingConstructionProgressRatio(ConstructData, ConstructState, Row)
@@ -56,7 +58,10 @@ public readonly record struct HoldingStatus(
     public static HoldingStatus Of(FieldObjectAllianceBuilding one) =>
         new(one.Node, one.State, one.BuildingState, one.ConstructState, one.ConstructData, one.Hp, one.MaxHp, one.IsInBattle);
 
-    /// <summary>A building that stands on the loaded map is newer than its record in the list, but for the dates of its work.</summary>
+    /// <summary>
+    /// Returns the status of a building in the alliance's list. If the building is on the loaded map, the map's data are used, since they
+    /// are newer; only the dates of the work come from the list.
+    /// </summary>
     public static HoldingStatus Of(AllianceObjectData one, BuildingRow row) =>
         FieldObjectContextManager.Instance.GetFieldObject<FieldObjectAllianceBuilding>(one.objectId) is { } loaded
             ? Of(loaded) with

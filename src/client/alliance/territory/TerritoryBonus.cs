@@ -3,7 +3,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The player's own share of what the alliance's fields yield. It climbs from the server's last word up to a cap.</summary>
+/// <summary>
+/// The player's own share of what the alliance's resource fields yield. It starts from the amounts that the server has sent, and grows with
+/// time up to a limit.
+/// </summary>
 public sealed class TerritoryBonus
 {
     private readonly Dictionary<ECurrencyType, long> _stored = [],
@@ -31,7 +34,7 @@ public sealed class TerritoryBonus
                 TimeUtil.Now - _since
             );
 
-    /// <summary>The player has collected it: it climbs from nothing again.</summary>
+    /// <summary>Starts again from 0, after the player has collected the share.</summary>
     public void Empty()
     {
         _stored.Clear();

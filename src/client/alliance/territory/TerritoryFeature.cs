@@ -6,7 +6,10 @@ using static Verdanth.EFloatingEventTriggerType;
 
 namespace Verdanth.Entries;
 
-/// <summary>The alliance on the map: its buildings and fields, troops that stay with friends, and goods sent to them.</summary>
+/// <summary>
+/// Passes the server's messages about the alliance's buildings on the map to `AllianceManager`, and updates the icons above resource
+/// fields.
+/// </summary>
 internal sealed class TerritoryFeature : GameFeature
 {
     private static AllianceManager Alliance => AllianceManager.Instance;
@@ -66,7 +69,7 @@ internal sealed class TerritoryFeature : GameFeature
             AllianceResourceRedStoneUpdateNotActive
         );
 
-        // The last one is for a field that belongs to nobody.
+        // `updateNotActive` is raised for a field that belongs to no alliance.
         void Bind(
             EAllianceResourceObjectType kind,
             EFloatingEventTriggerType spawn,

@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The alliance's land: its buildings by type, its fields, and the player's share of what they yield.</summary>
+/// <summary>
+/// The window about the alliance's land: its buildings by type, its resource fields, and the player's share of what they yield.
+/// </summary>
 public sealed class UIAllianceTerritoryPopup : UIPopupBase
 {
     private const float SyncSeconds = 60;
@@ -19,7 +21,7 @@ public sealed class UIAllianceTerritoryPopup : UIPopupBase
     private List<AllianceResourceCountData> _resourceCountData = [];
     private TerritoryBonus? _bonus;
 
-    /// <summary>Fetches the buildings first. Null when it did not open.</summary>
+    /// <summary>Fetches the alliance's buildings, then opens the window. Returns null when it did not open.</summary>
     public static async Task<UIAllianceTerritoryPopup?> Open()
     {
         var alliance = AllianceManager.Instance;
@@ -31,7 +33,7 @@ public sealed class UIAllianceTerritoryPopup : UIPopupBase
         return await UIManager.Instance.OpenPopupAsync<UIAllianceTerritoryPopup>("UIAllianceTerritoryPopup");
     }
 
-    // Unknown until the server has told the amounts.
+    // True when there is nothing to collect; false as long as the server has not sent the amounts.
     private bool HasNothing => _bonus is not null && _resourceStuffIcons.All(static one => one.Value.Amount == 0);
 
     protected override void HandleInitialize()

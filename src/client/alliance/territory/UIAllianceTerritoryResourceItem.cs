@@ -4,7 +4,7 @@ using FieldRow = DataCenter.FieldObjectAllianceResourceObject.DataNode;
 
 namespace Verdanth;
 
-/// <summary>One kind of field in the territory window, with what those on the alliance's land yield together.</summary>
+/// <summary>One kind of resource field in the territory window, with what all such fields on the alliance's land yield together.</summary>
 public sealed class UIAllianceTerritoryResourceItem : UIWidget
 {
     [Required]

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A heading that folds and unfolds what stands below it.</summary>
+/// <summary>A heading that folds and unfolds the content below it.</summary>
 public abstract class UIFoldingGroup : UIWidget
 {
     [Required]

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The state of a fort or a flag in a word, above a bar of its progress or its durability.</summary>
+/// <summary>Shows the state of a fort or a flag in a word, above a bar with its progress or its durability.</summary>
 public sealed class UIHoldingStatus : Component
 {
     [Required]
@@ -17,7 +17,7 @@ public sealed class UIHoldingStatus : Component
     [Required]
     private Slider _bar = null!;
 
-    /// <summary>The bar tells hit points in place of their percentage.</summary>
+    /// <summary>Whether the bar's label shows hit points instead of their percentage.</summary>
     private bool _showsPoints;
 
     private Map<EHoldingLook, Sprite> _icons = [],

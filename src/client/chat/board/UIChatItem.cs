@@ -4,7 +4,9 @@ using static DataCenter.TimeStringFormatter;
 
 namespace Verdanth;
 
-/// <summary>A row of the board. By itself it serves the dates and the server's notices.</summary>
+/// <summary>
+/// A row of the chat board. This class itself shows dates and the server's notices; a derived class shows players' lines.
+/// </summary>
 public class UIChatItem : UIWidget
 {
     protected Label? _txMessage;

@@ -4,7 +4,7 @@ using static DataCenter.TimeStringFormatter;
 
 namespace Verdanth;
 
-/// <summary>A room in the chat's list, with its last line and how many are unread.</summary>
+/// <summary>The row of a room in the list of chat rooms, with the room's last line and the number of unread ones.</summary>
 public sealed class UIChatListItemBase : UIWidget
 {
     [Required]

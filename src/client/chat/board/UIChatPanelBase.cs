@@ -2,10 +2,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The lines of one room under their days. It follows the newest unless the reader has scrolled up; what it shows is read.</summary>
+/// <summary>
+/// The chat board: the lines of one room, with the date above each day. It scrolls along with new lines unless the player has scrolled up.
+/// All lines shown here count as read.
+/// </summary>
 public sealed class UIChatPanelBase : UIWidget
 {
-    // The share of the list, from its end, within which the reader counts as following.
+    // Within this part of the list's length from its end, the player counts as reading the newest lines.
     private const float NearBottom = 0.1f;
 
     [Required]
@@ -24,7 +27,7 @@ public sealed class UIChatPanelBase : UIWidget
             index => ChatResource.Instance.GetChatTemplate(_chatDatas[index].ChatBoardTemplateType)
         );
         ListRows(room);
-        // The oldest lines would be filled for nothing on the way to the newest.
+        // Starts with the newest line, so that no rows are filled for the oldest ones first.
         ScrollRect.ResetItems(_chatDatas.Count, _chatDatas.Count - 1);
         ScrollToBottom();
     }

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The chat's window: the rooms, the board of the chosen one, and the field to write in.</summary>
+/// <summary>The chat window: the list of rooms, the lines of the chosen room, and the input field.</summary>
 public sealed class UIChatPopupBase : UIPopupBase
 {
     [Required]
@@ -28,17 +28,17 @@ public sealed class UIChatPopupBase : UIPopupBase
     private ChatRoom? _preselectedChatRoom;
     private bool _areRoomsStale;
 
-    // The seconds of cooldown and the temple's verdict that the field shows.
-    private (int Seconds, bool IsAllowed)? _shownGate;
+    // The cooldown's seconds, and whether the player may write in this room, as the placeholder text shows them; null before it shows any.
+    private (int Seconds, bool IsAllowed)? _shownRestriction;
 
-    // The player is about to write, as soon as the room allows it and nothing lies over the field.
+    // True when the input field should get the focus, as soon as the room allows writing and no other window covers this one.
     private bool _wantsFocus;
 
     public ChatRoom? CurrSelectedChatRoom { get; private set; }
 
     private static ChatManager Chat => ChatManager.Instance;
 
-    /// <summary>Before it opens.</summary>
+    /// <summary>Sets the room that the window opens with. Call this before it opens.</summary>
     public void SetPreselectedChatRoom(ChatRoom room) => _preselectedChatRoom = room;
 
     public void OpenChatRoom(ChatRoom room)
@@ -52,7 +52,10 @@ public sealed class UIChatPopupBase : UIPopupBase
         UpdateCanSendChatMessage(room);
     }
 
-    /// <summary>The chat takes no pictures and no loose marks, but Thai needs its marks.</summary>
+    /// <summary>
+    /// Returns a typed character, or 0 to reject it. The chat rejects emoji, other symbols and combining marks, except for those that Thai
+    /// needs.
+    /// </summary>
     public static char OnValidateInput(string text, int index, char added)
     {
         var isUnfit =
@@ -79,7 +82,7 @@ public sealed class UIChatPopupBase : UIPopupBase
         Chat.OnChatMessageReceived.Listen(_disposables, _ => _areRoomsStale = true);
         AllianceManager.Instance.OnChangeEvent.Listen(_disposables, () => _areRoomsStale = true);
         var room = _preselectedChatRoom ?? Chat.GetOrCreateChatRoom(EChatCategory.KingdomChat);
-        // From here on it goes with the player from room to room.
+        // The room's unsent text moves into the input field, where it stays when the player switches to another room.
         (MessageInputField.Text, room.Unsent) = (room.Unsent, "");
         OpenChatRoom(room);
         UpdateChatListItems();
@@ -132,9 +135,9 @@ public sealed class UIChatPopupBase : UIPopupBase
         SendButton.Owner.Active = canSend;
         var seconds = (int)Math.Ceiling(room.NextDelay);
         var isAllowed = ChatManager.IsPersonalChatConditionMet(room);
-        if (_shownGate == (seconds, isAllowed))
+        if (_shownRestriction == (seconds, isAllowed))
             return;
-        _shownGate = (seconds, isAllowed);
+        _shownRestriction = (seconds, isAllowed);
         _placeholder.Text = (seconds, isAllowed) switch
         {
             (> 0, _) => StringUtil.FormatUI("NoticeBanChatTime", seconds),
@@ -147,14 +150,14 @@ public sealed class UIChatPopupBase : UIPopupBase
             MessageInputField.HasFocus = false;
     }
 
-    // Only of a long line, which may come to its limit.
+    // Shows the length of the text, but only once it is over half of the limit.
     private void ShowLength(string text) =>
         _length.Text = text.Length > MessageInputField.Limit / 2 ? $"{text.Length} / {MessageInputField.Limit}" : "";
 
     private static void AskToDelete(ChatRoom room) =>
         UIManager.Instance.Ask("UIChatDeletePopup", () => Chat.CloseChat(room).Forget(), Markup.Literal(room.ChatRoomName));
 
-    // Before what has been written since.
+    // Puts a refused line back into the input field, before anything typed since.
     private void TakeBack(ChatRoom room, string text)
     {
         if (room != CurrSelectedChatRoom)
@@ -176,9 +179,9 @@ public sealed class UIChatPopupBase : UIPopupBase
             MessageInputField.Text = "";
             ChatPanelBase.ScrollToBottom();
         }
-        // At once: what is typed before the next frame counts too.
+        // Sets the focus now instead of in the next frame, so that no key typed in between is lost.
         WriteOn();
-        _shownGate = null;
+        _shownRestriction = null;
     }
 
     private void WriteOn()

@@ -5,7 +5,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>A player's line in a bubble that fits it, beside the talker's portrait.</summary>
+/// <summary>A player's line in a bubble that fits the text, beside the player's portrait.</summary>
 public class UIChatSpeechItem : UIChatItem
 {
     private readonly Lifetime _binding = new();
@@ -23,12 +23,16 @@ public class UIChatSpeechItem : UIChatItem
     private SceneObject _bubble = null!;
     private UIWidgetTranslateBase? Translate;
 
-    /// <summary>Where the text wraps, and the width of a bubble's content at least.</summary>
-    private float _mostWidth,
-        _leastWidth;
+    /// <summary>The width at which the text wraps, in canvas units.</summary>
+    private float _mostWidth;
 
-    /// <summary>What the bubble is larger than its text, and what the row is higher than its bubble.</summary>
+    /// <summary>The least width of the bubble's content, in canvas units.</summary>
+    private float _leastWidth;
+
+    /// <summary>How much wider and higher the bubble is than its text, in canvas units.</summary>
     private Vector2 _bubbleRim;
+
+    /// <summary>How much higher the row is than its bubble, in canvas units.</summary>
     private float _rowRim;
 
     protected TranslatedChatData? Line { get; private set; }
@@ -61,7 +65,7 @@ public class UIChatSpeechItem : UIChatItem
         var label = _txMessage!;
         label.Text = Markup.Literal(line.TranslateInfo.GetShownText(0));
         var text = label.Measure(label.Text, _mostWidth);
-        // A text in exactly its own width may wrap by a rounding.
+        // Adds some width, since a text in exactly its own width may wrap because of a rounding error.
         var bubble = new Vector2(Math.Max(_leastWidth, MathF.Ceiling(text.X) + 2), MathF.Ceiling(text.Y)) + _bubbleRim;
         _bubble.MakeRect().Extra = bubble;
         var row = Owner.MakeRect();
@@ -87,7 +91,7 @@ public class UIChatSpeechItem : UIChatItem
         }
         var offersChat = FindAbove<UIChatPopupBase>()?.CurrSelectedChatRoom?.ChatCategory != EChatCategory.PersonalChat;
         var profile = await ProfileUtil.Request(line.ChatUserInfo.characterId);
-        // New lines may have moved this one into another row.
+        // While the profile was fetched, new lines may have moved this line to another row.
         var row = IsDead ? null : FindAbove<UIScrollListView>()?.GetViewHolderByItem(line)?.Root.Find<UIChatSpeechItem>();
         if (profile is not null && row is not null)
             AllianceManager.ShowMemberTooltip(row.UserThumbnail.Owner, profile, offersChat);

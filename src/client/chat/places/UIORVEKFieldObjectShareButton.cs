@@ -2,7 +2,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Offers to post the place of the map panel that it stands in. Hidden from guests and in a stage. Its template is `ShareButton`.</summary>
+/// <summary>
+/// The button in a map panel that shares the panel's place in the chat. It is hidden while the player visits another world or fights in an
+/// adventure. Its template is `ShareButton`.
+/// </summary>
 public sealed class UIORVEKFieldObjectShareButton : UIORVEKButton, IUIInitializable
 {
     public void OnInitializeComponent() =>
@@ -18,7 +21,7 @@ public sealed class UIORVEKFieldObjectShareButton : UIORVEKButton, IUIInitializa
         OnClick.Listen(Life, OnClicked);
     }
 
-    // The place is written down now: the panel may close, and its object go back to the pool, while the player types.
+    // Describes the place at once: while the player types a message, the panel may close and its object be reused for another.
     private void OnClicked()
     {
         if (FindPlace() is { } place)

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A player's line with the card of a place. A tap on the card goes there.</summary>
+/// <summary>A player's line with a shared place. A tap on the place moves the map there.</summary>
 public sealed class UIShareLocationChatItem : UIChatSpeechItem
 {
     [Required]

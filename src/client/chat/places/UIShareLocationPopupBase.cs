@@ -3,14 +3,14 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Posts a place into a room of the player's choice, with a few words.</summary>
+/// <summary>The window that shares a place in a chat room of the player's choice, with a short message.</summary>
 public sealed class UIShareLocationPopupBase : UIPopupBase
 {
     [Required]
     private UIORVEKButton _btnShare = null!,
         _btnChange = null!;
 
-    /// <summary>Its tabs stand in the order of `EChatCategory`.</summary>
+    /// <summary>The tabs are in the order of `EChatCategory`.</summary>
     [Required]
     private UITab _tab = null!;
 
@@ -95,7 +95,7 @@ public sealed class UIShareLocationPopupBase : UIPopupBase
             case ESendChatResult.FailBanChatTime:
                 toasts.ShowToast("Failed_ShareLocation_BanChatTime");
                 return;
-            // Nothing went out, so the words stay for another try.
+            // Nothing was sent, so the window stays open for another try.
             case ESendChatResult.FailUndefined:
                 return;
             case ESendChatResult.FailAllianceMemberKick:

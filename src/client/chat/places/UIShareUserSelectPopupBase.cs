@@ -2,13 +2,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The choice of one personal room. Its first button takes the choice over.</summary>
+/// <summary>The window in which one personal room is chosen. Its first button confirms the choice.</summary>
 public sealed class UIShareUserSelectPopupBase : UIPopupBase
 {
     [Required]
     private UIScrollListView _itemList = null!;
 
-    /// <summary>The room spoken in last, unless the opener names another.</summary>
+    /// <summary>The chosen room. If it is null when the window opens, the room with the newest line is selected.</summary>
     public ChatRoom? TargetPersonalChatRoom { get; set; }
 
     protected override void HandleInitialize()

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The other members of the alliance, under their ranks from the leader down.</summary>
+/// <summary>The other members of the alliance, grouped by rank from the leader down.</summary>
 public sealed class UIAllianceChatRecipientPanel : UIWidget
 {
     [Required]
@@ -30,7 +30,8 @@ public sealed class UIAllianceChatRecipientPanel : UIWidget
         AllianceGroups.ResetItems(rows.Count);
     }
 
-    // Headings and members in one list. Those of rank 5 are officers of rank 4 too, and stand under both.
+    // Returns one list with the headings, as texts, and the members. Members of rank 5 are listed twice: under their own rank and with the
+    // officers of rank 4.
     private static List<object> ListRows()
     {
         List<object> rows = [];

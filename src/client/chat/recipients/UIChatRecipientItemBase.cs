@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A player in a list of whom one can be chosen.</summary>
+/// <summary>The row of a player, in a list from which one player is chosen.</summary>
 public sealed class UIChatRecipientItemBase : UIWidget, OrvekScrollListWidget
 {
     [Required]

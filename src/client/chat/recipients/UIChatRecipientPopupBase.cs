@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>With whom a new personal room is: a player found by name, or a member of the alliance.</summary>
+/// <summary>The window that starts a personal chat, with a player found by name or with a member of the alliance.</summary>
 public sealed class UIChatRecipientPopupBase : UIPopupBase
 {
     private const int SearchTab = 0;

@@ -16,12 +16,13 @@ public sealed class UINormalChatRecipientPanel : UIWidget
     private UIORVEKButton AddButton = null!;
     private UIWidgetBaseSwitcher SearchValidSwitcher = new();
 
-    // For the name that stands in the field.
+    // The running search for the name in the input field.
     private readonly Lifetime _search = new();
     private readonly List<ChatUserInfo> _recipients = [];
     private ChatUserInfo? _userSearchResult;
 
-    // A tap on Add also ends the typing, so it comes before the search has answered.
+    // True when Add was tapped before the search has ended: the player is then added once found. The tap itself ends the typing, which
+    // starts the search.
     private bool _addsWhenFound;
 
     public ChatUserInfo? TargetRecipient => RecipientList.SelectedItem as ChatUserInfo;

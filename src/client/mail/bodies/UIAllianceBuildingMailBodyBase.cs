@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Who had a building of the alliance raised, and what it cost.</summary>
+/// <summary>The body of the mail about a new alliance building: who had it built, and what it cost.</summary>
 public sealed class UIAllianceBuildingMailBodyBase : UIMailUserListBodyBase
 {
     [Required]

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>An invitation into an alliance, with its two answers or the one that was given.</summary>
+/// <summary>The body of an invitation to an alliance, with buttons to accept and to decline, or with the answer that was given.</summary>
 public sealed class UIAllianceInviteMailBodyBase : UIMailBodyBase
 {
     [Required]

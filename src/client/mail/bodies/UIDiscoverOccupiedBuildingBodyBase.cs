@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What scouts have discovered: first the places that still have fog around them.</summary>
+/// <summary>The body of the mails about places that scouts have discovered. Those that still have fog around them come first.</summary>
 public sealed class UIDiscoverOccupiedBuildingBodyBase : UIStackableMailBodyBase
 {
     protected override IEnumerable<UIMailViewModel> PreProcessMailStack(IEnumerable<UIMailViewModel> mails) =>

@@ -5,14 +5,16 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One discovered crack, pass or sanctuary. Its button flies there and lifts the fog around it.</summary>
+/// <summary>
+/// A crack, pass or sanctuary that scouts have discovered. Its button moves the camera there and clears the fog around it.
+/// </summary>
 public sealed class UIDiscoverOccupiedBuildingItemBase : UIStackableMailItemBase
 {
     [Required]
     private UIORVEKButton FindButton = null!;
     private UIFieldObjectThumbnail? Building;
 
-    /// <summary>A corner of what the place sees has not been explored.</summary>
+    /// <summary>True when a corner of the area that can be seen from the place is still in fog.</summary>
     public static bool HasFogAround(FindOccupiedSchema found)
     {
         var subType = FieldObjectExtensions.GetSubTypeString(found.type, found.templateId);
@@ -38,7 +40,7 @@ public sealed class UIDiscoverOccupiedBuildingItemBase : UIStackableMailItemBase
         ListDescription.SetTextSafe(MailTexts.Body($"Discovery{found.type}_Desc", found.position.ToCoordinateString(), name));
         Building?.SetData(found.type, found.templateId);
         FindButton.SetActiveSafe(HasFogAround(found));
-        // The flight outlives this item, which it closes.
+        // Runs until the mail manager ends, not just this item, since moving the camera closes the mailbox.
         FindButton.OnClick.Listen(Bindings, () => MailManager.Instance.Disposables.Run(token => ClearFog(found, token)));
     }
 

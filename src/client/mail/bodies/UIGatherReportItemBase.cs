@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What a troop gathered at one point, and what bonuses added.</summary>
+/// <summary>What a troop has gathered at one gather point, and how much bonuses have added.</summary>
 public sealed class UIGatherReportItemBase : UIStackableMailItemBase
 {
     [Required]

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The help centre has answered: a button leads there.</summary>
+/// <summary>The body of the mail that tells of an answer from the help centre, with a button that opens the help centre.</summary>
 public sealed class UIHelpCenterMailBodyBase : UIMailBodyBase
 {
     [Required]

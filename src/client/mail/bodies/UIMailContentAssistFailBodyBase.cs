@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The load of a carriage that has turned back.</summary>
+/// <summary>The body of the mail about a carriage that has turned back, with the goods on it.</summary>
 public sealed class UIMailContentAssistFailBodyBase : UIMailBodyBase
 {
     [Required]

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One carriage that has arrived, as its sender or its receiver sees it.</summary>
+/// <summary>A carriage with goods that has arrived, as its sender or its receiver sees it.</summary>
 public sealed class UIMailContentAssistSuccessItemBase : UIStackableMailItemBase
 {
     [Required]

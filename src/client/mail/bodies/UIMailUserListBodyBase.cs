@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A mail about what players have done: who attacked, built, demolished, spied, took a title or leads now.</summary>
+/// <summary>The body of a mail about what players have done, such as an attack on a building, with a list of these players.</summary>
 public class UIMailUserListBodyBase : UIMailBodyBase
 {
     [Required]

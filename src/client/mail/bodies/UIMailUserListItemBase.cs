@@ -4,14 +4,14 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A player whom a mail names, with the way to the profile.</summary>
+/// <summary>The row of a player who is named in a mail, with a button to the player's profile.</summary>
 public sealed class UIMailUserListItemBase : UIBase
 {
     private UIUserThumbnailWidget? ThumbnailWidget;
     private Label? UserName;
     private UIORVEKButton? ShowProfileButton;
 
-    /// <summary>The city, where it is known.</summary>
+    /// <summary>Leads to the player's city; hidden when its position is not known.</summary>
     private UIPositionShortcutBase? PositionShortcut;
     private long _characterId;
 

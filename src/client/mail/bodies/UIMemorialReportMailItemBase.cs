@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A memorial that waits to be dug out or restored. Going there uses the mail up.</summary>
+/// <summary>A memorial that can be dug out or restored. Its buttons lead there and delete the mail.</summary>
 public sealed class UIMemorialReportMailItemBase : UIStackableMailItemBase
 {
     [Required]
@@ -46,7 +46,7 @@ public sealed class UIMemorialReportMailItemBase : UIStackableMailItemBase
         CameraManager.Instance.MoveToTargetFieldObjectAndSelect(target).Forget();
     }
 
-    // It is read first, or closing would report a mail that the server has no more.
+    // Deletes the mail, but first marks it as read. Otherwise closing the mail would do that, when the server no longer has it.
     private void DeleteMail()
     {
         MarkAsRead();

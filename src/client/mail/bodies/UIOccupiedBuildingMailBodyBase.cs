@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A crack, pass or sanctuary that was won or lost, and what it gives to its holder.</summary>
+/// <summary>The body of the mail about a crack, pass or sanctuary that was won or lost, with the bonuses that it gives.</summary>
 public sealed class UIOccupiedBuildingMailBodyBase : UIMailBodyBase
 {
     [Required]

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The colour under which the kingdom fights this season.</summary>
+/// <summary>The body of the mail with the kingdom's colour in this season's war of the kingdoms.</summary>
 public sealed class UISvSKingdomColorSettingNoticeMail : UIMailBodyBase
 {
     [Required]

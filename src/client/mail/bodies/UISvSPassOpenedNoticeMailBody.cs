@@ -5,7 +5,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Where the passes that have opened lie in the season's world.</summary>
+/// <summary>The body of the mail about passes that have opened: a small map of the season's world, with their positions.</summary>
 public sealed class UISvSPassOpenedNoticeMailBody : UIMailBodyBase
 {
     [Required]

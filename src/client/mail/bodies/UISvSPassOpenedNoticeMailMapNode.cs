@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A pass on the small map of a mail. A tap tells of it.</summary>
+/// <summary>A pass on the small map in a mail. A tap shows a tooltip about the pass.</summary>
 public sealed class UISvSPassOpenedNoticeMailMapNode : UIWidget
 {
     [Required]

@@ -5,7 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// A stream in the [MS-NRBF] format that holds one object of texts and whole numbers. No type that a stream names is ever made.
+/// Reads and writes one object whose members are texts and whole numbers, in the [MS-NRBF] format. Types that the data name are never
+/// created, so that a manipulated file can do no harm.
 /// </summary>
 public static class ClassRecord
 {
@@ -42,7 +43,7 @@ public static class ClassRecord
         using var stream = new MemoryStream();
         using var writer = new BinaryWriter(stream);
         writer.Write((byte)Record.Header);
-        // The root, no headers, version 1.0.
+        // The root object's id, no header (-1), and version 1.0 of the format.
         foreach (var number in (int[])[RootId, -1, 1, 0])
             writer.Write(number);
         writer.Write((byte)Record.Library);
@@ -65,7 +66,7 @@ public static class ClassRecord
         return stream.ToArray();
     }
 
-    /// <summary>The members by name. Null for anything but one whole object of that class.</summary>
+    /// <summary>Returns the members by name; null unless the bytes hold exactly one complete object of this class.</summary>
     public static Dictionary<string, object?>? Read(byte[] bytes, string className)
     {
         using var reader = new BinaryReader(new MemoryStream(bytes));
@@ -126,7 +127,7 @@ public static class ClassRecord
         return members;
     }
 
-    // A text that occurs again is written as a reference to the first.
+    // Reads a text. A text that occurs again is stored as a reference to the first one.
     private static string? ReadText(BinaryReader reader, Dictionary<int, string> texts)
     {
         switch ((Record)reader.ReadByte())

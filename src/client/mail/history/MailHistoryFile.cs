@@ -6,7 +6,7 @@ using Entry = Verdanth.MailHistory.VersionedMailUserInfo;
 
 namespace Verdanth;
 
-/// <summary>Where a character's correspondents are kept between two runs, and in what form.</summary>
+/// <summary>Reads and writes the file with a character's `MailHistory`.</summary>
 public static class MailHistoryFile
 {
     private const string MailDirectoryName = "Mails";
@@ -20,7 +20,7 @@ public static class MailHistoryFile
     public static string PathOf(long characterId) =>
         Path.Combine(ORVEKApplication.persistentDataPath, MailDirectoryName, $"{characterId}", MailHistoryFolderName, LocalStorageFileName);
 
-    /// <summary>Empty without a file. A damaged file is put aside; an entry that cannot be read is passed over.</summary>
+    /// <summary>Returns an empty list when there is no file. A damaged file is renamed; an entry that cannot be read is left out.</summary>
     public static List<Entry> Read(string path)
     {
         try
@@ -39,7 +39,7 @@ public static class MailHistoryFile
         return [];
     }
 
-    /// <summary>The old file stays until the new one is whole.</summary>
+    /// <summary>Replaces the old file only once the new one is complete.</summary>
     public static void Write(string path, IReadOnlyList<Entry> entries)
     {
         List<(string, object)> members = [("dataType", DataTypeJson), ("itemCount", entries.Count)];

@@ -5,10 +5,10 @@ using Kind = NetworkMessage.EMailContentsType;
 
 namespace Verdanth;
 
-/// <summary>Which class reads which kind of mail.</summary>
+/// <summary>Chooses the class for each kind of mail.</summary>
 public static class MailKinds
 {
-    /// <summary>Null for a kind that the game does not know.</summary>
+    /// <summary>Returns null for a kind of mail that the game does not know.</summary>
     public static MailDataBase? Create(Kind kind) =>
         kind switch
         {
@@ -66,7 +66,7 @@ public static class MailKinds
             Kind.SvSKingdomColorSettingNotice => new SvSKingdomColorSettingNoticeMailData(),
             Kind.SvSPassOpenedReadyNotice => new SvSPassOpenedReadyNoticeMailData(),
             Kind.SvSPassOpenedNotice => new SvSPassOpenedNoticeMailData(),
-            // All others bring their texts along.
+            // Mails of all other kinds bring their own texts from the server.
             > Kind.PersonalUserMessage and < Kind.Max => new ServerMailData(),
             _ => null,
         };

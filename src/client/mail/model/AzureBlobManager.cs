@@ -12,7 +12,10 @@ public enum EAzureRequestResult
     EFailed,
 }
 
-/// <summary>Downloads the long documents of mails, and keeps them by their address. An address opens a private letter: never log it.</summary>
+/// <summary>
+/// Downloads the long documents of mails, and keeps them by their address. Never log such an address: anyone who has it can read the
+/// private letter.
+/// </summary>
 public sealed class AzureBlobManager : VanillaSingleton<AzureBlobManager>
 {
     private const int MostRedirections = 3;
@@ -27,7 +30,9 @@ public sealed class AzureBlobManager : VanillaSingleton<AzureBlobManager>
     private readonly Dictionary<string, string> _downloadedData = [];
     private readonly Dictionary<string, Task<EAzureRequestResult>> _activeRequests = [];
 
-    /// <summary>A download that is under way is shared; one that has failed is tried anew. The task is cancelled with the game.</summary>
+    /// <summary>
+    /// Downloads a document. A running download is shared, and a failed one is started again. The task is cancelled when the game ends.
+    /// </summary>
     public Task<EAzureRequestResult> RequestData(string url)
     {
         if (_downloadedData.ContainsKey(url))
@@ -39,10 +44,10 @@ public sealed class AzureBlobManager : VanillaSingleton<AzureBlobManager>
         return _activeRequests[url];
     }
 
-    /// <summary>Empty for what has not been downloaded.</summary>
+    /// <summary>Returns an empty text for a document that has not been downloaded.</summary>
     public string GetJsonString(string url) => _downloadedData.GetValueOrDefault(url, "");
 
-    /// <summary>Downloads and reads a document. Null when it does not come or cannot be read; it may be asked for again.</summary>
+    /// <summary>Downloads and reads a document. Returns null when one of these fails; the document can then be requested again.</summary>
     public async Task<T?> GetDataFromJson<T>(string url)
         where T : SharedRecord
     {
@@ -56,7 +61,7 @@ public sealed class AzureBlobManager : VanillaSingleton<AzureBlobManager>
         return document;
     }
 
-    /// <summary>Drops a document that was of no use, so that the next request fetches it again.</summary>
+    /// <summary>Removes a document that could not be read, so that the next request downloads it again.</summary>
     public void Forget(string url) => _downloadedData.Remove(url);
 
     private async Task<EAzureRequestResult> Download(string url, Uri address, CancellationToken token)
@@ -70,12 +75,12 @@ public sealed class AzureBlobManager : VanillaSingleton<AzureBlobManager>
         return EAzureRequestResult.ESuccess;
     }
 
-    // Runs beside the frames. Null after any failure.
+    // Downloads a text on a background thread. Returns null after any failure.
     private async Task<string?> Fetch(Uri address, CancellationToken token)
     {
         try
         {
-            for (var hop = 0; hop <= MostRedirections && IsPrivateRoad(address); hop++)
+            for (var hop = 0; hop <= MostRedirections && IsSecure(address); hop++)
             {
                 using var reply = await Http.GetAsync(address, token).ConfigureAwait(false);
                 if (reply.IsSuccessStatusCode)
@@ -94,5 +99,5 @@ public sealed class AzureBlobManager : VanillaSingleton<AzureBlobManager>
         }
     }
 
-    private static bool IsPrivateRoad(Uri address) => address is { Scheme: "https" } or { Scheme: "http", IsLoopback: true };
+    private static bool IsSecure(Uri address) => address is { Scheme: "https" } or { Scheme: "http", IsLoopback: true };
 }

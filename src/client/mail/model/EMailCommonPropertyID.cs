@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What a mail shows. The type of each value is named where it is bound.</summary>
+/// <summary>The values that a mail's view model may have. The type of each value is set where the value is bound.</summary>
 public enum EMailCommonPropertyID
 {
     Id,

@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A mail whose summary and long document are JSON of these two records. One that cannot be read binds nothing.</summary>
+/// <summary>
+/// A mail whose summary and long document are JSON texts of the types `TSummary` and `TDetail`. A text that cannot be read is ignored.
+/// </summary>
 public abstract class MailData<TSummary, TDetail> : MailDataBase
     where TSummary : SharedRecord
     where TDetail : SharedRecord

@@ -5,23 +5,25 @@ using Property = Verdanth.EMailCommonPropertyID;
 
 namespace Verdanth;
 
-/// <summary>What all mails have. Each kind derives from `MailData` and binds its own texts to the view model.</summary>
+/// <summary>
+/// Base of all mails. Each kind of mail has a class that derives from `MailData` and binds its own texts to the view model.
+/// </summary>
 public abstract class MailDataBase
 {
     public UIMailViewModel MailViewModel { get; } = new();
 
-    /// <summary>Values have been bound anew, so whoever shows the mail must bind again.</summary>
+    /// <summary>Raised when values were bound again. Whatever shows the mail must then bind to them again, too.</summary>
     public Signal OnRebound { get; } = new();
     public DataCenter.MailBasic.DataNode? MailDataNode { get; private set; }
     public DataCenter.MailRestriction.DataNode? RestrictionNode { get; private set; }
     public EMailContentsType ContentsType { get; private set; }
     public EMailCategory Category { get; private set; }
 
-    /// <summary>Below 0 for a draft.</summary>
+    /// <summary>The server's id of the mail; below 0 for a draft.</summary>
     public long MailId { get; set; }
     public DateTime DateTime { get; set; }
 
-    /// <summary>A draft, of which the server knows nothing.</summary>
+    /// <summary>True for a draft, which exists only on this device.</summary>
     public bool IsTemporaryMail { get; private set; }
     public List<MailUserInfo> TemporaryPinnedRecipientsList { get; set; } = [];
     public List<MailUserInfo> TemporaryRecipientsList { get; set; } = [];
@@ -92,19 +94,19 @@ public abstract class MailDataBase
     public virtual bool IsVisibleMail => true;
     public bool IsStackable => MailDataNode?.IsList == true;
 
-    /// <summary>In hours.</summary>
+    /// <summary>Hours until the mail expires.</summary>
     public int Lifetime => RestrictionNode?.ExpireHours ?? 0;
     public bool CanReceiveReward => !IsRewarded && MailRewards.Count > 0;
     public EMailDeleteFailReason CanDeleteMail => CanReceiveReward ? EMailDeleteFailReason.HasRewards : EMailDeleteFailReason.None;
     public bool CanFavorite => !IsTemporaryMail && MailResource.Instance.GetButtonData(ContentsType, EMailCategory.Favorites) is not null;
 
-    /// <summary>It counts for the badges.</summary>
+    /// <summary>True when the mail is counted in the badges.</summary>
     public bool NeedsAttention => !IsRead || CanReceiveReward;
 
-    /// <summary>The long document has been read without a fault.</summary>
+    /// <summary>True when the long document was downloaded and could be read.</summary>
     public abstract bool HasDetail { get; }
 
-    /// <summary>Where the long document lies; empty for a mail without one.</summary>
+    /// <summary>The address of the long document; empty for a mail without one.</summary>
     public string DetailAddress
     {
         get
@@ -155,7 +157,7 @@ public abstract class MailDataBase
         Bind(Property.DetailState, () => DetailState);
     }
 
-    /// <summary>Fetches the long document, unless it is there or on its way.</summary>
+    /// <summary>Downloads and reads the long document, unless that is done or under way.</summary>
     public virtual async Task LoadDocuments()
     {
         var address = DetailAddress;
@@ -179,22 +181,22 @@ public abstract class MailDataBase
     protected abstract void OnDetailDataStringChanged();
 
     /// <summary>
-    /// Beside the frames: for the first document of its kind the runtime has to look up all its members. The game may end meanwhile, and the token
-    /// with it.
+    /// Reads the long document on a background thread, since the first document of each type takes long. `token` is cancelled when the game
+    /// ends.
     /// </summary>
     protected abstract Task ReadDetail(string json, CancellationToken token);
 
     protected void Bind<T>(Property id, Func<T> value) => MailViewModel.BindDataFunction(id, value);
 
-    /// <summary>The headline: the summary text of the key, filled in.</summary>
+    /// <summary>Sets the headline: the "MailSummary" text of this key, with the values filled in.</summary>
     protected void BindFirstTitle(string key, params object?[] values) => Bind(Property.FirstTitle, () => MailTexts.Summary(key, values));
 
-    /// <summary>The line below the headline: the title text of the key, filled in.</summary>
+    /// <summary>Sets the line below the headline: the "MailTitle" text of this key, with the values filled in.</summary>
     protected void BindSecondTitle(string key, params object?[] values) => Bind(Property.SecondTitle, () => MailTexts.Title(key, values));
 
     protected void BindBody(string key, params object?[] values) => Bind(Property.Body, () => MailTexts.Body(key, values));
 
-    /// <summary>All three texts of one key, with the same values.</summary>
+    /// <summary>Sets headline, second line and body from the texts of one key, with the same values in each.</summary>
     protected void BindTexts(string key, params object?[] values)
     {
         BindFirstTitle(key, values);

@@ -12,10 +12,10 @@ public sealed class MailDisplayData
     public AssetRef<Sprite> ListIcon,
         CoverImage;
 
-    /// <summary>The row, where it is not the usual one.</summary>
+    /// <summary>The template of the mail's row in the mailbox; empty for the usual one.</summary>
     public AssetRef<Template> ListItemTemplateReference;
 
-    /// <summary>The body.</summary>
+    /// <summary>The template of the mail's body.</summary>
     public AssetRef<Template> ContentTemplateReference;
     public bool CanReply;
 }

@@ -10,7 +10,7 @@ public sealed class MailGroup(EMailContentsType contentsType, bool isStackable)
     // The newest first.
     private readonly List<MailDataBase> _mails = [];
 
-    /// <summary>A mail has joined or left, or one of them has new values.</summary>
+    /// <summary>Raised when a mail was added or removed, or has new values.</summary>
     public Signal OnGroupDataUpdated { get; } = new();
     public EMailContentsType MailContentsType => contentsType;
     public bool IsStackable => isStackable;
@@ -29,7 +29,7 @@ public sealed class MailGroup(EMailContentsType contentsType, bool isStackable)
 
     public MailDataBase? FindMail(long mailId) => _mails.Find(mail => mail.MailId == mailId);
 
-    /// <summary>It takes the place of a mail with the same id.</summary>
+    /// <summary>Adds a mail. It replaces one with the same id.</summary>
     public void AddMail(MailDataBase mail)
     {
         Drop(mail.MailId);

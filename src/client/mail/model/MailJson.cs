@@ -6,10 +6,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Reads the summaries and documents of mails, whatever they hold.</summary>
+/// <summary>Reads the JSON texts of mails. Bad texts are logged and cause no exception.</summary>
 public static class MailJson
 {
-    /// <summary>Null for an empty text and for one that is no such record. Lists of the record hold no null.</summary>
+    /// <summary>Returns null when the text is empty or no valid `T`. Null entries are removed from all lists.</summary>
     public static T? Read<T>(string json)
         where T : SharedRecord
     {
@@ -31,7 +31,7 @@ public static class MailJson
             DropNullEntries(root);
             return root?.ToJsonString() ?? json;
         }
-        // Reading the record tells of the fault.
+        // The caller reports the error when it reads the record.
         catch (Exception e) when (e is JsonException or ArgumentException or InvalidOperationException)
         {
             return json;

@@ -10,13 +10,13 @@ public sealed class MailListData
     private readonly List<MailGroup> _mailGroups = [];
     private readonly Dictionary<long, MailGroup> _groupOfMail = [];
 
-    /// <summary>Mails have come or gone: there may be other groups, or another order.</summary>
+    /// <summary>Raised when mails were added or removed, which may change the groups and their order.</summary>
     public Signal OnMailCategoryUpdated { get; } = new();
 
-    /// <summary>In the order of their making, with the hidden ones.</summary>
+    /// <summary>All groups, including hidden ones, in the order in which they were created.</summary>
     public IReadOnlyList<MailGroup> RawMailGroups => _mailGroups;
 
-    /// <summary>The groups that are shown: drafts before all others, and the newest first.</summary>
+    /// <summary>The groups that the mailbox shows: first drafts, then the others, each with the newest first.</summary>
     public List<MailGroup> MailGroups =>
         [
             .. _mailGroups
@@ -31,7 +31,10 @@ public sealed class MailListData
     [Listed]
     public int Count => _mailGroups.Count;
 
-    /// <summary>Where older single mails begin. A stack reaches further back, so it counts only alone. Null without a mail of the server.</summary>
+    /// <summary>
+    /// The id of the oldest single mail, before which older ones are requested. Stacks may reach further back, so they count only when
+    /// there is no single mail. Null when there are no mails from the server.
+    /// </summary>
     public long? OldestMailId => OldestOf(isStackable: false) ?? OldestOf(isStackable: true);
 
     public static bool HasMailExpired(MailDataBase mail) => (TimeUtil.Now - mail.DateTime).TotalHours >= mail.Lifetime;
@@ -43,7 +46,7 @@ public sealed class MailListData
     public List<MailGroup> FindMailGroupsOfContentType(EMailContentsType type) =>
         _mailGroups.FindAll(group => group.MailContentsType == type);
 
-    /// <summary>It takes the place of a mail with the same id.</summary>
+    /// <summary>Adds a mail. It replaces one with the same id.</summary>
     public void AddMail(MailDataBase mail)
     {
         var group = FindGroupOfMail(mail.MailId);
@@ -64,7 +67,7 @@ public sealed class MailListData
     public void RemoveMailsOfContentsType(EMailContentsType type) =>
         RemoveMails([.. FindMailGroupsOfContentType(type).SelectMany(static group => group.RawMails).Select(static mail => mail.MailId)]);
 
-    /// <summary>True when there were any.</summary>
+    /// <summary>Removes expired mails. Returns true when there were any.</summary>
     public bool RemoveAllOutdatedMails()
     {
         List<long>? outdated = null;

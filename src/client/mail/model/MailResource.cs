@@ -4,21 +4,23 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The looks and the buttons of each kind of mail.</summary>
+/// <summary>The pictures, templates and buttons for each kind of mail.</summary>
 public sealed class MailResource : AssetSingleton<MailResource>
 {
     public sealed record ButtonData(bool IsReplyButton, bool IsFavoriteButton, bool IsDeleteButton);
 
     private List<MailDisplayData> DisplayDatas = [];
 
-    /// <summary>All drafts look alike.</summary>
+    /// <summary>The look of drafts, which is the same for all kinds of mail.</summary>
     private MailDisplayData? TemporaryDisplayData;
 
-    /// <summary>Null for a kind that the game cannot show.</summary>
+    /// <summary>Returns null for a kind of mail that the game cannot show.</summary>
     public MailDisplayData? GetDisplayData(EMailContentsType type, bool isTemporaryMail) =>
         isTemporaryMail ? TemporaryDisplayData : DisplayDatas.Find(look => look.ContentsTypes.Contains(type));
 
-    /// <summary>Null where such a mail cannot lie: a stack is never among the favourites.</summary>
+    /// <summary>
+    /// Returns the buttons of an open mail. Null when this kind cannot be in this tab: stacks of mails are never favourites.
+    /// </summary>
     public ButtonData? GetButtonData(EMailContentsType type, EMailCategory category)
     {
         var isStack = DataContext.Tables.MailBasic.GetDataNode(type)?.IsList == true;

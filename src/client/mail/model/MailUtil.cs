@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Makes mails out of the server's records and out of unsent texts, and holds the mail's small rules.</summary>
+/// <summary>Creates mails from the server's records, creates drafts, and has other small helpers for mails.</summary>
 public static class MailUtil
 {
     public static int GetMailTitleLimit() => EGeneralSetting.MailTitleLimit.GetNodeValue();
@@ -13,7 +13,7 @@ public static class MailUtil
 
     public static int GetRecentMailCountLimit() => EGeneralSetting.RecentMailCountLimit.GetNodeValue();
 
-    /// <summary>Safe for a label.</summary>
+    /// <summary>Returns the player's name behind the alliance's tag, as plain text for a label.</summary>
     public static string GetMailUserAllianceFullName(string? allianceInitial, string name) =>
         Markup.Literal(AllianceUtil.GetFullName(allianceInitial, name));
 
@@ -30,7 +30,7 @@ public static class MailUtil
             allianceName = profile.allianceName,
         };
 
-    /// <summary>One new record for each thing, in the order in which they first occur.</summary>
+    /// <summary>Adds up the amounts of equal rewards. Returns new records, in the order in which each reward first occurs.</summary>
     public static List<StuffData> MergeSameReward(IEnumerable<StuffData> rewards) =>
         [
             .. rewards
@@ -38,7 +38,7 @@ public static class MailUtil
                 .Select(static same => StuffData.Of(same.Key.type, same.Key.templateId, same.Sum(static one => one.amount))),
         ];
 
-    /// <summary>Items in the bag's order, then all else, currencies last.</summary>
+    /// <summary>Sorts rewards: first items, in the order of the bag, then everything else, with currencies last.</summary>
     public static List<StuffData> SortMailRewards(IEnumerable<StuffData> rewards) =>
         [
             .. rewards
@@ -49,12 +49,12 @@ public static class MailUtil
                 .ThenBy(static one => one.templateId),
         ];
 
-    /// <summary>What rows of a table name, as a mail's rewards.</summary>
+    /// <summary>Turns table rows into rewards of a mail, with their amounts multiplied by `times`.</summary>
     public static IEnumerable<StuffData> ToRewards(IEnumerable<IStuff> rows, long times = 1) =>
         rows.Select(row => Stuff.ToRecord(DataContext.Tables.CustomLoaders.Loaders, row.StuffType, row.StuffId, row.StuffAmount * times))
             .OfType<StuffData>();
 
-    /// <summary>The template id of what stands at a fixed spot of a map; 0 when there is no such spot.</summary>
+    /// <summary>Returns the template id of the object at a fixed spot of a map; 0 when there is no such spot.</summary>
     public static int GetSpawnId(int mapIndex, EFieldObjectType type, int spotTemplateId) =>
         FieldMapResource
             .GetStaticSpotGroupNode(mapIndex, type)
@@ -62,7 +62,7 @@ public static class MailUtil
             ?.SpawnId
         ?? 0;
 
-    /// <summary>Null for a kind or a category that the game does not know.</summary>
+    /// <summary>Creates a mail from the server's record. Returns null for a kind or a category that the game does not know.</summary>
     public static MailDataBase? CreateMailData(MailData record)
     {
         if (
@@ -80,7 +80,7 @@ public static class MailUtil
         return mail;
     }
 
-    /// <summary>A draft for the tab of letters. Its id is one of `MailManager.NewDraftId`.</summary>
+    /// <summary>Creates a draft, which belongs to the tab of letters. `draftId` comes from `MailManager.NewDraftId`.</summary>
     public static MailDataBase CreateTemporaryMailData(
         long draftId,
         EMailContentsType contentsType,

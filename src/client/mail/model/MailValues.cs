@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The answer to an invitation.</summary>
+/// <summary>The player's answer to an invitation.</summary>
 public enum InteractedState : byte
 {
     None,
@@ -30,12 +30,12 @@ public enum EMailDetailState
 /// <summary>One place of an event's final ranking.</summary>
 public sealed record RankItemParam(int Rank, string Name, string AllianceInitial, long Point);
 
-/// <summary>The prize for the places from `MaxRank`, the best, to `MinRank`.</summary>
+/// <summary>The reward for the places from `MaxRank`, the best one, to `MinRank`.</summary>
 public sealed record RankRewardItemParam(List<StuffData> Rewards, int MinRank, int MaxRank = 0);
 
 public sealed record SVSPointInfo(ESvSPointType PointType, long Amount);
 
-/// <summary>Stands for the summary or the document of a kind of mail that has none.</summary>
+/// <summary>The type of the summary or the document for kinds of mail that have none.</summary>
 public sealed class DefaultMailSchemaType : SharedRecord
 {
     public override int GetLength() => 0;

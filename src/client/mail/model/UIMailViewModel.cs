@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>All that the screens read of one mail. Its texts may hold markup: what players wrote is made plain when it is bound.</summary>
+/// <summary>All values that the windows show of one mail. The texts may contain markup; what players wrote is escaped before.</summary>
 public sealed class UIMailViewModel : UIViewModelBase
 {
     public long Id => GetValue<long>(EMailCommonPropertyID.Id);
@@ -14,7 +14,9 @@ public sealed class UIMailViewModel : UIViewModelBase
 
     public void BindDataFunction<T>(EMailCommonPropertyID id, Func<T> value) => BindDataFunction((int)id, value);
 
-    /// <summary>The listener hears the present value at once. Null when the mail has no such value of this type.</summary>
+    /// <summary>
+    /// Calls `listener` with the value now and after each change. Returns null when the mail has no such value of this type.
+    /// </summary>
     public IDisposable? BindPropertyFunction<T>(EMailCommonPropertyID id, Action<T> listener)
     {
         var handle = BindPropertyFunction((int)id, listener, autoNotify: false);

@@ -4,14 +4,16 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Tells of carriages that have arrived or turned back, and of attacks and scouts that found nobody.</summary>
+/// <summary>
+/// Shows toasts for new mails about carriages that have arrived or turned back, and about attacks and scouts that found no target.
+/// </summary>
 public sealed class AssistMailPostProcessor : MailPostProcessor
 {
-    // The ids of such mails that have been announced: each login brings them again.
-    private static string ToldKey => OrvekPlayerPrefsKey.OfCharacter(OrvekPlayerPrefsKey.AssistMail);
+    // The preference with the ids of mails whose toasts were shown: each login brings the same mails again.
+    private static string ShownIdsKey => OrvekPlayerPrefsKey.OfCharacter(OrvekPlayerPrefsKey.AssistMail);
 
-    // As many as the server keeps in a tab.
-    private const int MostTold = 200;
+    // How many ids are saved; the server keeps this many mails in a tab.
+    private const int MaxShownIds = 200;
 
     public override bool CanProcessMail(MailDataBase mail) => mail is AssistSuccessMailData or AssistFailMailData || IsFailReportMail(mail);
 
@@ -20,9 +22,9 @@ public sealed class AssistMailPostProcessor : MailPostProcessor
         if (mails.Count == 0)
             return;
         List<long> told = [];
-        OrvekPlayerPrefs.TryGetLongListGlobal(ToldKey, told);
+        OrvekPlayerPrefs.TryGetLongListGlobal(ShownIdsKey, told);
         var news = mails.FindAll(mail => !told.Contains(mail.MailId));
-        OrvekPlayerPrefs.SetLongListGlobal(ToldKey, told.Concat(news.Select(static mail => mail.MailId)).TakeLast(MostTold));
+        OrvekPlayerPrefs.SetLongListGlobal(ShownIdsKey, told.Concat(news.Select(static mail => mail.MailId)).TakeLast(MaxShownIds));
         var arrivals = news.OfType<AssistSuccessMailData>()
             .Where(static mail => !mail.IsRead)
             .Select(static mail => mail.SummaryData)

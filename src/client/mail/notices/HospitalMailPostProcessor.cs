@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Warns of a hospital that is nearly full, or full. Each login brings such mails again, so it tells only what is still so.</summary>
+/// <summary>
+/// Shows a toast when the hospital is full or nearly full. Each login brings old mails about this again, so the toast is shown only if it
+/// is still true.
+/// </summary>
 public sealed class HospitalMailPostProcessor : MailPostProcessor
 {
     public override bool CanProcessMail(MailDataBase mail) => mail is HospitalCapacityCautionMailData or HospitalCapacityExcessMailData;

@@ -4,11 +4,11 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Turns some mails into toasts as they arrive.</summary>
+/// <summary>Base of the classes that show toasts for some kinds of new mails.</summary>
 public abstract class MailPostProcessor
 {
     public abstract bool CanProcessMail(MailDataBase mail);
 
-    /// <summary>The mails of one message that it can process, in their order; there may be none.</summary>
+    /// <summary>Handles the new mails for which `CanProcessMail` is true, in the order in which they came. The list may be empty.</summary>
     public abstract void Process(List<MailDataBase> mails);
 }

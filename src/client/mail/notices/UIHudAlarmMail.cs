@@ -12,14 +12,16 @@ public sealed class UIHudAlarmMail : UIWidget
     private Picture? _iconImage;
     private Label? _messageText;
 
-    /// <summary>Seconds until it goes, and until it may give way to the next one.</summary>
-    private float _lifeTime = 8,
-        _duplicateCloseTime = 3;
+    /// <summary>Seconds until the banner closes.</summary>
+    private float _lifeTime = 8;
+
+    /// <summary>Seconds until the next banner may replace this one.</summary>
+    private float _duplicateCloseTime = 3;
     private MailDataBase? _mailDataBase;
 
     public long MailId => _mailDataBase?.MailId ?? 0;
 
-    /// <summary>On the game's clock of real seconds.</summary>
+    /// <summary>The `GameClock.RealTime` from which the next banner may replace this one.</summary>
     public double DuplicateCloseTime { get; private set; }
 
     public void SetData(MailDataBase mail)

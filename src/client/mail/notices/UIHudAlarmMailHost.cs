@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Where the main screen shows the mail's banners, one after another.</summary>
+/// <summary>Shows the banners about new mails on the main screen, one after another.</summary>
 public sealed class UIHudAlarmMailHost : UIBaseItemList
 {
     private const float CheckSeconds = 0.3f;

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One engagement of a battle report, with what is needed to show its sides and to find their troops.</summary>
+/// <summary>One fight of a battle report, with all that is needed to show its two sides and to download their troops.</summary>
 public sealed record BattleEngagement(LocalSummaryLogSchema Log, GlobalLogSchema Battle, EBattleReportVersion Version, string BaseUrl)
 {
     public string TroopInfoURL => $"{BaseUrl}/{Battle.contentsUrl}{Battle.battleId}/{Log.enemyObjectId}_{Log.reEntryIndex}.json";
@@ -13,14 +13,14 @@ public sealed record BattleEngagement(LocalSummaryLogSchema Log, GlobalLogSchema
         Log.opponent.objectType == EFieldObjectType.NPC
         || Version == EBattleReportVersion.Default && Log.opponent.objectType is EFieldObjectType.MonsterNest or EFieldObjectType.RallyNPC;
 
-    /// <summary>The player has beaten a monster that gives experience.</summary>
+    /// <summary>True when the player has beaten a monster that gives experience.</summary>
     public bool IsExpVisible =>
         IsOpponentNpc && Log.me.result == EBattleResult.Win && NpcManager.GetNpcLevelDataNode(Log.opponent.name, NpcLevel)?.Exp is not null;
 
     private int NpcLevel => Version == EBattleReportVersion.Default ? Log.opponent.level : Log.opponent.mainCommanderLevel;
     private static DataTables Tables => DataContext.Tables;
 
-    /// <summary>Safe for a label; null where a row is missing.</summary>
+    /// <summary>Returns the name of one side, as plain text for a label; null when a table row is missing.</summary>
     public static string? GetName(LocalSummaryMemberSchema side) =>
         side.objectType switch
         {
@@ -34,7 +34,7 @@ public sealed record BattleEngagement(LocalSummaryLogSchema Log, GlobalLogSchema
             _ => MailUtil.GetMailUserAllianceFullName(side.allianceInitial, side.name),
         };
 
-    /// <summary>The address of the face of a side that is no player; else null.</summary>
+    /// <summary>Returns the address of the portrait of one side; null when that side is a player.</summary>
     public static string? GetPortrait(LocalSummaryMemberSchema side) =>
         side.objectType switch
         {

@@ -4,19 +4,22 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The six numbers of a side, a troop or a kind of soldier.</summary>
+/// <summary>
+/// Shows how many soldiers there were before a fight, were healed, killed, badly or slightly wounded, and were left. The numbers are those
+/// of a side, a troop or one kind of soldier.
+/// </summary>
 public sealed class UIBattleCounts : Component
 {
-    // What counts stands out.
-    private const float Pale = 0.45f;
+    // The opacity of a number that is 0, so that the others stand out.
+    private const float ZeroOpacity = 0.45f;
 
-    /// <summary>In the order of `SetData`.</summary>
+    /// <summary>In the order of the parameters of `SetData`.</summary>
     private List<Label> _counts = [];
 
-    /// <summary>The rows' names, which are as pale as their counts. A table has none.</summary>
+    /// <summary>The labels beside the numbers, which fade with them. Empty where the numbers are part of a table.</summary>
     private List<Label> _rows = [];
 
-    /// <summary>Bars beneath the counts: how much of the whole each is. A table has none.</summary>
+    /// <summary>Bars below the numbers, each filled by the number's part of `start`. Empty where the numbers are part of a table.</summary>
     private List<Picture> _shares = [];
 
     public void SetData(long start, long heal, long dead, long heavyDamaged, long slightDamaged, long end)
@@ -33,7 +36,7 @@ public sealed class UIBattleCounts : Component
             Fade(label, count);
     }
 
-    private static void Fade(Label label, long count) => label.Color = label.Color.WithAlpha(count == 0 ? Pale : 1);
+    private static void Fade(Label label, long count) => label.Color = label.Color.WithAlpha(count == 0 ? ZeroOpacity : 1);
 
     public void SetSums(List<SoldierDetailSchema> kinds) =>
         SetData(

@@ -4,11 +4,11 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A commander of one side, and what he has learnt.</summary>
+/// <summary>A commander on one side of a fight, with the experience that the commander has gained.</summary>
 public sealed class UIBattleReportCommanderItemBase : UIBase
 {
-    private static readonly Color Gained = Color.Parse("#0e4151");
-    private static readonly Color Nothing = Color.Parse("#b0270c");
+    private static readonly Color GainColor = Color.Parse("#0e4151");
+    private static readonly Color NoGainColor = Color.Parse("#b0270c");
 
     [Required]
     private UIStuffIconCommanderPortrait Portrait = null!;
@@ -17,7 +17,7 @@ public sealed class UIBattleReportCommanderItemBase : UIBase
     private Label ExpGainedText = null!;
     private Label? LevelNameText;
 
-    /// <summary>The experience is null where none could be won.</summary>
+    /// <summary>`exp` is null when the fight gives no experience.</summary>
     public void Set(int commanderTemplateId, int level, bool showCommanderLevel, long? exp)
     {
         var row = DataContext.Tables.CommanderBasic.GetDataNodeByIndex(commanderTemplateId);
@@ -29,6 +29,6 @@ public sealed class UIBattleReportCommanderItemBase : UIBase
         );
         ExpGainedText.SetActiveSafe(exp is not null && canLearn);
         ExpGainedText.Text = StringUtil.FormatUI("CombatReport_Exp", $"{exp:+#;-#;0}");
-        ExpGainedText.Color = exp == 0 ? Nothing : Gained;
+        ExpGainedText.Color = exp == 0 ? NoGainColor : GainColor;
     }
 }

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The row of a battle report, with the commanders who fought.</summary>
+/// <summary>The row of a battle report in the mailbox, with the commanders who fought.</summary>
 public sealed class UIBattleReportListItemBase : UIMailListItemBase
 {
     private UIStuffIconCommanderPortrait? PrimaryCommander,

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One engagement: when and where, the player's side on the left, the other on the right.</summary>
+/// <summary>One fight of a battle report: its time and position, the player's side on the left, the enemy's on the right.</summary>
 public sealed class UIBattleReportLogBase : UIBase
 {
     [Required]
@@ -13,7 +13,9 @@ public sealed class UIBattleReportLogBase : UIBase
     private UIORVEKText? BattleStartTimeText;
     private UIPositionShortcutBase? PositionShortcut;
 
-    /// <summary>Tells the engagements of a long battle apart. The mail's head and the sides tell when and where a single one was.</summary>
+    /// <summary>
+    /// The time and position above each fight of a battle with several. Hidden for a single fight, where other parts of the mail show them.
+    /// </summary>
     private SceneObject? _heading;
     private BattleEngagement? _engagement;
 

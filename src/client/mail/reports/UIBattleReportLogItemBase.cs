@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One side of an engagement: who, with whom, at what loss and for what gain.</summary>
+/// <summary>One side of a fight: its name and commanders, its losses, and what it has gained.</summary>
 public sealed class UIBattleReportLogItemBase : UIBase
 {
     [Required]
@@ -104,7 +104,7 @@ public sealed class UIBattleReportLogItemBase : UIBase
         RewardItems.ShowStuffs(MailUtil.SortMailRewards(side.npcReward.stuffs.Where(static one => one.amount > 0)));
         Loot.SetActiveSafe(LootItems.Count > 0);
         LootOverloading.SetActiveSafe(isMine && side.cityLoot.lootResult == ECityLootResult.FailedTroopCargoIsFull);
-        // A city that has lost nothing says so.
+        // Shown whenever the player's city was defeated. If no resources were lost, the section says so.
         Loss.SetActiveSafe(isMine && side is { objectType: EFieldObjectType.City, result: EBattleResult.Lose });
         NoLoss.SetActiveSafe(LossItems.Count == 0);
         Reward.SetActiveSafe(RewardItems.Count > 0);

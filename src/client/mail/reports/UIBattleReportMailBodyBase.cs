@@ -4,13 +4,13 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A battle, engagement by engagement.</summary>
+/// <summary>The body of a battle report, with a block for each fight.</summary>
 public sealed class UIBattleReportMailBodyBase : UIMailBodyBase
 {
     [Required]
     private UIBaseItemList LocalLogs = null!;
 
-    /// <summary>After a defeat: why, and what to do next.</summary>
+    /// <summary>Shown after a defeat: its reason, and what to do next.</summary>
     [Required]
     private SceneObject _advice = null!;
 
@@ -41,7 +41,7 @@ public sealed class UIBattleReportMailBodyBase : UIMailBodyBase
         var baseUrl = GetPropertyValue<string>(EMailCommonPropertyID.BaseURL) ?? "";
         foreach (var (index, log) in battle.localSummaryLogs.Index())
         {
-            // The first one fills the view; the others follow, one a frame.
+            // The first fight fills the view. The others are added one in each frame, so that no frame takes long.
             if (index > 0)
                 await Wait.NextFrame(token);
             LocalLogs.AddItem<UIBattleReportLogBase>(block => block.SetData(new BattleEngagement(log, battle, version, baseUrl)));
@@ -60,8 +60,7 @@ public sealed class UIBattleReportMailBodyBase : UIMailBodyBase
         {
             { me.objectType: EFieldObjectType.City } => "City",
             { opponent.objectType: EFieldObjectType.City } => reason,
-            _ when IsWatch(enemy) => "Watch",
-            // How many there are in the open, everybody sees.
+            _ when IsGuardedBuilding(enemy) => "Watch",
             _ => $"{reason}Monsters",
         };
         _txtmAdvice.Text = StringUtil.FormatUI(
@@ -69,22 +68,22 @@ public sealed class UIBattleReportMailBodyBase : UIMailBodyBase
             me.start.ToThousandSeperated(),
             enemy.start.ToThousandSeperated()
         );
-        // Of a band of monsters the tables tell who beats it.
+        // For a band of monsters, the tables tell which kind of soldier beats it.
         var band = enemy.objectType == EFieldObjectType.NPC ? NpcManager.GetNpcLevelDataNode(enemy.name, enemy.level) : null;
         if (FightOutlook.DescribeWeakness(DifficultyPowerHelper.SoldiersOf(band)) is { } weakness)
             _txtmAdvice.Text += $" {weakness}";
     }
 
-    private static bool IsWatch(LocalSummaryMemberSchema one) =>
+    private static bool IsGuardedBuilding(LocalSummaryMemberSchema one) =>
         one.objectType
             is EFieldObjectType.AllianceBuilding
                 or EFieldObjectType.Crack
                 or EFieldObjectType.Pass
                 or EFieldObjectType.LokiSanctuary;
 
-    private static void GoHome(string way)
+    private static void GoHome(string shortcut)
     {
         UIManager.Instance.CloseAll();
-        ShortcutManager.Instance.StartShortcut(way);
+        ShortcutManager.Instance.StartShortcut(shortcut);
     }
 }

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A line among a side's troops: a troop with its commanders, or one of its kinds of soldier.</summary>
+/// <summary>A row in the list of one side's troops: a troop with its commanders, or one kind of soldier in that troop.</summary>
 public sealed class UIBattleTroopInfoItem : UIWidget
 {
     [Required]

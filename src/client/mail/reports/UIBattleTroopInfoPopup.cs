@@ -4,10 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The troops of one side of an engagement. Each unfolds into its kinds of soldier.</summary>
+/// <summary>The window with the troops of one side of a fight. Each troop unfolds into its kinds of soldiers.</summary>
 public sealed class UIBattleTroopInfoPopup : UIPopupBase
 {
-    /// <summary>A troop, or one of its kinds of soldier.</summary>
+    /// <summary>A row of the list: a troop when `Kind` is null, otherwise one kind of soldier in it.</summary>
     public sealed record Line(LocalFullMemberSchema Troop, SoldierDetailSchema? Kind);
 
     [Required]

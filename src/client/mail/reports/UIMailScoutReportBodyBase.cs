@@ -4,11 +4,11 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What a scout has seen. The two levels of the report decide how much of it is shown.</summary>
+/// <summary>The body of a scout's report. The report's `trackingLevel` and `camouflageLevel` decide how much is shown.</summary>
 public sealed class UIMailScoutReportBodyBase : UIMailBodyBase
 {
-    private const int GuardPostTracking = 4;
-    private const int RallyCamouflage = 3;
+    private const int GuardPostTrackingLevel = 4;
+    private const int RallyCamouflageLevel = 3;
 
     [Required]
     private UIMailScoutReportTroopBase TroopsInfo = null!,
@@ -60,11 +60,11 @@ public sealed class UIMailScoutReportBodyBase : UIMailBodyBase
         LootableResourceEmptyText.SetActiveSafe(LootableResourceList.Count == 0);
         TroopsInfo.SetActiveSafe(!isRally);
         TroopsInfo.SetData(report.commanders, report.soldiers, report.trackingLevel, report.camouflageLevel);
-        RallyTroopsInfo.SetActiveSafe((isCity || isRally) && report.camouflageLevel >= RallyCamouflage);
+        RallyTroopsInfo.SetActiveSafe((isCity || isRally) && report.camouflageLevel >= RallyCamouflageLevel);
         RallyTroopsInfo.SetData(report.rallyCommanders, report.rallySoldiers, report.camouflageLevel, report.camouflageLevel);
         ReinforcementsInfo.SetActiveSafe(isCity);
         ReinforcementsInfo.SetData([], report.supportSoldiers, report.camouflageLevel, report.camouflageLevel);
-        GuardPostRoot.SetActiveSafe(isCity && report.trackingLevel >= GuardPostTracking);
+        GuardPostRoot.SetActiveSafe(isCity && report.trackingLevel >= GuardPostTrackingLevel);
         GuardPostNameWithLevel.SetTextSafe(
             $"{StringTable.GetUIString("Level")} {report.guardPostLevel} {StringTable.GetBuildingNameString("GuardPost")}"
         );

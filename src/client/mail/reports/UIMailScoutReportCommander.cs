@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A commander whom a scout has seen.</summary>
+/// <summary>A commander in a scout's report.</summary>
 public sealed class UIMailScoutReportCommander : UIBase
 {
     [Required]

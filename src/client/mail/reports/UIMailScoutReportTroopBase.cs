@@ -4,13 +4,20 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One force in a scout's report: the target's own, a rally, or reinforcements. Each has its own levels in its template.</summary>
+/// <summary>
+/// A group of soldiers in a scout's report: the target's own, a rally's, or reinforcements. Each group's template sets the levels from
+/// which details are shown.
+/// </summary>
 public sealed class UIMailScoutReportTroopBase : UIBase
 {
-    /// <summary>From which level on the number is estimated, the kinds are listed, and the number is exact.</summary>
-    private int EstimateLevel = ScoutSuccessMailData.EstimateLevel,
-        ListLevel = 3,
-        TotalLevel = 5;
+    /// <summary>The level from which the number of soldiers is shown as an estimate.</summary>
+    private int EstimateLevel = ScoutSuccessMailData.EstimateLevel;
+
+    /// <summary>The level from which the kinds of soldiers are listed.</summary>
+    private int ListLevel = 3;
+
+    /// <summary>The level from which the number of soldiers is shown as exact.</summary>
+    private int TotalLevel = 5;
 
     [Required]
     private UIBaseItemList Commanders = null!,

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What one troop has plundered. The first one led.</summary>
+/// <summary>The row of one troop, with what it has plundered. The first row is that of the rally's leader.</summary>
 public sealed class UIResourcePlunderItemBase : UIBase
 {
     [Required]

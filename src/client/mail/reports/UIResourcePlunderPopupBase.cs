@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Which troop carried what out of a city.</summary>
+/// <summary>The window with what each troop has plundered from a city.</summary>
 public sealed class UIResourcePlunderPopupBase : UIPopupBase
 {
     [Required]

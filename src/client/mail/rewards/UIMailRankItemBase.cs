@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One place of an event's final ranking. The best have a medal in place of their number.</summary>
+/// <summary>The row of one place in an event's final ranking. The best places show a medal instead of their number.</summary>
 public sealed class UIMailRankItemBase : UIBase
 {
     private Label? RankerName,

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The prize for a band of places.</summary>
+/// <summary>The row of a reward in an event's ranking, with the places that get it.</summary>
 public sealed class UIMailRankRewardItemBase : UIBase
 {
     [Required]
@@ -12,7 +12,7 @@ public sealed class UIMailRankRewardItemBase : UIBase
     private Picture? RankBanner;
     private Label? RankText;
 
-    /// <summary>By the band's last place.</summary>
+    /// <summary>The pictures by the last place that gets the reward.</summary>
     private Map<int, Sprite> RankBanners = [];
     private Sprite? DefaultRankBanner;
 

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>How an event ended: everybody's place on one page, the prizes on the other.</summary>
+/// <summary>The window with the result of an event: all places on one tab, the rewards on the other.</summary>
 public sealed class UIMailRankRewardPopupBase : UIPopupBase
 {
     [Required]

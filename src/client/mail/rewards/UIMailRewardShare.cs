@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What one member of a rally got. The player's own name is green.</summary>
+/// <summary>What one member of a rally got. The player's own name has another colour.</summary>
 public sealed class UIMailRewardShare : UIBase
 {
     [Required]

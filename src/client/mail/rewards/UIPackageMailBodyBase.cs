@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Bought goods, which lie in the bag already: the button leads there.</summary>
+/// <summary>The body of the mail about a bought package. The package is in the player's bag already, which the button opens.</summary>
 public sealed class UIPackageMailBodyBase : UIRewardMailBodyBase
 {
     protected override void OnReceiveRewardButtonClicked()

@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The spoils of a wandering monster: the leader's, and a page of members at each press, the player first.</summary>
+/// <summary>
+/// The body of the mail with an ogre's rewards: those of the rally's leader, then those of its members, starting with the player. A button
+/// shows some more members at each tap.
+/// </summary>
 public sealed class UIRallyNpcRewardMailBodyBase : UIMailBodyBase
 {
     [Required]
@@ -17,7 +20,7 @@ public sealed class UIRallyNpcRewardMailBodyBase : UIMailBodyBase
     private UIORVEKButton ShowMoreParticipantButton = null!;
     private SceneObject? LeaderRewardSection;
 
-    // Those who are not shown yet.
+    // The members whose rewards are not shown yet.
     private Queue<RallyNpcPersonalRewardSchema> _cachedParticipantInfo = [];
 
     private static bool IsMe(long characterId) => MyCharacterContextManager.Instance.IsMyCharacter(characterId);
@@ -38,7 +41,7 @@ public sealed class UIRallyNpcRewardMailBodyBase : UIMailBodyBase
         LeaderRewardSection.SetActiveSafe(detail.leaderRewards.Count > 0);
         Leader.SetData(detail.leaderName, leaderImage, IsMe(detail.leaderId), detail.leaderRewards);
         List<RallyNpcPersonalRewardSchema> members = [.. detail.memberRewards];
-        // The player and the first one change places.
+        // Moves the player to the front, by swapping places with the first member.
         if (members.FindIndex(static one => IsMe(one.characterId)) is var mine and > 0)
             (members[0], members[mine]) = (members[mine], members[0]);
         _cachedParticipantInfo = new(members);

@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The spoils of a nest: the leader's, the player's own, and behind a button everybody's.</summary>
+/// <summary>
+/// The body of the mail with a nest's rewards: those of the rally's leader, the player's own, and, when a button is tapped, those of all
+/// members.
+/// </summary>
 public sealed class UIRallyRewardMailBodyBase : UIMailBodyBase
 {
     [Required]

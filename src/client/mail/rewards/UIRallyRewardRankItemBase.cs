@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Members of a rally who got the same reward.</summary>
+/// <summary>The row of a reward, with the members of the rally who got it.</summary>
 public sealed class UIRallyRewardRankItemBase : UIBase
 {
     [Required]

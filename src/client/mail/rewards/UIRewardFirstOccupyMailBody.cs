@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The reward for a first conquest, with the points that it brings in a season.</summary>
+/// <summary>
+/// The body of the mail with the reward for a first conquest, and with the points that the conquest gives in the war of the kingdoms.
+/// </summary>
 public sealed class UIRewardFirstOccupyMailBody : UIRewardMailBodyBase
 {
     [Required]

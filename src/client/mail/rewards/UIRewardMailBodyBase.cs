@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A mail's text with what it gives, the button that claims it, and the way to an event's ranking.</summary>
+/// <summary>
+/// The body of a mail with rewards: its text, the rewards, a button to claim them, and in mails about an event a button to its ranking.
+/// </summary>
 public class UIRewardMailBodyBase : UIMailBodyBase
 {
     [Required]
@@ -63,7 +65,7 @@ public class UIRewardMailBodyBase : UIMailBodyBase
 
     private async Task Claim(UIMailViewModel mail)
     {
-        // The counters wait for what flies to them.
+        // The amounts of currencies on the screen don't change until the icons of the rewards fly to them.
         using var held = new Lifetime();
         foreach (
             var reward in mail.GetValue<List<StuffData>>(EMailCommonPropertyID.Rewards)!

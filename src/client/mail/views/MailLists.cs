@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Fills the short lists of mails. Each is emptied first; icons explain themselves on a tap.</summary>
+/// <summary>Fills short lists in mails. A list is emptied first. A tap on an icon shows its tooltip.</summary>
 public static class MailLists
 {
     public static void Fill<TData, TItem>(this UIBaseItemList list, IEnumerable<TData> data, Action<TData, TItem> show)
@@ -21,14 +21,16 @@ public static class MailLists
             static (stuff, icon) => icon.SetData(stuff, UIStuffIconContextParams.ShowTooltipOnly).Apply()
         );
 
-    /// <summary>Leaves out those of which there is nothing, unless they are wanted too.</summary>
+    /// <summary>Shows amounts of currencies. Amounts of 0 are left out unless `withNothing` is true.</summary>
     public static void ShowCurrencies(this UIBaseItemList list, IEnumerable<CurrencyData> currencies, bool withNothing = false) =>
         list.Fill<CurrencyData, UIStuffIcon>(
             currencies.Where(one => withNothing || one.amount > 0),
             static (one, icon) => icon.SetDataByCurrency(one.type, one.amount, UIStuffIconContextParams.ShowTooltipOnly).Apply()
         );
 
-    /// <summary>The face alone, or with a level above 0. Hidden for a commander without a row.</summary>
+    /// <summary>
+    /// Shows a commander's portrait, with the level if that is above 0. Hidden when the data table has no such commander.
+    /// </summary>
     public static void ShowCommander(this UIStuffIconCommanderPortrait portrait, int templateId, int level = 0)
     {
         var row = DataContext.Tables.CommanderBasic.GetDataNodeByIndex(templateId);

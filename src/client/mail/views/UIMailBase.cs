@@ -4,12 +4,15 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Whatever shows a mail: a row, a cover, a body. It reads the view model only, and binds again when its group changes.</summary>
+/// <summary>
+/// Base of everything that shows a mail, such as its row, head and body. It reads only the mail's view model, and binds to it again when
+/// the mail's group changes.
+/// </summary>
 public abstract class UIMailBase : UIBase
 {
     private readonly Lifetime _group = new();
 
-    /// <summary>Until the next binding.</summary>
+    /// <summary>Holds the current bindings. Cleared when the view binds again.</summary>
     protected readonly Lifetime Bindings = new();
 
     public MailGroup? MailGroupData { get; private set; }
@@ -48,10 +51,13 @@ public abstract class UIMailBase : UIBase
         base.HandleRelease();
     }
 
-    /// <summary>Shows a value now and at each change. Nothing happens for a mail that lacks it, or has it of another type.</summary>
+    /// <summary>
+    /// Calls `show` with a value of the mail now and after each change. Does nothing when the mail lacks the value, or has one of another
+    /// type.
+    /// </summary>
     protected void Bind<T>(EMailCommonPropertyID id, Action<T> show) => MainViewModel?.BindPropertyFunction(id, show)?.EndWith(Bindings);
 
-    /// <summary>The same, with what is shown for a mail that lacks the value.</summary>
+    /// <summary>Does the same as the other `Bind`, but calls `show` with `lacking` when the mail lacks the value.</summary>
     protected void Bind<T>(EMailCommonPropertyID id, T lacking, Action<T> show)
     {
         if (MainViewModel?.BindPropertyFunction(id, show) is { } binding)
@@ -63,11 +69,11 @@ public abstract class UIMailBase : UIBase
     protected void BindPosition(UIPositionShortcutBase? link) =>
         Bind<OBaseVector2>(EMailCommonPropertyID.PositionInfo, place => link?.Set(place.X, place.Y));
 
-    /// <summary>The headline, with the word for a draft or for a sent letter before it.</summary>
+    /// <summary>Shows the headline, with a word before it if the letter is a draft or was sent by the player.</summary>
     protected void BindFirstTitle(Label? label) =>
         Bind(EMailCommonPropertyID.FirstTitle, "", title => label.SetTextSafe($"{GetTitlePrefix()} {title}".Trim()));
 
-    /// <summary>Follows a letter's translation: the label shows its part, or else the value.</summary>
+    /// <summary>Shows a text of a letter, or its translation while the letter is translated. `part` is one of `LetterParts`.</summary>
     protected void BindTranslated(Label? label, EMailCommonPropertyID id, int part)
     {
         var translation = GetPropertyValue<TranslateInfo>(EMailCommonPropertyID.TranslateInfo);

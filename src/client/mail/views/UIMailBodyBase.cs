@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The text of an open mail, and its place on the map if it names one. The mail counts as read when it is left.</summary>
+/// <summary>
+/// The body of an open mail: its text, and a link to the map if the mail names a position. The mail is marked as read when this closes.
+/// </summary>
 public class UIMailBodyBase : UIMailBase
 {
     private Label? BodyText;

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A row of the mailbox. It is used for one group after another.</summary>
+/// <summary>A row of the mailbox. While the list scrolls, rows are reused for other mails.</summary>
 public class UIMailListItemBase : UIMailBase
 {
     [Required]

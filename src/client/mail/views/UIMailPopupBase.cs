@@ -16,8 +16,8 @@ public sealed class UIMailPopupBase : UIPopupBase
 
     private const double ScrollSeconds = 0.5;
 
-    // Between two looks at what a scroll or a claim has changed.
-    private const double LookSeconds = 0.4;
+    // Seconds between two checks of whether a list has reached its end, and whether the open mail can be deleted.
+    private const double CheckSeconds = 0.4;
     private static readonly string[] CategoryNames =
     [
         "Mail_Persnal",
@@ -37,7 +37,7 @@ public sealed class UIMailPopupBase : UIPopupBase
     [Required]
     private ScrollView MainScrollRect = null!;
 
-    /// <summary>Its own template is the cover.</summary>
+    /// <summary>The list's own template is the mail's head; the body has a template for each kind of mail.</summary>
     [Required]
     private UIBaseItemList MailContentItems = null!;
     private SceneObject? NoMailsMessage;
@@ -59,21 +59,21 @@ public sealed class UIMailPopupBase : UIPopupBase
     private SceneObject? _scrollTarget;
     private (EMailCategory Category, MailGroup Group)? _preselected;
     private bool _isListOutdated;
-    private double _nextLook;
+    private double _nextCheckTime;
 
     private static MailManager Mails => MailManager.Instance;
 
-    /// <summary>Opens the mailbox on these mails.</summary>
+    /// <summary>Opens the mailbox and selects this group of mails.</summary>
     public static void Open(EMailCategory category, MailGroup group) =>
         UIManager.Instance.OpenPopupAsync<UIMailPopupBase>("MailPopup", popup => popup.SetPreselectedMail(category, group));
 
     public void SetPreselectedMail(EMailCategory category, MailGroup group) => _preselected = (category, group);
 
-    /// <summary>What the floating button brings into view while it is out of it.</summary>
+    /// <summary>Sets what a floating button scrolls to. The button is shown while the target is out of view.</summary>
     public void SetScrollTarget(EScrollTargetType type, SceneObject? target) =>
         _scrollTarget = type == EScrollTargetType.None ? null : target;
 
-    /// <summary>Opens these mails in place of those that are open; null opens none.</summary>
+    /// <summary>Shows the mails of this group instead of those shown before; null shows none.</summary>
     public void Select(MailGroup? group)
     {
         _selected = group;
@@ -98,7 +98,7 @@ public sealed class UIMailPopupBase : UIPopupBase
         Mails.RequestMailDetailData(_selectedCategory, group.LatestMailId);
         MainScrollRect.Velocity = Vector2.Zero;
         MainScrollRect.Place = new Vector2(0, 1);
-        _nextLook = GameClock.Time + LookSeconds;
+        _nextCheckTime = GameClock.Time + CheckSeconds;
     }
 
     protected override void SubscribeEvents()
@@ -152,9 +152,9 @@ public sealed class UIMailPopupBase : UIPopupBase
         if (_isListOutdated)
             UpdateList();
         ScrollToTarget.SetActiveSafe(_scrollTarget is { IsDead: false } && !MainScrollRect.IsWithinView(_scrollTarget));
-        if (GameClock.Time < _nextLook)
+        if (GameClock.Time < _nextCheckTime)
             return;
-        _nextLook = GameClock.Time + LookSeconds;
+        _nextCheckTime = GameClock.Time + CheckSeconds;
         ShowRefusal();
         if (IsAtEnd(ListScrollRect))
             Mails.RequestForMoreMails(_selectedCategory).Forget();
@@ -162,7 +162,7 @@ public sealed class UIMailPopupBase : UIPopupBase
             _currMailBody?.OnAtEnd();
     }
 
-    // What fits into its view stands at its end, too.
+    // True at the end of the list, and also when the whole list fits into the view.
     private static bool IsAtEnd(ScrollView view) => view.ShownPart.Y >= 1 || view.Place.Y <= 0.001f;
 
     private static MailDisplayData? LookOf(MailGroup group) =>
@@ -194,7 +194,7 @@ public sealed class UIMailPopupBase : UIPopupBase
         TranslateInfo.ReverseAllTranslations(ETranslateCategory.Mail);
         _selectedCategory = category;
         _category.Clear();
-        // A page of mails changes the list many times in one frame.
+        // The list is updated only once in a frame, since the arrival of many mails changes it many times.
         Mails.GetMailsOfCategory(category).OnMailCategoryUpdated.Listen(_category, () => _isListOutdated = true);
         NoMailsMessageText.SetTextSafe(StringUtil.FormatUI("NoMailNotice", StringTable.GetUIString(CategoryNames[(int)category])));
         ReadAllButton.SetActiveSafe(category != EMailCategory.Favorites);
@@ -222,7 +222,7 @@ public sealed class UIMailPopupBase : UIPopupBase
             SelectAt(Math.Max(0, index));
     }
 
-    // A draft opens only when it is tapped.
+    // Selects the group at `index`, or the next one that is no draft: drafts open only when they are tapped.
     private void SelectAt(int index) =>
         Select(_groups.Skip(Math.Min(index, _groups.Count - 1)).FirstOrDefault(static group => !group.IsTemporaryGroup));
 

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The body of a stack: an item for each of its mails. Its end brings older ones.</summary>
+/// <summary>The body of a stack of mails, with an item for each mail. Older mails are fetched when its end is in view.</summary>
 public class UIStackableMailBodyBase : UIMailBodyBase
 {
     [Required]
@@ -23,6 +23,6 @@ public class UIStackableMailBodyBase : UIMailBodyBase
         StackItems.AddOrUpdateItems<UIStackableMailItemBase>(mails.Count, (i, item) => item.SetViewModel(mails[i]));
     }
 
-    /// <summary>They come with the newest first.</summary>
+    /// <summary>Returns the mails in the order in which they are shown. `mails` has the newest first.</summary>
     protected virtual IEnumerable<UIMailViewModel> PreProcessMailStack(IEnumerable<UIMailViewModel> mails) => mails;
 }

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One mail in the body of a stack. It counts as read when the stack is left.</summary>
+/// <summary>One mail in the body of a stack. It is marked as read when the stack is closed.</summary>
 public abstract class UIStackableMailItemBase : UIMailBase
 {
     protected Label? ListTitle,

@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Who a letter goes to, each once. The pinned ones were not chosen by the player and cannot be taken off.</summary>
+/// <summary>
+/// The recipients of a letter, without duplicates. Pinned recipients are given from the start, and the player cannot remove them.
+/// </summary>
 public sealed class MailRecipients
 {
     public List<MailUserInfo> Pinned { get; private set; } = [];

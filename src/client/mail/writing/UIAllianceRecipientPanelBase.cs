@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Recipients among the members of the player's alliance, by rank.</summary>
+/// <summary>The page on which members of the player's alliance are chosen as recipients, grouped by rank.</summary>
 public sealed class UIAllianceRecipientPanelBase : UIBase
 {
     [Required]

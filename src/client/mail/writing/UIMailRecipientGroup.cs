@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Players under a heading, whose box ticks them all: the recent correspondents, or one rank of the alliance.</summary>
+/// <summary>
+/// A group of players who can be chosen as recipients: recent correspondents, or one rank of the alliance. The box beside its heading ticks
+/// all of them.
+/// </summary>
 public sealed class UIMailRecipientGroup : UIBase
 {
     [Required]

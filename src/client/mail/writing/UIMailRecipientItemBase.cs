@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A player among the recipients: a chip that can be taken off a letter, or a row that can be ticked.</summary>
+/// <summary>A recipient of a letter: a label with a button that removes the recipient, or a row with a box to tick.</summary>
 public sealed class UIMailRecipientItemBase : UIBase
 {
     private UIUserThumbnailWidget? ThumbnailWidget;
@@ -13,7 +13,7 @@ public sealed class UIMailRecipientItemBase : UIBase
     private UIORVEKButton? DeleteButton;
     private SceneObject? Hold;
 
-    /// <summary>The tick follows the recipients, so that all rows of one player agree.</summary>
+    /// <summary>Shows a player. The tick follows `recipients`, since the same player may have several rows.</summary>
     public void SetMailUserInfo(MailUserInfo user, MailRecipients recipients, Action<MailUserInfo>? onDeleteClicked = null)
     {
         var isPinned = recipients.IsPinned(user);

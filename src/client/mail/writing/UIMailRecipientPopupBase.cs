@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Chooses who gets a letter. Both pages tick the same choice; only confirming hands it over.</summary>
+/// <summary>
+/// The window in which a letter's recipients are chosen. Its two pages change the same choice, which takes effect only when it is
+/// confirmed.
+/// </summary>
 public sealed class UIMailRecipientPopupBase : UIPopupBase
 {
     [Required]
@@ -20,7 +23,7 @@ public sealed class UIMailRecipientPopupBase : UIPopupBase
     private UIAllianceRecipientPanelBase AllianceRecipientPanel = null!;
     private readonly MailRecipients _recipients = new();
 
-    /// <summary>Hears of the pinned and of the other recipients.</summary>
+    /// <summary>Called with the pinned recipients and the other ones.</summary>
     public Action<IEnumerable<MailUserInfo>, IEnumerable<MailUserInfo>>? OnConfirm { get; set; }
 
     public void SetupRecipients(List<MailUserInfo> pinnedUsers, List<MailUserInfo> normalUsers) =>

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Recipients by name, and those with whom the player has lately exchanged letters.</summary>
+/// <summary>The page on which recipients are found by name, or chosen from the players with whom letters were exchanged lately.</summary>
 public sealed class UINormalRecipientPanelBase : UIBase
 {
     [Required]
@@ -21,7 +21,7 @@ public sealed class UINormalRecipientPanelBase : UIBase
     private UIWidgetBaseSwitcher SearchValidSwitcher = new();
     private SceneObject? NoRecentHistory;
 
-    // For the name that stands in the field.
+    // The running search for the name in the input field.
     private readonly Lifetime _search = new();
     private MailRecipients _recipients = new();
     private List<MailUserInfo> _recent = [];
@@ -86,7 +86,8 @@ public sealed class UINormalRecipientPanelBase : UIBase
             Add();
     }
 
-    // The tap on the button may be what ends the entry, and then the answer is still out.
+    // Adds the player who was found. If the search is still running, the player is added when it ends: the tap on the button may be what
+    // ended the typing and started the search.
     private void Add()
     {
         if (_searchingMailUserInfo is not { } user)

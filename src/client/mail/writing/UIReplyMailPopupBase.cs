@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Answers a letter, which stands above the input. However it is closed, an unsent text becomes a draft.</summary>
+/// <summary>
+/// The window in which a letter is answered. The letter is shown above the input field. An unsent answer becomes a draft, however the
+/// window is closed.
+/// </summary>
 public sealed class UIReplyMailPopupBase : UIPopupBase
 {
     [Required]
@@ -21,7 +24,7 @@ public sealed class UIReplyMailPopupBase : UIPopupBase
     private UIMailViewModel _targetMailViewModel = new();
     private long _draftId;
 
-    // It is on its way, or has arrived.
+    // True while the answer is being sent, and after it was sent.
     private bool _isSending;
 
     private MailUserInfo Sender => _targetMailViewModel.GetValue<MailUserInfo>(EMailCommonPropertyID.Sender) ?? new MailUserInfo();
@@ -50,7 +53,7 @@ public sealed class UIReplyMailPopupBase : UIPopupBase
 
     protected override void HandleRelease()
     {
-        // An answer that is on its way becomes a draft only if it does not arrive.
+        // An answer that is being sent becomes a draft only if the sending fails.
         if (!_isSending && InputText.Text.Length > 0)
             MailManager.Instance.AddMailLocally(MakeDraft());
         base.HandleRelease();

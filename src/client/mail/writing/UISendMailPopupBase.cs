@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Writes a letter to chosen players, to the alliance or to the kingdom. However it is closed, an unsent text becomes a draft.</summary>
+/// <summary>
+/// The window for writing a letter to chosen players, to the alliance or to the kingdom. An unsent letter becomes a draft, however the
+/// window is closed.
+/// </summary>
 public sealed class UISendMailPopupBase : UIPopupBase
 {
     public enum EOpenReason
@@ -33,10 +36,13 @@ public sealed class UISendMailPopupBase : UIPopupBase
     private EOpenReason _openReason;
     private long _draftId;
 
-    // It is on its way, or has arrived.
+    // True while the letter is being sent, and after it was sent.
     private bool _isSending;
 
-    /// <summary>A letter to this player, who cannot be taken off it. None leaves the player's own kingdom.</summary>
+    /// <summary>
+    /// Opens a letter to this player, who cannot be removed from the recipients. While visiting another world, only players of the own
+    /// world can be written to.
+    /// </summary>
     public static Task<UISendMailPopupBase?> Open(MailUserInfo target)
     {
         var isVisit = SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.Visit;
@@ -54,7 +60,9 @@ public sealed class UISendMailPopupBase : UIPopupBase
     public static void Open(UIMailViewModel? draft, EOpenReason reason) =>
         UIManager.Instance.OpenPopupAsync<UISendMailPopupBase>("MailSendPopup", popup => popup.SetData(draft, reason));
 
-    /// <summary>A letter to the alliance or to the kingdom. When there is a draft of one, the player is asked whether to go on with it.</summary>
+    /// <summary>
+    /// Opens a letter to the whole alliance or kingdom. When there is a draft of such a letter, the player is asked whether to continue it.
+    /// </summary>
     public static void OpenToAll(EOpenReason reason)
     {
         var mails = MailManager.Instance;
@@ -118,7 +126,7 @@ public sealed class UISendMailPopupBase : UIPopupBase
 
     protected override void HandleRelease()
     {
-        // A letter that is on its way becomes a draft only if it does not arrive.
+        // A letter that is being sent becomes a draft only if the sending fails.
         var isEmpty = string.IsNullOrWhiteSpace(TitleText.Text) && string.IsNullOrWhiteSpace(BodyText.Text);
         if (!_isSending && !isEmpty)
             MailManager.Instance.AddMailLocally(MakeDraft());
@@ -128,7 +136,7 @@ public sealed class UISendMailPopupBase : UIPopupBase
 
     private bool IsReply => _defaultMailViewModel?.GetValue<bool>(EMailCommonPropertyID.IsReplyMail) == true;
 
-    // The field counts letters, the server UTF-16 units.
+    // The field's limit counts visible characters, but the server counts UTF-16 units, of which an emoji has several.
     private bool CanSend =>
         !_isSending
         && !_recipients.IsEmpty

@@ -6,7 +6,10 @@ using BuildingRow = DataCenter.AllianceBuilding.DataNode;
 
 namespace Verdanth;
 
-/// <summary>A card of the territory window: a building with its place and its state, or the offer to put one up with what stands against it.</summary>
+/// <summary>
+/// A card in the territory window. It shows a building with its position and state, or offers to build one, or says why that is not
+/// possible.
+/// </summary>
 public sealed class UIAllianceBuilding : UIWidget
 {
     [Required]
@@ -31,7 +34,7 @@ public sealed class UIAllianceBuilding : UIWidget
 
     public BuildingRow? Node { get; private set; }
 
-    /// <summary>Null for an offer.</summary>
+    /// <summary>Null on a card that offers to build one.</summary>
     public AllianceObjectData? Building { get; private set; }
 
     public void SetData(BuildingRow row, AllianceObjectData? building)
@@ -78,7 +81,7 @@ public sealed class UIAllianceBuilding : UIWidget
         (Node, Building) = (null, null);
     }
 
-    // Null when the building can be put up, or only its price is missing.
+    // Returns why the alliance cannot build this; null when it can, or when only the price is missing.
     private static string? DescribeObstacle(BuildingRow row)
     {
         if (AllianceManager.Instance.BuildingAnotherServer(row.TemplateId))

@@ -3,7 +3,9 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Rises again and again over a field, whoever holds it: what it yields.</summary>
+/// <summary>
+/// The icon that rises again and again above a resource field, with what the field yields. Fields of other alliances have it, too.
+/// </summary>
 public sealed class UIAllianceBuildingCollectResourceFloating : UIFloatingTypeBase<AllianceResourceObject>
 {
     [Required]

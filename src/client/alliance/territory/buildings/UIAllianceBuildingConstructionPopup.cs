@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The bar above the map while a fort or a flag is placed: what the alliance has in store. It and the placing end together.</summary>
+/// <summary>
+/// The bar with the alliance's currencies that is shown above the map while a fort or a flag is being placed. Closing it ends the placing,
+/// and the other way round.
+/// </summary>
 public sealed class UIAllianceBuildingConstructionPopup : UIPopupBase
 {
     [Required]

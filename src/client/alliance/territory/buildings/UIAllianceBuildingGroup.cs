@@ -6,7 +6,9 @@ using TypeRow = DataCenter.AllianceBuildingType.DataNode;
 
 namespace Verdanth;
 
-/// <summary>The cards of one type of building in the territory window, or the alliance's fields.</summary>
+/// <summary>
+/// A folding group in the territory window, with the cards of one type of building or with the alliance's resource fields.
+/// </summary>
 public sealed class UIAllianceBuildingGroup : UIFoldingGroup
 {
     private sealed record Card(BuildingRow Row, AllianceObjectData? Building);
@@ -28,7 +30,7 @@ public sealed class UIAllianceBuildingGroup : UIFoldingGroup
 
     private Map<string, Sprite> _icons = [];
 
-    // What the group was last filled with: filled with the same again, it stays folded as the player left it.
+    // The type of building that the group was last filled with. Filled with the same type again, the group stays folded or unfolded.
     private string? _subject;
 
     public void SetData(TypeRow type)
@@ -74,7 +76,7 @@ public sealed class UIAllianceBuildingGroup : UIFoldingGroup
                 .Sum(static one => (long)one.count);
     }
 
-    /// <summary>Lets progress and durability go on.</summary>
+    /// <summary>Updates progress and durability on the cards, if the group is unfolded.</summary>
     public void UpdateCards()
     {
         if (!_allianceBuildingItemList.Owner.ActiveInTree)
@@ -89,7 +91,7 @@ public sealed class UIAllianceBuildingGroup : UIFoldingGroup
         _subject = null;
     }
 
-    // A card without a building offers to put one up.
+    // Returns a card for each building of this kind, and one without a building, which offers to build another.
     private static IEnumerable<Card> CardsOf(BuildingRow row)
     {
         foreach (var building in AllianceManager.Instance.GetBuildings(row.TemplateId))

@@ -4,7 +4,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>The durability of a fort or a flag, coloured by what is happening to it.</summary>
+/// <summary>The bar above a fort or a flag with its durability. Its colour shows whether the building burns or is being repaired.</summary>
 public sealed class UIAllianceBuildingHpFloating : UIFloatingTypeBase<AllianceBuilding>
 {
     [Required]
@@ -16,12 +16,12 @@ public sealed class UIAllianceBuildingHpFloating : UIFloatingTypeBase<AllianceBu
     [Required]
     private Sprite _fullFill = null!;
 
-    /// <summary>For a building that is not whole, by its state; that of stopped repairs holds for the rest.</summary>
+    /// <summary>The bar's fill for a damaged building, by the building's state. States without one use that of `RepairStop`.</summary>
     private Map<EAllianceBuildingState, Sprite> _fills = [];
 
     private FieldObjectAllianceBuilding? Building => Floatable?.AllianceBuildingObjectData;
 
-    /// <summary>The preview of a building that is being placed has no durability yet.</summary>
+    /// <summary>Hides the bar of a building that is still being placed, of one below clouds, and when the camera is far away.</summary>
     protected override bool CheckActive() =>
         Building is { IsTemporary: false } && LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod) && !NameTag.IsInClouds;
 

@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One fort or flag in detail: its durability and how that changes. Officers put its fire out here, and the leader tears it down.</summary>
+/// <summary>
+/// The window about one fort or flag, with its durability and how that changes. Officers can put out its fire here, and the leader can
+/// destroy it.
+/// </summary>
 public sealed class UIAllianceBuildingInfoPopup : UIPopupBase
 {
     private const int SecondsPerHour = 3600;
@@ -38,7 +41,7 @@ public sealed class UIAllianceBuildingInfoPopup : UIPopupBase
 
     public FieldObjectAllianceBuilding? Building { get; private set; }
 
-    /// <summary>Learns what the alliance has in store first, and takes the place of the building's panel.</summary>
+    /// <summary>Fetches the alliance's currencies, then opens this window and closes the building's panel.</summary>
     public static async Task Open(FieldObjectAllianceBuilding building)
     {
         var id = building.ObjectId;
@@ -52,7 +55,9 @@ public sealed class UIAllianceBuildingInfoPopup : UIPopupBase
         _ = UIManager.Instance.OpenPopupAsync<UIAllianceBuildingInfoPopup>("UIAllianceBuildingInfoPopup", popup => popup.SetData(building));
     }
 
-    /// <summary>Asks the player first. The windows about the building close when it leaves the map.</summary>
+    /// <summary>
+    /// Destroys the building, after asking the player to confirm. Windows about the building close once it is gone from the map.
+    /// </summary>
     public static async Task Destroy(FieldObjectAllianceBuilding building)
     {
         var id = building.ObjectId;
@@ -145,7 +150,7 @@ public sealed class UIAllianceBuildingInfoPopup : UIPopupBase
             tooltip => tooltip.SetText(StringTable.GetAllianceBuildingHPInfoString(rowId))
         );
 
-    // A dimmed button asks all the same: the server says why it cannot be.
+    // Asks the server to put out the fire. A dimmed button does so, too, since the server's refusal tells the player the reason.
     private void Extinguish(IReadOnlyList<IStuff> costs, bool isSpecial)
     {
         var id = Building?.ObjectId ?? 0;

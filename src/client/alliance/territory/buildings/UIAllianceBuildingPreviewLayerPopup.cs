@@ -6,7 +6,10 @@ using static Verdanth.EConstructUnavailableReason;
 
 namespace Verdanth;
 
-/// <summary>Beside a fort or a flag that is being placed: its price, and why it cannot stand there. The panel and the preview end together.</summary>
+/// <summary>
+/// The panel beside a fort or a flag that is being placed: its price, and why it cannot stand there. Closing the panel ends the placing,
+/// and the other way round.
+/// </summary>
 public sealed class UIAllianceBuildingPreviewLayerPopup : UIDirectionPopupBase
 {
     [Required]
@@ -23,7 +26,7 @@ public sealed class UIAllianceBuildingPreviewLayerPopup : UIDirectionPopupBase
     [Required]
     private UIBaseItemList _stuffs = null!;
 
-    /// <summary>Stands in place of the price for a building that has none.</summary>
+    /// <summary>Shown instead of the price when the building costs nothing.</summary>
     [Required]
     private SceneObject _free = null!;
 
@@ -38,7 +41,7 @@ public sealed class UIAllianceBuildingPreviewLayerPopup : UIDirectionPopupBase
         SetPoint(new Vector3(preview.Position, 0));
     }
 
-    /// <summary>The server's word for the most important of the reasons: the lowest bit.</summary>
+    /// <summary>Returns the server's error code for the most important of `reasons`, which is the lowest bit.</summary>
     public static EResultCS ToResult(EConstructUnavailableReason reasons) =>
         (EConstructUnavailableReason)((int)reasons & -(int)reasons) switch
         {
@@ -93,7 +96,7 @@ public sealed class UIAllianceBuildingPreviewLayerPopup : UIDirectionPopupBase
 
     protected override void Follow()
     {
-        // The land that the building would hold stays in view.
+        // Stays beside the land that the building would hold, so that this land is not covered.
         if (_allianceBuilding is { } building)
             StayBeside(building.Position, building.TerritorySize * Territory.TerritoryCellSize / 2f);
     }
@@ -132,7 +135,7 @@ public sealed class UIAllianceBuildingPreviewLayerPopup : UIDirectionPopupBase
         _txtmReason.Text = refusal is null ? hint : $"{refusal.ApplyColorTag(_refusalColor)}<br>{hint}";
     }
 
-    // Null when the player can build here.
+    // Returns why the player cannot build here; null when the player can.
     private static string? DescribeRefusal(EConstructUnavailableReason reasons)
     {
         if (!CanConstruct)

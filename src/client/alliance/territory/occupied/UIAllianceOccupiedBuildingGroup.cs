@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The held buildings of one kind below their heading: those that are cut off first, then the longest held.</summary>
+/// <summary>
+/// The buildings of one kind that the alliance has conquered, under a heading. Those that are cut off from its land come first, then those
+/// held longest.
+/// </summary>
 public sealed class UIAllianceOccupiedBuildingGroup : UIWidget
 {
     [Required]

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A crack, a pass or a sanctuary that the alliance holds: what it brings, and the way there.</summary>
+/// <summary>The row of a crack, pass or sanctuary that the alliance holds: its bonuses, and a button that leads to it on the map.</summary>
 public sealed class UIAllianceOccupiedBuildingListItem : UIWidget
 {
     [Required]

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The cracks, passes and sanctuaries that the alliance holds, by world.</summary>
+/// <summary>The window with the cracks, passes and sanctuaries that the alliance holds, grouped by world.</summary>
 public sealed class UIAllianceOccupiedBuildingPopup : UIPopupBase
 {
     [Required]
@@ -14,7 +14,7 @@ public sealed class UIAllianceOccupiedBuildingPopup : UIPopupBase
 
     private List<OccupiedObjectGroupData> _occupiedBuildingGroupList = [];
 
-    /// <summary>Fetches the list first.</summary>
+    /// <summary>Fetches the list, then opens the window.</summary>
     public static async Task Open()
     {
         var alliance = AllianceManager.Instance;

@@ -5,7 +5,7 @@ using CardRow = DataCenter.FieldObjectOccupiedBuilding.OccupiedBuildingUINode;
 
 namespace Verdanth;
 
-/// <summary>What the alliance holds in one world, in the groups that the table gives.</summary>
+/// <summary>The buildings that the alliance has conquered in one world, in the groups that the data table defines.</summary>
 public sealed class UIAllianceOccupiedBuildingWorldGroup : UIFoldingGroup
 {
     [Required]
@@ -30,7 +30,7 @@ public sealed class UIAllianceOccupiedBuildingWorldGroup : UIFoldingGroup
         SetExpend(true);
     }
 
-    // By the order of each group's first building, then as the table lists them.
+    // Groups the buildings and sorts the groups by the table's order number; groups with the same number by their place in the table.
     private static List<IGrouping<string, OccupiedObjectData>> Group(List<OccupiedObjectData> buildings)
     {
         var cards = DataContext.Tables.FieldObjectOccupiedBuilding.DataList.SelectMany(static row => row.OccupiedBuildingUIList).ToList();
@@ -43,7 +43,7 @@ public sealed class UIAllianceOccupiedBuildingWorldGroup : UIFoldingGroup
         ];
     }
 
-    // A level that the table does not name goes with the first of its kind.
+    // Returns the table's entry for the building's type and level; for a level without an entry, the first one of the type.
     private static CardRow? CardOf(OccupiedObjectData building)
     {
         var cards = DataContext.Tables.FieldObjectOccupiedBuilding.GetDataNode(building.type)?.OccupiedBuildingUIList ?? [];

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>An alliance has turned the player down.</summary>
+/// <summary>The mail for a player whose application an alliance has rejected.</summary>
 public sealed class AllianceApplyRejectedMailData : MailData<FailAllianceApplySchema>
 {
     protected override void OnSummary(FailAllianceApplySchema summary) => BindTexts("FailAllianceApply", summary.allianceInitial);

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A building of the alliance is under attack.</summary>
+/// <summary>The mail about an attack on one of the alliance's buildings.</summary>
 public sealed class AllianceBuildingAttackedMailData : MailData<AllianceBuildingAttackedSchema>
 {
     public override void InitMailViewModel()

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A building of the alliance has been pulled down.</summary>
+/// <summary>The mail about a building that the alliance itself has demolished.</summary>
 public sealed class AllianceBuildingDemolishMailData : MailData<AllianceBuildingDemolishSchema>
 {
     public override void InitMailViewModel()

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A building of the alliance has burnt down.</summary>
+/// <summary>The mail about an alliance building that has burnt down.</summary>
 public sealed class AllianceBuildingDestroyedMailData : MailData<AllianceBuildingDestroyedSchema>
 {
     public override void InitMailViewModel()

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A building of the alliance is finished.</summary>
+/// <summary>The mail about an alliance building that is finished.</summary>
 public sealed class AllianceBuildingMailData : MailData<AllianceBuildingSchema, AllianceBuildingDetailSchema>
 {
     public override void InitMailViewModel()

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>An alliance would like to have the player. Its body repeats its title.</summary>
+/// <summary>The mail that invites the player to an alliance. Its body shows the same text as its second title.</summary>
 public sealed class AllianceInviteMailData : MailData<AllianceInviteSchema>
 {
     public override void InitMailViewModel()

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The player has joined an alliance.</summary>
+/// <summary>The mail for a player who has joined an alliance.</summary>
 public sealed class AllianceJoinMailData : MailData<AllianceJoinSchema>
 {
     public override void InitMailViewModel()

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The player has been removed from the alliance.</summary>
+/// <summary>The mail for a player who was removed from the alliance.</summary>
 public sealed class AllianceKickMailData : MailData<AllianceKickedSchema>
 {
     public override void InitMailViewModel()

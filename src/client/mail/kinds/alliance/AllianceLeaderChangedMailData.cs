@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The alliance has a new leader.</summary>
+/// <summary>The mail about a new leader of the alliance.</summary>
 public sealed class AllianceLeaderChangedMailData : MailData<AllianceLeaderChangedSchema>
 {
     public override void InitMailViewModel()

@@ -4,16 +4,18 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Finds what mails about alliances name by a number.</summary>
+/// <summary>Looks up buildings and events for mails about alliances.</summary>
 public static class AllianceMailsExtensions
 {
     private static DataTables Tables => DataContext.Tables;
 
-    /// <summary>Null for a building without a row.</summary>
+    /// <summary>Returns null when the data table has no such building.</summary>
     public static string? GetBuildingName(int templateId) =>
         Tables.AllianceBuilding.GetDataNodeByIndex(templateId) is { } row ? StringTable.GetAllianceBuildingNameString(row.Id) : null;
 
-    /// <summary>The event in which alliances were ranked. The type is `Count` and the id empty when no table knows it.</summary>
+    /// <summary>
+    /// Returns the event in which alliances were ranked. When no data table has it, the id is empty and the type is `Count`.
+    /// </summary>
     public static (string EventId, EEventType EventType) GetAllianceRankingIDAndType(int templateId)
     {
         if (Tables.EventAllianceRankingNest.GetDataNodeByIndex(templateId) is { } nest)

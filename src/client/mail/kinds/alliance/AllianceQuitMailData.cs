@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The player's alliance has been disbanded.</summary>
+/// <summary>The mail for a player whose alliance was disbanded.</summary>
 public sealed class AllianceQuitMailData : MailData<AllianceDestroySchema>
 {
     public override void InitMailViewModel()

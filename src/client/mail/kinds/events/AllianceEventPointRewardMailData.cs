@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The alliance has reached a milestone of an event.</summary>
+/// <summary>The mail with the reward for an alliance that has reached a milestone of an event.</summary>
 public sealed class AllianceEventPointRewardMailData : MailData<AllianceEventPointRewardSchema>
 {
     protected override void OnSummary(AllianceEventPointRewardSchema summary)

@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The alliance's place in an event. The reward stays as the server sent it.</summary>
+/// <summary>
+/// The mail with the alliance's place in an event's ranking. Its reward is the one sent with the mail, not one from the ranking's document.
+/// </summary>
 public sealed class EventAllianceRankingRewardMailData
     : RankingRewardMailData<EventAllianceRankingMailSchema, EventAllianceRankingDetailSchema>
 {

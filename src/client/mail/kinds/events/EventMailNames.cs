@@ -4,10 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>How mails name an event.</summary>
+/// <summary>Finds the name of an event for a mail.</summary>
 public static class EventMailNames
 {
-    /// <summary>The name of the first event that runs these contents; null when none does.</summary>
+    /// <summary>Returns the name of the first event that has these contents; null when no event has them.</summary>
     public static string? OfContents(string? contentsId) =>
         Array.Find(DataContext.Tables.Event.DataList, row => row.ContentsId == contentsId) is { } row
             ? StringTable.GetEventNameString(row.Id)

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The player's place by the finds of an event.</summary>
+/// <summary>The mail with the player's place in the ranking of an event in which things are found by luck.</summary>
 public sealed class EventProbabilityDropRankingRewardMailData
     : RankingRewardMailData<EventProbabilityDropRankingMailSchema, EventProbabilityDropRankingDetailSchema>
 {

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A lucky find during an event.</summary>
+/// <summary>The mail with something that the player has found by luck during an event.</summary>
 public sealed class EventProbabilityDropRewardMailData : MailData<EventProbabilityDropMailSchema>
 {
     protected override void OnSummary(EventProbabilityDropMailSchema summary)

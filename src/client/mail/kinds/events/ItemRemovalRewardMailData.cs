@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>An event is over, and what was left of its items has been exchanged.</summary>
+/// <summary>The mail after an event, with what the player gets in exchange for the event's unused items.</summary>
 public sealed class ItemRemovalRewardMailData : MailData<EventItemRemovalMailSchema>
 {
     public override void InitMailViewModel()
@@ -19,7 +19,7 @@ public sealed class ItemRemovalRewardMailData : MailData<EventItemRemovalMailSch
             return;
         var itemName = StringTable.GetItemNameString(item.Id);
         BindSecondTitle("EventItemRemoval", itemName);
-        // The number is that of the event, or else that of its exchange.
+        // `eventTemplateId` is the number of an event or, when there is no such event, of an item exchange.
         var occasion = Tables.Event.GetDataNodeByIndex(summary.eventTemplateId);
         var exchange = occasion is null
             ? Tables.EventItemExchange.GetDataNodeByIndex(summary.eventTemplateId)

@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A prize for a place in an event. Its document lists everybody's place and all prizes.</summary>
+/// <summary>
+/// Base of the mails with a reward for a place in an event's ranking. Their long document lists all places and all rewards.
+/// </summary>
 public abstract class RankingRewardMailData<TSummary, TDetail> : MailData<TSummary, TDetail>
     where TSummary : SharedRecord
     where TDetail : SharedRecord
@@ -15,7 +17,10 @@ public abstract class RankingRewardMailData<TSummary, TDetail> : MailData<TSumma
         Bind(EMailCommonPropertyID.IsRankReward, static () => true);
     }
 
-    /// <summary>`minRank` is the last place of the band that was reached. The title names a place alone to whoever has just that one.</summary>
+    /// <summary>
+    /// Sets the texts about the place that was reached. `minRank` is the last place that gets the same reward. When it equals `rank`, the
+    /// second title names only the place.
+    /// </summary>
     protected void BindPlace(string key, string? eventName, int minRank, int rank)
     {
         BindSecondTitle(minRank == rank ? "EventStage_TotalRanking" : key, minRank);
@@ -25,7 +30,10 @@ public abstract class RankingRewardMailData<TSummary, TDetail> : MailData<TSumma
         BindBody(key, eventName, rank);
     }
 
-    /// <summary>The prize of the band that ends at `ownMinRank` becomes the mail's reward.</summary>
+    /// <summary>
+    /// Sets the lists of places and rewards. The reward for the places up to `ownMinRank` becomes the mail's reward; with null the mail
+    /// keeps the one it has.
+    /// </summary>
     protected void BindRanking(List<RankItemParam> rankers, List<RankRewardItemParam> bands, int? ownMinRank)
     {
         Bind(EMailCommonPropertyID.RankInfo, () => rankers);

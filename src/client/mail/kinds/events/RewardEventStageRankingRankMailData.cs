@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The player's place in one stage of an event, or in all of them together.</summary>
+/// <summary>The mail with the player's place in the ranking of one stage of an event, or of all its stages together.</summary>
 public sealed class RewardEventStageRankingRankMailData : RankingRewardMailData<EventStageRankingMailSchema, EventStageRankingDetailSchema>
 {
     protected override void OnSummary(EventStageRankingMailSchema summary)

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The player's place by the points of an event.</summary>
+/// <summary>The mail with the player's place in the ranking of an event by points.</summary>
 public sealed class RewardEventSwitchPointRankMailData : RankingRewardMailData<EventSwitchPointMailSchema, EventSwitchPointDetailSchema>
 {
     protected override void OnSummary(EventSwitchPointMailSchema summary)

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A package has been bought. It lies in the bag already.</summary>
+/// <summary>The mail about a package that the player has bought. The package is in the player's bag already.</summary>
 public sealed class GoodsPackageMailData : MailData<PackagePurchaseSchema>
 {
     public override void InitMailViewModel()

@@ -5,7 +5,7 @@ using static DataCenter.StringTable;
 
 namespace Verdanth;
 
-/// <summary>What was in a package. A package may have texts of its own.</summary>
+/// <summary>The mail about what was in an opened package. The texts may be special ones for this package.</summary>
 public sealed class GoodsPackageOpenMailData : MailData<PackageOpenSchema>
 {
     public override void InitMailViewModel()

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The growth fund has been opened.</summary>
+/// <summary>The mail for a player who has unlocked the growth fund.</summary>
 public sealed class GrowthFundPackageUnLockMailData : MailData<DefaultMailSchemaType>
 {
     public override void InitMailViewModel()

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The help centre has answered.</summary>
+/// <summary>The mail that tells of an answer from the help centre.</summary>
 public sealed class HelpCenterMailData : MailData<KelvarAnswerMailSchema>
 {
     public override void InitMailViewModel()

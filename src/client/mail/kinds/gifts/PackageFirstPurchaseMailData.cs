@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The gift for the first purchase, which has been given already.</summary>
+/// <summary>The mail about the gift for the player's first purchase. The player has received the gift already.</summary>
 public sealed class PackageFirstPurchaseMailData : MailData<FirstPurchaseRewardReceive>
 {
     public override void InitMailViewModel()

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The gift for a new level of the temple.</summary>
+/// <summary>The mail with the gift for a new level of the temple.</summary>
 public sealed class TempleLevelRewardMailData : MailData<TempleLevelRewardMailSchema>
 {
     public override void InitMailViewModel()

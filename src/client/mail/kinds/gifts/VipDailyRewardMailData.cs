@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A day's VIP chest, as the level's row names it.</summary>
+/// <summary>The mail with the VIP chest of a day. Its rewards are those in the table row of the VIP level.</summary>
 public sealed class VipDailyRewardMailData : MailData<VipDailyRewardSchema>
 {
     public override void InitMailViewModel()

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What a coupon has brought.</summary>
+/// <summary>The mail with the rewards for a coupon.</summary>
 public sealed class WebCouponRewardMailData : MailData<WebCouponRewardMailSchema>
 {
     public override void InitMailViewModel()

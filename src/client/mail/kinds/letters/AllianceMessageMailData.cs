@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A letter to the whole alliance. Its draft has no row in the mailbox.</summary>
+/// <summary>A letter to the whole alliance. Its draft is not listed in the mailbox.</summary>
 public sealed class AllianceMessageMailData : LetterMailData<PersonalMailSchema, PersonalMailDetailSchema>
 {
     public override bool IsVisibleMail => !IsTemporaryMail;

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The king's letter to everyone. Its draft has no row in the mailbox.</summary>
+/// <summary>A letter from the king to the whole kingdom. Its draft is not listed in the mailbox.</summary>
 public sealed class KingdomMessageMailData : LetterMailData<KingdomMessageSchema, KingdomMessageDetailSchema>
 {
     public override bool IsVisibleMail => !IsTemporaryMail;

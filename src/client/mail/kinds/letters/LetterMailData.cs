@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A mail that a player wrote. Its `TranslateInfo` holds the title and the text as they were typed.</summary>
+/// <summary>Base of the mails that players write. `TranslateInfo` holds the title and the text as they were typed.</summary>
 public abstract class LetterMailData<TSummary, TDetail> : MailData<TSummary, TDetail>
     where TSummary : SharedRecord
     where TDetail : SharedRecord
@@ -17,7 +17,7 @@ public abstract class LetterMailData<TSummary, TDetail> : MailData<TSummary, TDe
         Bind(EMailCommonPropertyID.TranslateInfo, () => _translateInfo);
     }
 
-    /// <summary>The prefix says to whom a mail to many went; a draft has none.</summary>
+    /// <summary>Sets the title. In a letter to the alliance or the kingdom, a prefix says so; a draft has no prefix.</summary>
     protected void BindTitle(string title, string prefixKey = "")
     {
         _translateInfo.SetSourceText(LetterParts.Title, title);
@@ -35,7 +35,7 @@ public abstract class LetterMailData<TSummary, TDetail> : MailData<TSummary, TDe
     }
 }
 
-/// <summary>The parts of a letter's `TranslateInfo`.</summary>
+/// <summary>The numbers under which a letter's texts are kept in its `TranslateInfo`.</summary>
 public static class LetterParts
 {
     public const int Title = 0;

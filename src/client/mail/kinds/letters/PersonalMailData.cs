@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A letter from one player to others. The sender has a copy of it.</summary>
+/// <summary>A letter from one player to others. The sender gets a copy.</summary>
 public sealed class PersonalMailData : LetterMailData<PersonalMailSchema, PersonalMailDetailSchema>
 {
     protected override void OnSummary(PersonalMailSchema summary)

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A notice that brings its texts along in many languages: one document for the titles, one for the body.</summary>
+/// <summary>A notice that brings its own texts in many languages. One document has the titles, another one the body.</summary>
 public sealed class ServerMailData : MailData<ServerMailContentsSchema, MultiLanguageMailBodySchema>
 {
     private MultiLanguageMailTitleSummarySchema? _titles;
@@ -23,7 +23,7 @@ public sealed class ServerMailData : MailData<ServerMailContentsSchema, MultiLan
 
     private MultiLanguageMailTitleSummaryDetailSchema? Titles => InOwnLanguage(_titles?.titleSummary ?? [], static one => one.languageType);
 
-    // Failing that in English, and failing that in any language.
+    // Returns the entry in the player's language; if there is none, the English one or else the first.
     private static T? InOwnLanguage<T>(List<T> entries, Func<T, string> languageOf)
         where T : class
     {

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A scout has found something that alliances can conquer.</summary>
+/// <summary>The mail about a crack, pass or sanctuary that a scout has discovered.</summary>
 public sealed class FindOccupiedMailData : MailData<FindOccupiedSchema>
 {
     public override void InitMailViewModel()

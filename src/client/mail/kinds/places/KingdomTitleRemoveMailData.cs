@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Somebody has taken a title from the player.</summary>
+/// <summary>The mail for a player whose title in the kingdom was taken away.</summary>
 public sealed class KingdomTitleRemoveMailData : MailData<KingdomTitleRemoveSchema>
 {
     protected override void OnSummary(KingdomTitleRemoveSchema summary)

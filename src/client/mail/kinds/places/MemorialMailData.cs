@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A memorial waits to be dug out or restored.</summary>
+/// <summary>The mail about a memorial that can be dug out or restored.</summary>
 public sealed class MemorialMailData : MailData<MemorialSchema>
 {
     public static string GetTitle(EMemorialState state) =>

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The alliance has taken a crack, a pass or a sanctuary.</summary>
+/// <summary>The mail about a crack, pass or sanctuary that the alliance has conquered.</summary>
 public sealed class ObjectOccupationMailData : MailData<ObjectOccupationSchema>
 {
     protected override void OnSummary(ObjectOccupationSchema summary)

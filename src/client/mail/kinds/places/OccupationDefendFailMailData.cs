@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The alliance has lost a crack, a pass or a sanctuary.</summary>
+/// <summary>The mail about a crack, pass or sanctuary that the alliance has lost.</summary>
 public sealed class OccupationDefendFailMailData : MailData<OccupationDefendFailSchema>
 {
     protected override void OnSummary(OccupationDefendFailSchema summary)

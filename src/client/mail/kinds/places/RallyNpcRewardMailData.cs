@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The spoils of a rally against a wandering monster.</summary>
+/// <summary>The mail with the rewards of a rally against an ogre.</summary>
 public sealed class RallyNpcRewardMailData : MailData<RallyNpcRewardMailSchema, RallyNpcRewardMailDetailSchema>
 {
     protected override void OnSummary(RallyNpcRewardMailSchema summary)

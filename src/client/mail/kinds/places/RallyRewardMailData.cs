@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The spoils of a rally against a nest.</summary>
+/// <summary>The mail with the rewards of a rally against a nest of monsters.</summary>
 public sealed class RallyRewardMailData : MailData<RallyRewardMailSchema, RallyRewardMailDetailSchema>
 {
     public override void InitMailViewModel()

@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The reward for the first conquest of a place, as the place's row names it.</summary>
+/// <summary>
+/// The mail with the reward for the first conquest of a crack, pass or sanctuary. The rewards are those in the table row of that place.
+/// </summary>
 public sealed class RewardFirstOccupyMailData : MailData<FieldObjectFirstOccupyRewardSchema>
 {
     protected override void OnSummary(FieldObjectFirstOccupyRewardSchema summary)

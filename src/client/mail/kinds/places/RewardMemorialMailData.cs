@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The reward for a restored memorial, as the memorial's row names it.</summary>
+/// <summary>The mail with the reward for a restored memorial. The reward is the one in the memorial's table row.</summary>
 public sealed class RewardMemorialMailData : MailData<MemorialRestoreRewardSchema>
 {
     protected override void OnSummary(MemorialRestoreRewardSchema summary)

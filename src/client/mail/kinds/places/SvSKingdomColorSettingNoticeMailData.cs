@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The king has chosen the kingdom's colour.</summary>
+/// <summary>The mail about the colour that the king has chosen for the kingdom.</summary>
 public sealed class SvSKingdomColorSettingNoticeMailData : MailData<SvSKingdomColorSettingNoticeSchema>
 {
     public override void InitMailViewModel()

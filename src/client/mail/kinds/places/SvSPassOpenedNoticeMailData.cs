@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A pass between the kingdoms has opened.</summary>
+/// <summary>The mail about a pass between the kingdoms that has opened.</summary>
 public sealed class SvSPassOpenedNoticeMailData : MailData<SvSPsssOpenedSchema>
 {
     protected override void OnSummary(SvSPsssOpenedSchema summary) =>

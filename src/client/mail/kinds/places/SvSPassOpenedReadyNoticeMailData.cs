@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A pass between the kingdoms is about to open.</summary>
+/// <summary>The mail about a pass between the kingdoms that will open soon.</summary>
 public sealed class SvSPassOpenedReadyNoticeMailData : MailData<SvSPsssOpenedSchema>
 {
     protected override void OnSummary(SvSPsssOpenedSchema summary) =>

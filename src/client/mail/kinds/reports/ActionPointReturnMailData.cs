@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Action points have come back, as an attack or a rally was called off.</summary>
+/// <summary>The mail about action points that the player got back when an attack or a rally was called off.</summary>
 public sealed class ActionPointReturnMailData : MailData<ActionPointReturnMailSchema>
 {
     public override void InitMailViewModel()

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A carriage with its load, or a troop that was to help, has turned back.</summary>
+/// <summary>The mail about a carriage with goods, or a troop that was to help an ally, that has turned back.</summary>
 public sealed class AssistFailMailData : MailData<AssistFailMailSchema>
 {
     public override void InitMailViewModel()

@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A carriage has arrived. The sender is told the target, the receiver the sender.</summary>
+/// <summary>
+/// The mail about a carriage with goods that has arrived. The sender reads the receiver's name in it, and the receiver the sender's.
+/// </summary>
 public sealed class AssistSuccessMailData : MailData<AssistSuccessMailSchema>
 {
     public override void InitMailViewModel()

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>How a fight went.</summary>
+/// <summary>The report of a battle.</summary>
 public sealed class BattleReportMailData : MailData<BattleReportMailSchema, GlobalLogSchema>
 {
     protected override void OnSummary(BattleReportMailSchema summary)
@@ -24,7 +24,8 @@ public sealed class BattleReportMailData : MailData<BattleReportMailSchema, Glob
         LastWords.Instance.TakeReport(detail);
     }
 
-    // Until the document is there, the title says only how the fight ended. A long one may have had several enemies.
+    // Puts the enemy's name into the titles, which only the long document has. Titles of a battle with several fights stay as they are,
+    // since each may have had another enemy.
     private void BindEnemy(GlobalLogSchema detail)
     {
         if (detail.localSummaryLogs is not [{ } fight])
@@ -48,7 +49,9 @@ public sealed class BattleReportMailData : MailData<BattleReportMailSchema, Glob
             );
     }
 
-    /// <summary>An ally's troop has fought for the player's city. None of his own is without a commander.</summary>
+    /// <summary>
+    /// True when the report is about an ally's troop that fought for the player's city. The player's own troops always have a commander.
+    /// </summary>
     public static bool IsOfGuest(BattleReportMailSchema? summary, LocalSummaryMemberSchema side) =>
         summary is { mainCommander: 0 } && side.objectType == EFieldObjectType.UserTroop;
 

@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A troop could not attack. Of monsters the summary names the row.</summary>
+/// <summary>
+/// The mail about a troop that could not attack. If the target was a band of monsters, `targetName` is the id of its table row.
+/// </summary>
 public sealed class FailReportAttackMailData : MailData<FailReportAttackSchema>
 {
     public override void InitMailViewModel()

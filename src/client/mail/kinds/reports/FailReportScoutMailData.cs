@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A scout could not spy.</summary>
+/// <summary>The mail about a scout that could not spy on its target.</summary>
 public sealed class FailReportScoutMailData : MailData<FailReportScoutSchema>
 {
     public override void InitMailViewModel()

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What a troop has gathered at one point.</summary>
+/// <summary>The report of what a troop has gathered at one gather point.</summary>
 public sealed class GatherReportMailData : MailData<GatherReportMailSchema>
 {
     public override void InitMailViewModel()

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The hospital is nearly full.</summary>
+/// <summary>The mail that warns of a nearly full hospital.</summary>
 public sealed class HospitalCapacityCautionMailData : MailData<HospitalCapacityCautionMailSchema>
 {
     protected override void OnSummary(HospitalCapacityCautionMailSchema summary) =>

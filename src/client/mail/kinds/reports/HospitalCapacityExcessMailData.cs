@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Wounded soldiers have found no bed.</summary>
+/// <summary>The mail about wounded soldiers for whom the hospital had no room.</summary>
 public sealed class HospitalCapacityExcessMailData : MailData<HospitalCapacityExcessMailSchema>
 {
     protected override void OnSummary(HospitalCapacityExcessMailSchema summary) =>

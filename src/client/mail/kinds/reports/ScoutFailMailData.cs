@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A scout has found out nothing.</summary>
+/// <summary>The mail about a scout that has found out nothing.</summary>
 public sealed class ScoutFailMailData : MailData<ReconFailMailSchema>
 {
     public override void InitMailViewModel()

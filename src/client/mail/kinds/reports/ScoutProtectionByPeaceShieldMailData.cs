@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The player's shield has turned a scout away.</summary>
+/// <summary>The mail about another player's scout that was stopped by the player's shield.</summary>
 public sealed class ScoutProtectionByPeaceShieldMailData : MailData<ScoutProtectionByPeaceShieldSchema>
 {
     public override void InitMailViewModel()

@@ -5,13 +5,15 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What a scout has seen.</summary>
+/// <summary>The report of what the player's scout has seen.</summary>
 public sealed class ScoutSuccessMailData : MailData<ReconSuccessMailSchema, ReconSuccessDetailSchema>
 {
-    /// <summary>The level from which on a report tells how many soldiers there are.</summary>
+    /// <summary>The `trackingLevel` from which a report tells how many soldiers there are.</summary>
     public const int EstimateLevel = 2;
 
-    /// <summary>Who would fight for the target, allies in a city included. Null while the report's number is unknown.</summary>
+    /// <summary>
+    /// The soldiers who would defend the target, including those of allies in a city. Null when the report does not tell their number.
+    /// </summary>
     public IEnumerable<SoldierData>? Defenders
     {
         get
@@ -22,14 +24,17 @@ public sealed class ScoutSuccessMailData : MailData<ReconSuccessMailSchema, Reco
         }
     }
 
-    /// <summary>The target stands where the scout has seen it, and belongs to the same player or alliance.</summary>
+    /// <summary>
+    /// Whether the report is about this target: the same kind of object at the same position, and still held by the same player or
+    /// alliance.
+    /// </summary>
     public bool IsAbout(IFieldObject target) =>
         DetailData is { } report
         && report.objectType == target.GetObjectType()
         && Vector2.Distance(report.position, target.GetWorldPosition()) < 1
         && (NameHolder(target) ?? report.targetName) == report.targetName;
 
-    // Null where nobody else can come to hold it, or that is not known.
+    // Returns the name of the player or alliance that holds the target. Null when the holder is not known, or cannot change.
     private static string? NameHolder(IFieldObject target) =>
         target switch
         {

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Somebody has spied on the player.</summary>
+/// <summary>The mail that warns of another player's scout, which has spied on the player.</summary>
 public sealed class ScoutWarningMailData : MailData<ReconWarningMailSchema>
 {
     protected override void OnSummary(ReconWarningMailSchema summary)
