@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth.Entries;
 
-/// <summary>Chapters of stages, fought on fields of their own.</summary>
+/// <summary>Connects the adventure, in which the player fights one stage after another, to its server messages.</summary>
 internal sealed class AdventureFeature : GameFeature
 {
     private static AdventureFieldStateMachine? Stage => AdventureFieldStateMachine.Current;
@@ -17,7 +17,7 @@ internal sealed class AdventureFeature : GameFeature
         {
             if (message.instanceDungeonIndex >= 0)
                 return;
-            // The server has dropped the stage with the connection.
+            // A negative index says that the server has ended the stage, since the connection was lost.
             if (Stage is { } stage && stage.GetCurrState() != EAdventureFieldState.Result)
                 UIToastManager.Instance.ShowToast("AdventureStageLost");
             AdventureFieldStateMachine.Leave();

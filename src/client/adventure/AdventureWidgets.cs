@@ -2,17 +2,17 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What the screens of the adventure share.</summary>
+/// <summary>Helpers that the screens of the adventure share.</summary>
 internal static class AdventureWidgets
 {
-    /// <summary>Lights the first so many, and puts out the others.</summary>
+    /// <summary>Shows the first `count` stars, and hides the others.</summary>
     public static void ShowFirst(this List<SceneObject> stars, int count)
     {
         for (var i = 0; i < stars.Count; i++)
             stars[i].Active = i < count;
     }
 
-    /// <summary>Fills a list with rewards that tell of themselves at a tap.</summary>
+    /// <summary>Fills a list with rewards. With `hasTooltips`, a tap on a reward explains it.</summary>
     public static void ShowRewards(this UIBaseItemList list, IReadOnlyList<DataCenter.IStuff> rewards, bool hasTooltips = true) =>
         list.AddOrUpdateItems<UIStuffIcon>(
             rewards.Count,

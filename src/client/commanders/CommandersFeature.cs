@@ -3,7 +3,7 @@ using static Verdanth.EFloatingEventTriggerType;
 
 namespace Verdanth.Entries;
 
-/// <summary>The player's commanders, and their posts in the city.</summary>
+/// <summary>Receives the server's messages about commanders, and adds the commanders' combat power to the player's.</summary>
 internal sealed class CommandersFeature : GameFeature
 {
     private static CommanderManager Commanders => CommanderManager.Instance;

@@ -4,20 +4,22 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The stage that is being fought: its slots, and at the end the server's verdict.</summary>
+/// <summary>The adventure's stage that the player is in: its slots and, in the end, the result from the server.</summary>
 public sealed class AdventureFieldContext : FieldContextBase
 {
-    private const float RowsRim = 2;
+    // Map units.
+    private const float RowsMargin = 2;
 
     private (Vector2 Place, float Distance) _viewBefore;
 
-    // Where the player's city stood, when the view before the stage was over it; else null. The city may burn down and move meanwhile.
+    // The city's position before the stage, if the camera was over it then; else null. The city may burn down and move during the stage,
+    // and the camera then returns to its new position.
     private Vector2? _cityBefore;
 
     public AdventureFieldContext()
         : base(EClientFieldType.Adventure) => ChangeTerrainData = new AdventureFieldChangeTerrainData();
 
-    /// <summary>The server's answer to the last start check: the stage's index, and the ids of its troops.</summary>
+    /// <summary>The server's last reply to a request for a stage: the stage's index, and the ids for its troops.</summary>
     public SC_ADVENTURE_START_CHECK Instance { get; set; } = new();
 
     public AdventureAreaDataExtension Area { get; private set; } = null!;
@@ -27,10 +29,10 @@ public sealed class AdventureFieldContext : FieldContextBase
     /// <summary>When the server began the fight.</summary>
     public DateTime StartTime { get; set; }
 
-    /// <summary>The player has sent a troop somewhere in this fight.</summary>
+    /// <summary>Whether the player has sent a troop somewhere in this fight.</summary>
     public bool HasGivenOrders { get; set; }
 
-    /// <summary>One of the two is set from the result on.</summary>
+    /// <summary>The result of a victory. Once the fight is over, either this or `DefeatData` is set.</summary>
     public SC_ADVENTUREAREA_CLEAR? ClearData { get; set; }
     public SC_ADVENTUREAREA_DEFAULT? DefeatData { get; set; }
     public bool IsFirstCleared { get; set; }
@@ -46,7 +48,10 @@ public sealed class AdventureFieldContext : FieldContextBase
         BeginAttempt(AdventureManager.Instance.CurArea!);
     }
 
-    /// <summary>Empty slots with the ids of the last start check, and the camera at its start. The next stage may lie on other ground.</summary>
+    /// <summary>
+    /// Starts a new attempt at a stage, with new slots and the camera at its start. Another area may be on another map, which is then
+    /// loaded.
+    /// </summary>
     public void BeginAttempt(AdventureAreaDataExtension area)
     {
         Area = area;
@@ -58,15 +63,21 @@ public sealed class AdventureFieldContext : FieldContextBase
         PlaceCamera();
     }
 
-    /// <summary>From which a screen of 16:9 shows the whole stage, for which that is laid out.</summary>
+    /// <summary>The camera's distance from which a screen of 16:9 shows the whole stage.</summary>
     public float LayoutDistance => Area.Field.CameraNode.CameraStartDistance;
 
-    /// <summary>The same for this screen: on a narrower one the camera steps back, or the troops would stand behind the panels.</summary>
+    /// <summary>
+    /// The camera's distance from which this screen shows the whole stage. On a narrower screen it is longer, or panels would cover the
+    /// troops.
+    /// </summary>
     public float CameraDistance => LayoutDistance * Math.Max(1, 16f / 9 * Screen.Size.Y / Screen.Size.X);
 
-    /// <summary>From the lowest to the highest row of a fight: a little within those where troops wait, to be clear of the clock and the boss's bar.</summary>
+    /// <summary>
+    /// The lowest and the highest y at which a fight is drawn. They are a little inside the outer slots, so that neither the clock nor the
+    /// boss's bar covers a fight.
+    /// </summary>
     public (float Low, float High) Rows =>
-        (MyTroops.Slots.Min(static slot => slot.Position.Y) + RowsRim, MyTroops.Slots.Max(static slot => slot.Position.Y) - RowsRim);
+        (MyTroops.Slots.Min(static slot => slot.Position.Y) + RowsMargin, MyTroops.Slots.Max(static slot => slot.Position.Y) - RowsMargin);
 
     public void PlaceCamera()
     {
@@ -80,7 +91,10 @@ public sealed class AdventureFieldContext : FieldContextBase
             slot.RemoveTroop();
     }
 
-    /// <summary>The camera is back at once: a flight would hold the input while the chapter's map lies over it.</summary>
+    /// <summary>
+    /// Removes the troops, and puts the camera back where it was before. It jumps, since a moving camera would block input on the chapter's
+    /// map.
+    /// </summary>
     public override void Exit()
     {
         RemoveTroopAll();
@@ -89,7 +103,7 @@ public sealed class AdventureFieldContext : FieldContextBase
         CameraManager.Instance.SetViewPointOnField(_viewBefore.Place + city - (_cityBefore ?? city), teleport: true);
     }
 
-    /// <summary>Keeps the camera on the battlefield, of which a nearer view shows a part.</summary>
+    /// <summary>Keeps the camera within the stage's battlefield.</summary>
     private sealed class AdventureFieldChangeTerrainData() : FieldChangeTerrainDataBase(EClientFieldType.Adventure)
     {
         public override float Shore => 0;

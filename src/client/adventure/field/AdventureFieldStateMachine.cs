@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>How far the challenge of a stage has come.</summary>
+/// <summary>The steps of a stage: the player places troops, the server prepares the fight, the fight, and its result.</summary>
 public enum EAdventureFieldState
 {
     Prepare,
@@ -13,16 +13,19 @@ public enum EAdventureFieldState
     Result,
 }
 
-/// <summary>A stage from the placing of troops to its result. What the server sends in another state than its own is passed over.</summary>
+/// <summary>
+/// Runs a stage, from the placing of troops to the result. Server messages that belong to another state than the present one are ignored.
+/// </summary>
 public sealed class AdventureFieldStateMachine : FieldStateMachineBase
 {
-    // Ends with the present state.
+    // Ends when the state changes.
     private readonly Lifetime _state = new();
 
-    // In units of the formation: so near to an own figure a finger takes it up, since nothing else is there to be dragged, and so near to an enemy's a
-    // drop means him.
-    private const float RoomToTake = 8;
-    private const float RoomToSend = 5;
+    // How near to a troop's figures a finger takes it up, in formation units. It is far, since nothing else on the field can be dragged.
+    private const float TakeDistance = 8;
+
+    // How near to an enemy's figures a troop must be dropped to attack that enemy, in formation units.
+    private const float AttackDistance = 5;
 
     private bool _isLeaving;
 
@@ -35,27 +38,27 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
         SetEntryName(nameof(EAdventureFieldState.Prepare));
     }
 
-    /// <summary>Null unless the player is in a stage.</summary>
+    /// <summary>The stage that the player is in; null outside the adventure.</summary>
     public static AdventureFieldStateMachine? Current => FieldManager.Instance.GetCurrFieldStateMachine<AdventureFieldStateMachine>();
 
     public AdventureFieldContext Stage { get; }
 
     public Signal<EAdventureFieldState> OnStateChanged { get; } = new();
 
-    /// <summary>The server's troop of this slot has appeared.</summary>
+    /// <summary>Raised when the server's troop for a slot has appeared.</summary>
     public Signal<TroopSlot> OnTroopDataUpdatedFromServer { get; } = new();
 
-    /// <summary>Back to the chapter's map. Outside a stage nothing happens, so asking twice does no harm.</summary>
+    /// <summary>Returns to the chapter's map. Does nothing outside a stage, so a second call does no harm.</summary>
     public static void Leave() => LeaveFor("AdventureScene").Forget();
 
-    /// <summary>Home, where the shortcut leads to what helps in the next fight.</summary>
+    /// <summary>Returns to the city, and starts a shortcut there to something that helps in the next fight.</summary>
     public static async Task Prepare(string shortcut)
     {
         if (await LeaveFor("DefaultScene"))
             ShortcutManager.Instance.StartShortcut(shortcut);
     }
 
-    // False when the player is on the way out already.
+    // Leaves the stage for a scene. Returns false when the player is leaving already.
     private static async Task<bool> LeaveFor([RowOf("Scene")] string scene)
     {
         if (Current is not { _isLeaving: false } stage)
@@ -75,7 +78,8 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
     public override bool CanControlMyTroop() => GetCurrState() == EAdventureFieldState.Ingame;
 
     /// <summary>
-    /// In a fight the player's troop that a press takes up, by its portrait or near its figures; null for none. The place is what the point shows.
+    /// Returns the player's troop that a press at this point takes up, by its portrait or near its figures. Null when there is none, and
+    /// outside a fight. `place` is the same point on the map.
     /// </summary>
     public Troop? FindOwnTroop(Vector2 screenPoint, Vector2 place)
     {
@@ -83,12 +87,12 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
             return null;
         if (NamePlates.Instance.FindNamed(screenPoint) is Troop named && named.IsMine())
             return named;
-        return FindNearest(Stage.MyTroops.Slots, (own, _) => own.MeasureToFigures(place), RoomToTake);
+        return FindNearest(Stage.MyTroops.Slots, (own, _) => own.MeasureToFigures(place), TakeDistance);
     }
 
-    /// <summary>The enemy at whom a troop is sent that is dropped there; null when it is only sent to that place.</summary>
+    /// <summary>Returns the enemy that a troop attacks when it is dropped at `place`; null when it only marches there.</summary>
     public Troop? FindEnemy(Vector2 place) =>
-        FindNearest(Stage.Enemies.Slots, (enemy, slot) => MeasureToWay(enemy, slot.Position, place), RoomToSend);
+        FindNearest(Stage.Enemies.Slots, (enemy, slot) => MeasureToWay(enemy, slot.Position, place), AttackDistance);
 
     private static Troop? FindNearest(List<TroopSlot> side, Func<Troop, TroopSlot, float> measure, float room)
     {
@@ -104,7 +108,8 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
         return nearest;
     }
 
-    // Who sends a troop aims at what he saw a moment ago: the ground over which a band has come since the start still means it.
+    // Returns how near `place` is to the enemy's figures, or to where they have been since the start: the player may have aimed at where
+    // the enemy stood a moment ago.
     private static float MeasureToWay(Troop band, Vector2 start, Vector2 place)
     {
         var here = MathUtil.SwizzleXY(band.Centre.Position);
@@ -136,7 +141,10 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
             UISceneManager.Instance.OpenBehindClouds("AdventureScene", areClosed: true).Forget();
     }
 
-    /// <summary>Sends the placed troops. With the server's consent those of the preparation leave the field; its own come when the fight begins.</summary>
+    /// <summary>
+    /// Sends the placed troops to the server. When it accepts, the client's troops are removed. The server's own appear when the fight
+    /// begins.
+    /// </summary>
     public async Task PreparationComplete()
     {
         var request = new CS_ADVENTURE_START
@@ -154,7 +162,7 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
         MoveTo(EAdventureFieldState.Ready);
     }
 
-    /// <summary>The screen has shown its signal.</summary>
+    /// <summary>Tells the server that the fight can begin, once the screen has shown its start signal.</summary>
     public void LoadComplete() =>
         NetworkManager.Instance.SendToServer(new CS_ADVENTURE_LOADCOMPLATE { instanceDungeonIndex = Stage.Instance.instanceDungeonIndex });
 
@@ -194,14 +202,16 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
             slot.FieldObjectTroop?.OnStageWon.Raise();
     }
 
-    /// <summary>The stage that a victory leads to; null at the end of a chapter, and while the temple is too low for it.</summary>
+    /// <summary>Returns the next stage of the chapter; null after the last one, and while the temple's level is too low for it.</summary>
     public AdventureAreaDataExtension? GetNextArea() =>
         AdventureManager.Instance.GetChapterData(Stage.Area.Chapter.ChapterNumber)?.GetAreaData(Stage.Area.AreaNumber + 1)
             is { NeedsHigherTemple: false } next
             ? next
             : null;
 
-    /// <summary>To the preparation of the same stage or of the next one, if the server makes one and the player does not leave before.</summary>
+    /// <summary>
+    /// Goes to the preparation of the same or the next stage, if the server creates it and the player doesn't leave before.
+    /// </summary>
     public async Task Challenge(AdventureAreaDataExtension area)
     {
         if (!await AdventureManager.Instance.RequestStage(area, () => Current == this && !_isLeaving))
@@ -213,7 +223,7 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
         MoveTo(EAdventureFieldState.Prepare);
     }
 
-    /// <summary>Ends the stage on the server, and leaves whatever that answers.</summary>
+    /// <summary>Ends the stage on the server. After any reply, even a refusal, the player leaves it.</summary>
     public async Task GiveUp()
     {
         var request = new CS_ADVENTURE_END { instanceDungeonIndex = Stage.Instance.instanceDungeonIndex };
@@ -227,7 +237,7 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
         ManuallyMoveState(state.ToString());
         if (state == EAdventureFieldState.Prepare)
             PlaceTroops();
-        // Nobody takes orders any more.
+        // The fight is over, so a troop that is being dragged is dropped without an order.
         if (state == EAdventureFieldState.Result)
             FieldObjectTouchManager.Instance.GiveUpDrag();
         OnStateChanged.Raise(state);

@@ -3,7 +3,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Stones around one of the player's spots before the start: a small faint ring while it is empty, and a wide one for a troop.</summary>
+/// <summary>
+/// The ring of stones around one of the player's slots before the fight: small and faint while the slot is empty, larger with a troop.
+/// </summary>
 public sealed class AdventureSpotMark : Component
 {
     private const float EmptySize = 0.68f;
@@ -14,26 +16,26 @@ public sealed class AdventureSpotMark : Component
     private WorldSprite _mark = null!;
 
     private TroopSlot? _slot;
-    private float _taken;
+    private float _shownSize;
 
-    private float Wanted => _slot?.Placement is null ? 0 : 1;
+    private float WantedSize => _slot?.Placement is null ? 0 : 1;
 
     public void SetSlot(TroopSlot slot)
     {
         _slot = slot;
-        Show(Wanted);
+        Show(WantedSize);
     }
 
     protected override void OnFrame()
     {
-        if (_taken != Wanted)
-            Show(_taken + Math.Clamp(Wanted - _taken, -Speed * TimeUtil.DeltaTime, Speed * TimeUtil.DeltaTime));
+        if (_shownSize != WantedSize)
+            Show(_shownSize + Math.Clamp(WantedSize - _shownSize, -Speed * TimeUtil.DeltaTime, ChangePerSecond * TimeUtil.DeltaTime));
     }
 
-    private void Show(float taken)
+    private void Show(float size)
     {
-        _taken = taken;
-        _mark.Alpha = float.Lerp(EmptyAlpha, 1, taken);
-        _mark.Owner.LocalScale = new Vector3(float.Lerp(EmptySize, 1, taken));
+        _shownSize = size;
+        _mark.Alpha = float.Lerp(EmptyAlpha, 1, size);
+        _mark.Owner.LocalScale = new Vector3(float.Lerp(EmptySize, 1, size));
     }
 }

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The player's slots of a stage. What stands on them at the start is stored, and the next stage begins with it.</summary>
+/// <summary>The player's slots on a stage. The troops that start a fight are stored, and are placed again on the next stage.</summary>
 public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, List<AdventureObjectSpawnParam> promised)
 {
     public List<TroopSlot> Slots { get; } =
@@ -12,10 +12,10 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
 
     public Signal OnSettingChanged { get; } = new();
 
-    /// <summary>As many as the player can lead marches.</summary>
+    /// <summary>The slots that the player can use: as many as the player can have marches at a time.</summary>
     public IEnumerable<TroopSlot> UsableSlots => Slots.Take(TroopManager.Instance.GetOrganizableTroopCount());
 
-    /// <summary>The slot that invites a troop next; null when too few soldiers are left for one.</summary>
+    /// <summary>The first empty slot, which the screen highlights; null when too few soldiers are left for another troop.</summary>
     public TroopSlot? NextSlot =>
         UsableSlots.FirstOrDefault(static slot => slot.Placement is null) is { } slot && IsWorthwhile(slot, Formation.Of(PlaceOf(slot, [])))
             ? slot
@@ -27,13 +27,13 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
         CommanderManager.Instance.CommanderList.FirstOrDefault(one => one.TemplateId == templateId);
 
     /// <summary>
-    /// Places what is stored, cut down to what the player still has; the first slots keep theirs. Where nobody is left, as when all have been
-    /// promoted, others follow the same commanders.
+    /// Places the stored troops, with the soldiers that the player still has; the first slots take theirs first. When a troop has none
+    /// left, such as after their promotion, its commanders get other soldiers.
     /// </summary>
     public void Load()
     {
         var available = MySoldierContextManager.Instance.StatisticSoldierInfos.GetSimpleSoldierMap();
-        List<(TroopSlot, TroopSlotSaveData)> deserted = [];
+        List<(TroopSlot, TroopSlotSaveData)> withoutSoldiers = [];
         foreach (var slot in UsableSlots)
         {
             TroopSlotSaveData? stored = null;
@@ -53,10 +53,10 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
             }
             SetTroop(slot, stored.PrimaryCommanderId, stored.SecondaryCommanderId, soldiers);
             if (slot.Placement is null && soldiers.Count > 0)
-                deserted.Add((slot, stored));
+                withoutSoldiers.Add((slot, stored));
         }
-        foreach (var (slot, stored) in deserted)
-            GiveOthers(slot, stored);
+        foreach (var (slot, stored) in withoutSoldiers)
+            PlaceWithOtherSoldiers(slot, stored);
         FillUp([
             .. OrganizedSlots.Where(static slot =>
                 OrvekPlayerPrefs.GetBoolUnique(OrvekPlayerPrefsKey.GetAdventureTroopWasFull(slot.SlotIndex))
@@ -64,8 +64,8 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
         ]);
     }
 
-    // The later ones only have whom there was no room for. When the first can lead more by now they join him, as one large troop does better, and a
-    // few who are left stay at home.
+    // Fills up these troops, the first one first. A troop may take soldiers from those after it, since one large troop fights better than
+    // two small ones. Troops that get too small by that are removed.
     private void FillUp(List<TroopSlot> full)
     {
         for (var i = 0; i < full.Count; i++)
@@ -79,8 +79,8 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
     private static long CountOf(TroopSlot slot) => slot.Placement?.Soldiers!.Sum(static kind => kind.amount) ?? 0;
 
     /// <summary>
-    /// A troop that has left nobody behind who could have joined it is filled up for the next stage too. Those after one that had room for more
-    /// stay as they are: the player has divided his soldiers so.
+    /// Stores the troops, and which of them to fill up on the next stage: those that no free soldier could have joined. Once a troop has
+    /// room to spare, the ones after it are not filled up, since the player has split the soldiers on purpose.
     /// </summary>
     public void SaveAll()
     {
@@ -95,7 +95,7 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
         }
     }
 
-    /// <summary>Without a commander or soldiers the slot is emptied.</summary>
+    /// <summary>Places a troop on a slot. Without a commander or soldiers the slot becomes empty.</summary>
     public void SetTroop(TroopSlot slot, int primaryCommanderId, int secondaryCommanderId, Dictionary<int, long> soldierMap)
     {
         List<SoldierData> soldiers =
@@ -114,7 +114,7 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
 
     public void RemoveTroop(TroopSlot slot) => SetTroop(slot, 0, 0, []);
 
-    /// <summary>Empties the slots with more soldiers than their commanders can lead by now. True when there was one.</summary>
+    /// <summary>Empties the slots whose troops are now larger than their commanders can lead. Returns whether there were any.</summary>
     public bool RemoveOversized()
     {
         var oversized = OrganizedSlots.Where(static slot => IsOversized(slot.Placement!)).ToList();
@@ -123,8 +123,8 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
     }
 
     /// <summary>
-    /// Where soldiers have been wounded since they were placed, as many others join as the commanders can lead. A troop for which nobody is
-    /// left goes, and the player is told.
+    /// Fills up the troops with soldiers who were wounded since they were placed. When no soldiers are left for a troop, it is removed, and
+    /// a toast tells the player.
     /// </summary>
     public void Refill()
     {
@@ -137,7 +137,7 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
         }
     }
 
-    private void GiveOthers(TroopSlot slot, TroopSlotSaveData stored)
+    private void PlaceWithOtherSoldiers(TroopSlot slot, TroopSlotSaveData stored)
     {
         var commanders = new TroopMetaData
         {
@@ -152,7 +152,8 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
             formation.Place();
     }
 
-    // Much smaller than the troop of another slot, it would only be beaten.
+    // Whether a troop is large enough to be placed: at least half as large as it could be, and as the largest other one. A smaller one
+    // would only be beaten. When it is the only troop, any size will do.
     private bool IsWorthwhile(TroopSlot slot, Formation troop)
     {
         var largest = OrganizedSlots.Where(other => other != slot).Select(CountOf).DefaultIfEmpty().Max();
@@ -160,7 +161,7 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
         return troop.SoldierCount > 0 && troop.SoldierCount >= least;
     }
 
-    // Answers who leads the troop.
+    // Fills up the troop of a slot, and returns its leader.
     private CommanderData? Fill(TroopSlot slot, IReadOnlyCollection<TroopSlot> thinned)
     {
         var formation = Formation.Of(PlaceOf(slot, thinned));
@@ -169,7 +170,7 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
         return formation.Primary;
     }
 
-    // The first slots keep theirs.
+    // Returns the slots with more soldiers than the player still has. The first slots keep theirs.
     private Queue<TroopSlot> FindThinned()
     {
         var available = MySoldierContextManager.Instance.StatisticSoldierInfos.GetSimpleSoldierMap();
@@ -206,7 +207,8 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
             UIManager.Instance.OpenPopupAsync<UIOrganizeTroopPopup>("UIOrganizeTroopPopup", popup => popup.SetData(place));
     }
 
-    // What stands in the `thinned` slots is no longer all there, and is not counted.
+    // Returns a slot for the formation window, with the commanders and soldiers that other slots have taken. The soldiers of the `thinned`
+    // slots count as free.
     private AdventureSlot PlaceOf(TroopSlot slot, IReadOnlyCollection<TroopSlot> thinned)
     {
         var others = OrganizedSlots.Where(other => other != slot).ToArray();

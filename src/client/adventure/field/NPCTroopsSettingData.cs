@@ -9,20 +9,20 @@ public sealed class NPCTroopsSettingData(DataCenter.AdventureArea.DataNode area,
     public List<TroopSlot> Slots { get; } =
     [.. area.AdventureEnemySlotList.Select(row => new TroopSlot(area.MapIndex, row.Index, row.SpotTemplateId, promised) { Enemy = row })];
 
-    /// <summary>Null for a stage without one.</summary>
+    /// <summary>The boss's slot; null on a stage without a boss.</summary>
     public TroopSlot? Boss => Slots.Find(static slot => slot.Enemy!.IsBoss);
 
-    /// <summary>Of each of them, at full strength.</summary>
+    /// <summary>The combat power of each enemy, at full strength.</summary>
     public List<double> Powers => Slots.ConvertAll(static slot => DifficultyPowerHelper.CalcDifficultyPower(LevelOf(slot)));
 
     /// <summary>All enemies' soldiers, at full strength.</summary>
     public List<(DataCenter.Soldier.DataNode? Kind, long Amount)> Soldiers =>
         [.. Slots.SelectMany(static slot => DifficultyPowerHelper.SoldiersOf(LevelOf(slot)))];
 
-    /// <summary>The drawing that marks this troop; null for one that is no enemy of the stage.</summary>
+    /// <summary>Returns the name of the icon that marks an enemy; null when the troop is no enemy of this stage.</summary>
     public string? MarkOf(long objectId) => Slots.Find(slot => slot.ObjectId == objectId)?.Enemy!.AdventureFloatingUIIcon;
 
-    /// <summary>Puts the enemies on the field as their rows describe them, to be looked at before the start.</summary>
+    /// <summary>Puts the enemies on the field before the fight, so that the player can look at them.</summary>
     public void Load()
     {
         foreach (var slot in Slots)
@@ -30,7 +30,7 @@ public sealed class NPCTroopsSettingData(DataCenter.AdventureArea.DataNode area,
                 CreateNPCTroop(slot, level, preset);
     }
 
-    /// <summary>0 when its rows name nobody.</summary>
+    /// <summary>Returns the template id of an enemy's leader; 0 when the tables name none.</summary>
     public static int LeaderOf(TroopSlot slot) => TemplateIdOf(LevelOf(slot)?.RefNodeBy_TroopPreset()?.RefNodeBy_MainCommanderBasicSet());
 
     private static DataCenter.NpcLevel.DataNode? LevelOf(TroopSlot slot) => DataContext.Tables.NpcLevel.GetDataNode(slot.Enemy!.NpcLevelId);

@@ -4,9 +4,13 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A spot of a stage. Its troop has the id that the server promised: at first one made here, after the start the server's.</summary>
+/// <summary>
+/// A place for one troop on a stage. Before the fight its troop is made by the client, in the fight by the server. Both have the id that
+/// the server has sent in advance.
+/// </summary>
 public sealed class TroopSlot
 {
+    // Map units.
     private const float Radius = 4;
 
     public TroopSlot(int mapIndex, int slotIndex, int spotId, List<AdventureObjectSpawnParam> promised)
@@ -26,16 +30,16 @@ public sealed class TroopSlot
     /// <summary>Degrees clockwise from up.</summary>
     public int Rotation { get; }
 
-    /// <summary>Null for the player's slots.</summary>
+    /// <summary>The table row of the enemy on this slot; null for the player's slots.</summary>
     public DataCenter.AdventureArea.AdventureEnemySlotNode? Enemy { get; init; }
 
-    /// <summary>What the player has placed here; null for nothing. It outlasts the troop.</summary>
+    /// <summary>The troop that the player has placed here; null for none. It stays set after the troop has left the field.</summary>
     public TroopSlotSaveData? Placement { get; set; }
 
-    /// <summary>Null while none stands on the field, as after its defeat.</summary>
+    /// <summary>The record of this slot's troop; null while the troop isn't on the field, such as after its defeat.</summary>
     public FieldObjectTroop? FieldObjectTroop => FieldObjectContextManager.Instance.GetTroop(ObjectId);
 
-    /// <summary>Fills in what all records of a troop that stands here share.</summary>
+    /// <summary>Fills in what the records of all troops on this slot share, and returns the part about the troop.</summary>
     public TroopData Describe(FieldObjectData record, int commanderId, int subCommanderId, List<SoldierData> soldiers)
     {
         var total = soldiers.Sum(static kind => kind.amount);

@@ -2,7 +2,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What the player has placed on a slot, as it is stored for the next stage. A second commander of 0 is none.</summary>
+/// <summary>
+/// The troop that the player has placed on a slot, as it is stored for the next stage. `SecondaryCommanderId` is 0 for none.
+/// </summary>
 public sealed record TroopSlotSaveData(int PrimaryCommanderId, int SecondaryCommanderId, List<SoldierData>? Soldiers)
 {
     public bool IsSame(TroopSlotSaveData other) =>

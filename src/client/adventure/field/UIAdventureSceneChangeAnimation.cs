@@ -2,20 +2,20 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Clouds between the city, a chapter's map and a stage: they close over one screen, and part before the next.</summary>
+/// <summary>The clouds that cover the change between the city, a chapter's map and a stage.</summary>
 public sealed class UIAdventureSceneChangeAnimation : Component
 {
-    // By then the new screen is seen so well that fingers may begin.
-    private const float Seen = 0.5f;
+    // When the clouds cover no more than this part of the screen, the player can touch what is behind them.
+    private const float TouchableCover = 0.5f;
 
     [Required]
     private CloudCurtain _curtain = null!;
 
-    /// <summary>Takes all touches.</summary>
+    /// <summary>Takes all touches while the clouds are closed.</summary>
     [Required]
     private SceneObject _shield = null!;
 
-    /// <summary>Before everything else on the screen.</summary>
+    /// <summary>Creates the clouds in front of everything else on the screen.</summary>
     public static UIAdventureSceneChangeAnimation Make(bool isClosed)
     {
         using var template = Assets.Get<Template>(nameof(UIAdventureSceneChangeAnimation));
@@ -27,13 +27,13 @@ public sealed class UIAdventureSceneChangeAnimation : Component
 
     public Task Close(CancellationToken token) => _curtain.Close(token);
 
-    /// <summary>Done as soon as what lies behind can be drawn whole.</summary>
+    /// <summary>Waits until everything behind the clouds can be drawn.</summary>
     public Task AwaitView(CancellationToken token) => _curtain.AwaitView(token);
 
-    /// <summary>Parts, and is gone.</summary>
+    /// <summary>Opens the clouds, and removes them.</summary>
     public async Task Open(CancellationToken token)
     {
-        await _curtain.OpenTo(Seen, token);
+        await _curtain.OpenTo(TouchableCover, token);
         _shield.Active = false;
         await _curtain.OpenTo(0, token);
         Owner.Destroy();

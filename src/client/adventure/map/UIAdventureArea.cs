@@ -24,7 +24,7 @@ public sealed class UIAdventureArea : Component
     private AdventureAreaDataExtension? _areaData;
     private UITooltipAdventureAreaInfo? _tooltip;
 
-    /// <summary>Null hides it.</summary>
+    /// <summary>Shows an area; null hides this widget.</summary>
     public void SetData(AdventureAreaDataExtension? area)
     {
         _areaData = area;

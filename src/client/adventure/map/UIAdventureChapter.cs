@@ -4,15 +4,15 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// A chapter's land, with a place for each of its areas. On a screen that is larger than its picture, the picture is stretched, and what
-/// stands there moves apart.
+/// The map of a chapter with its areas. On a screen larger than the map's picture, the picture is stretched, but the things on it keep
+/// their size.
 /// </summary>
 public sealed class UIAdventureChapter : Component
 {
     [Required]
     private SceneObject _land = null!;
 
-    /// <summary>What these hold keeps its size.</summary>
+    /// <summary>The parents of the objects that keep their size when the map is stretched.</summary>
     private List<SceneObject> _standing = [];
     private List<UIAdventureArea> _areas = [];
 

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The chest that gives its reward once a day for each star that the player has.</summary>
+/// <summary>The chest that the player can open once a day. Its reward is multiplied by the number of the player's stars.</summary>
 public sealed class UIAdventureDailyReward : UIWidget
 {
     [Required]

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The map of one chapter at a time, with the rewards of its stars and the daily chest.</summary>
+/// <summary>The adventure's map, which shows one chapter at a time, with the rewards for its stars and the daily chest.</summary>
 public sealed class UIAdventureScene : UIScene
 {
     [Required]
@@ -30,14 +30,14 @@ public sealed class UIAdventureScene : UIScene
     [Required]
     private UIAdventureDailyReward _dailyReward = null!;
 
-    // A reward is seen to fly to its place before the map turns.
-    private const double SecondsOfReward = 1.5;
+    // The seconds that a claimed reward has to fly to its counter, before the map changes to the next chapter.
+    private const double RewardSeconds = 1.5;
 
     private readonly Dictionary<string, UIAdventureChapter> _chapterTemplates = [];
 
     public override (string? Id, Action<UIBase>? BeforeInitialize) BackSceneParams => ("DefaultScene", null);
 
-    /// <summary>The tooltip of an area stands to its left, where it covers neither a neighbour nor the road.</summary>
+    /// <summary>The object beside which the tooltips of all areas open. There they cover neither an area nor the road.</summary>
     public SceneObject AreaInfoPlace => _areaInfoPlace;
 
     public bool HasChestAt(Vector2 point) => _dailyReward.HasChestAt(point);
@@ -55,14 +55,14 @@ public sealed class UIAdventureScene : UIScene
             _disposables.Run(token => LeadTo(area, token));
     }
 
-    // Earlier chapters that have rewards of their stars to give come first, unless the player turns the map himself.
+    // Shows the area that comes next. Before that it shows earlier chapters with unclaimed rewards, until the player turns the map by hand.
     private async Task LeadTo(AdventureAreaDataExtension area, CancellationToken token)
     {
         while (Adventure.GetChapterWithReward()?.ChapterNumber is { } number && number < area.Chapter.ChapterNumber)
         {
             SetCurChapter(number);
             await Wait.Until(() => Adventure.CurChapter?.ChapterNumber != number || !HasReward(number), token);
-            await Wait.Seconds(SecondsOfReward, token);
+            await Wait.Seconds(RewardSeconds, token);
             if (Adventure.CurChapter?.ChapterNumber != number)
                 return;
             LeaveMap();
@@ -71,7 +71,7 @@ public sealed class UIAdventureScene : UIScene
         // A tooltip finds its place only once the screen is laid out.
         await Wait.Until(static () => !UISceneManager.Instance.IsSceneChanging, token);
         ViewOf(area.Chapter).ForceClickArea(area.AreaNumber);
-        // The player goes there next.
+        // Loads the stage's screen in advance, since the player goes there next.
         _ = Assets.Load<Template>("AdventureScene_Instage", token).EndWith(_disposables);
 
         static bool HasReward(int number) => Adventure.GetChapterData(number)?.GetTotalObtainableStarCountReward() > 0;
@@ -83,7 +83,7 @@ public sealed class UIAdventureScene : UIScene
             Adventure.UpdateCurChapter(chapter);
     }
 
-    // The old map stays until all of the next one is there.
+    // Shows another chapter. The old map stays visible until everything on the new one can be drawn.
     private static void Turn(int step)
     {
         LeaveMap();

@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What so many stars of a chapter bring. A tap takes it when they are earned, and else tells what it is.</summary>
+/// <summary>
+/// A reward for a certain number of stars in a chapter. A tap claims it once the player has the stars, and explains it before.
+/// </summary>
 public sealed class UIAdventureStarReward : UIWidget
 {
     [Required]
@@ -14,7 +16,7 @@ public sealed class UIAdventureStarReward : UIWidget
     [Required]
     private SceneObject RewardedImg = null!;
 
-    /// <summary>It lies over the icon while the reward can be taken.</summary>
+    /// <summary>The button over the icon, shown while the reward can be claimed.</summary>
     [Required]
     private UIORVEKButton _claim = null!;
 

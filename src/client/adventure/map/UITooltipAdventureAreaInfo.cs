@@ -4,7 +4,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What has happened in an area, its stars and first rewards, and the button that challenges it.</summary>
+/// <summary>Shows an area's story, its stars, the rewards for the first victory and the button that enters its stage.</summary>
 public sealed class UITooltipAdventureAreaInfo : UITooltip
 {
     [Required]
@@ -41,7 +41,7 @@ public sealed class UITooltipAdventureAreaInfo : UITooltip
         _challengeBtn.State = AdventureManager.Instance.CanChallenge(area) ? EUIButtonState.Normal : EUIButtonState.Dimmed;
     }
 
-    // Whoever takes the daily chest wants to challenge the stage all the same.
+    // Stays open when the player taps the daily chest, so that the stage can still be entered afterwards.
     protected override bool StaysAt(Vector2 point) =>
         UISceneManager.Instance.CurrentUIScene is UIAdventureScene map && map.HasChestAt(point);
 
@@ -52,7 +52,7 @@ public sealed class UITooltipAdventureAreaInfo : UITooltip
         MyCharacterContextManager.Instance.OnMyTempleLevelUpUpdated.Listen(_subscriptions, _ => SetData(Area!));
     }
 
-    // After a refusal it stays, and the player can press again.
+    // Enters the stage. When that fails, the tooltip stays open, so that the player can try again.
     private async Task Challenge(AdventureAreaDataExtension area)
     {
         var isEntered = await AdventureManager.Instance.Challenge(area);

@@ -2,7 +2,7 @@ using DataCenter;
 
 namespace Verdanth;
 
-/// <summary>One stage of a chapter, and the best that the player has done there.</summary>
+/// <summary>One area of a chapter, with the most stars that the player has won in its stage.</summary>
 public sealed class AdventureAreaDataExtension(DataCenter.Adventure.DataNode chapter, DataCenter.Adventure.AdventureAreaNode row)
 {
     public static int TempleLevel => MyCharacterContextManager.Instance.MyCityData?.TempleLevel ?? 0;
@@ -10,13 +10,13 @@ public sealed class AdventureAreaDataExtension(DataCenter.Adventure.DataNode cha
     public DataCenter.Adventure.DataNode Chapter => chapter;
     public DataCenter.Adventure.AdventureAreaNode Row => row;
 
-    /// <summary>Its map, camera and slots.</summary>
+    /// <summary>The table row with the map, the camera and the slots of the area's stage.</summary>
     public DataCenter.AdventureArea.DataNode Field => DataContext.Tables.AdventureArea.GetDataNode(row.AdventureAreaId)!;
     public int AreaNumber => row.AdventureAreaNumber;
     public bool IsCleared { get; private set; }
     public int earnedStar { get; private set; }
 
-    /// <summary>What has happened there.</summary>
+    /// <summary>The text that tells the area's part of the story.</summary>
     public string Tale => StringTable.GetUIString($"AdventureTale_{row.AdventureAreaId}") ?? "";
     public bool NeedsHigherTemple => TempleLevel < row.TempleLevelCondition;
 

@@ -2,21 +2,24 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A chapter's areas and the rewards of its stars.</summary>
+/// <summary>A chapter's areas, and which rewards for its stars the player has claimed.</summary>
 public sealed class AdventureChapterDataExtension
 {
     private const int StarsOfArea = 3;
 
     private readonly HashSet<int> _rewarded;
 
-    /// <summary>The server tells only of chapters that are begun, and of their cleared areas.</summary>
-    public AdventureChapterDataExtension(DataCenter.Adventure.DataNode row, AdventureChapterData? told)
+    /// <summary>
+    /// Creates a chapter from its table row and the progress that the server has saved. `saved` lists only cleared areas, and is null before the
+    /// first one.
+    /// </summary>
+    public AdventureChapterDataExtension(DataCenter.Adventure.DataNode row, AdventureChapterData? saved)
     {
         Row = row;
         Areas = [.. row.AdventureAreaList.Select(area => new AdventureAreaDataExtension(row, area))];
-        foreach (var cleared in told?.adventureAreas ?? [])
+        foreach (var cleared in saved?.adventureAreas ?? [])
             GetAreaData(cleared.adventureAreaNumber)?.AreaCleared(cleared.starCount);
-        _rewarded = [.. (told?.achiveRewards ?? []).Where(static reward => reward.rewarded).Select(static reward => reward.starCount)];
+        _rewarded = [.. (saved?.achiveRewards ?? []).Where(static reward => reward.rewarded).Select(static reward => reward.starCount)];
     }
 
     public DataCenter.Adventure.DataNode Row { get; }

@@ -5,7 +5,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>How far the player has come in the adventure, and the way into a stage.</summary>
+/// <summary>The player's progress in the adventure, and the requests for its rewards and stages.</summary>
 public sealed class AdventureManager : ComponentSingleton<AdventureManager>
 {
     private int? _curChapterNumber;
@@ -14,7 +14,7 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
 
     public Signal OnChapterDataUpdated { get; } = new();
 
-    /// <summary>In the order of their numbers; empty until the server has told of them.</summary>
+    /// <summary>The chapters in order; empty until the server has sent the player's progress.</summary>
     public List<AdventureChapterDataExtension> Chapters { get; private set; } = [];
 
     /// <summary>The area whose stage was entered last; null until one has been.</summary>
@@ -23,7 +23,7 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
     private static string LastChapterKey => OrvekPlayerPrefsKey.OfCharacter("LastChallengedAdventureChapter");
     private static string LastAreaKey => OrvekPlayerPrefsKey.OfCharacter("LastChallengedAdventureArea");
 
-    /// <summary>What the map screen shows, and before that the chapter of the last challenge.</summary>
+    /// <summary>The chapter that the map screen shows. Before that screen has opened, it is the chapter of the last challenge.</summary>
     public AdventureChapterDataExtension? CurChapter =>
         GetChapterData(_curChapterNumber ?? Math.Max(1, OrvekPlayerPrefs.GetIntUnique(LastChapterKey)));
 
@@ -56,14 +56,16 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
         Changed();
     }
 
-    /// <summary>Null when all are cleared.</summary>
+    /// <summary>Returns the first area that isn't cleared; null when all are.</summary>
     public AdventureAreaDataExtension? GetNextChallengable() => Areas.FirstOrDefault(static area => !area.IsCleared);
 
-    /// <summary>The first with rewards of its stars to take; null without one.</summary>
+    /// <summary>Returns the first chapter with unclaimed rewards for stars; null when there is none.</summary>
     public AdventureChapterDataExtension? GetChapterWithReward() =>
         Chapters.Find(static chapter => chapter.GetTotalObtainableStarCountReward() > 0);
 
-    /// <summary>Where the map screen leads: the next area, else the one last challenged, else the last.</summary>
+    /// <summary>
+    /// Returns the area that the map screen opens at: the next one to clear, else the one last challenged, else the last one.
+    /// </summary>
     public AdventureAreaDataExtension? GetOpeningArea() =>
         GetNextChallengable()
         ?? GetChapterData(OrvekPlayerPrefs.GetIntUnique(LastChapterKey))?.GetAreaData(OrvekPlayerPrefs.GetIntUnique(LastAreaKey))
@@ -71,11 +73,14 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
 
     public bool CanChallenge(AdventureAreaDataExtension area) => area.IsCleared || area == GetNextChallengable();
 
-    /// <summary>Null for the very first.</summary>
+    /// <summary>Returns the area before this one, in this or the last chapter; null for the first area of all.</summary>
     public AdventureAreaDataExtension? GetAreaBefore(AdventureAreaDataExtension area) =>
         Areas.TakeWhile(one => one != area).LastOrDefault();
 
-    /// <summary>What the victory over a chapter's last area tells: the next chapter begins with it. Null for the other areas.</summary>
+    /// <summary>
+    /// Returns the text that follows a victory in a chapter's last area: the beginning of the next chapter, or the end of the story. Null
+    /// for other areas.
+    /// </summary>
     public string? GetClosingTale(AdventureAreaDataExtension area)
     {
         if (area.Row != area.Chapter.AdventureAreaList[^1])
@@ -90,7 +95,7 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
 
     public int ExistRightReward() => CountRewards(chapter => chapter.ChapterNumber > CurChapter?.ChapterNumber);
 
-    /// <summary>True when this was the area's first clearing.</summary>
+    /// <summary>Stores a victory. Returns true when the area was cleared for the first time.</summary>
     public bool AreaCleared(SC_ADVENTUREAREA_CLEAR message)
     {
         var area = Chapters.Find(chapter => chapter.Row.TemplateId == message.chapterId)?.GetAreaData(message.adventureAreaNumber);
@@ -105,7 +110,7 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
         var reply = await NetworkManager.Instance.Send<SC_ADVENTURE_DAILY_REWARD>(new CS_ADVENTURE_DAILY_REWARD());
         if (reply is null)
             return false;
-        // A refusal tells it too: the reward may have been paid by an answer that never arrived.
+        // The time comes with a refusal, too: the reward may have been paid before, with a reply that was lost.
         _lastDailyRewardedTime = reply.lastDailyRewarded;
         Changed();
         return reply.result == EResultCS.Success;
@@ -115,7 +120,7 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
     {
         var request = new CS_ADVENTURE_STARACHEIEVEMENT_REWARD { chapterId = chapter.Row.TemplateId, starCount = starCount };
         var reply = await NetworkManager.Instance.Send<SC_ADVENTURE_STARACHEIEVEMENT_REWARD>(request);
-        // Paid already, by an answer that never arrived.
+        // "Already rewarded" means that an earlier reply was lost. The reward counts as claimed then, too.
         if (reply?.result is not (EResultCS.Success or EResultCS.FailedAlreadyAdventureStarReward))
             return false;
         GetChapterData(chapter.ChapterNumber)?.UpdateStarCountReward(starCount);
@@ -123,7 +128,7 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
         return reply.result == EResultCS.Success;
     }
 
-    /// <summary>From the chapter's map into the area's field. False when it is not entered.</summary>
+    /// <summary>Enters the stage of an area from the chapter's map. Returns false when that fails.</summary>
     public async Task<bool> Challenge(AdventureAreaDataExtension area)
     {
         if (!await RequestStage(area, static () => UISceneManager.Instance is { IsSceneChanging: false, CurrentUIScene: UIAdventureScene }))
@@ -132,7 +137,7 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
         return true;
     }
 
-    /// <summary>It is the one that was challenged last, also after the next start of the game.</summary>
+    /// <summary>Stores the area as the last one challenged, also for the next start of the game.</summary>
     public void SetCurArea(AdventureAreaDataExtension area)
     {
         CurArea = area;
@@ -147,15 +152,15 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
     }
 
     /// <summary>
-    /// Has the server make a stage, and hands its ids to the field. Whoever has turned away meanwhile gives it back. False without a stage, and
-    /// while the server is being asked already: it would make a second one for a second tap.
+    /// Asks the server to create a stage, and passes its ids to the field. If the player no longer wants it by then, the stage is ended
+    /// again. Returns false without a stage, and while another request is under way, since a second tap would create a second stage.
     /// </summary>
     public async Task<bool> RequestStage(AdventureAreaDataExtension area, Func<bool> isWanted)
     {
         if (_isAsking)
             return false;
         _isAsking = true;
-        // The stage is lined up with these, and the server answers in turn.
+        // The player places troops with these numbers. They arrive before the stage, since the server replies in order.
         MySoldierContextManager.Instance.RequestStatisticSoldierAmount().Forget();
         var request = new CS_ADVENTURE_START_CHECK { chapterId = area.Chapter.TemplateId, adventureAreaNumber = area.AreaNumber };
         var stage = await NetworkManager.Instance.Send<SC_ADVENTURE_START_CHECK>(request);
@@ -171,7 +176,8 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
             return true;
         }
         NetworkManager.Instance.SendToServer(new CS_ADVENTURE_END { instanceDungeonIndex = stage.instanceDungeonIndex });
-        // With a stage the server stops telling of the map. Who is still on the way out of another one asks for it there.
+        // During a stage the server sends no updates of the map, so they are requested again. When the player is still leaving another
+        // stage, its `OnExit` does that.
         if (AdventureFieldStateMachine.Current is null)
             FieldObjectContextManager.Instance.ResyncObject();
         return false;

@@ -2,7 +2,7 @@ using DataCenter;
 
 namespace Verdanth;
 
-/// <summary>Something to take in the adventure; nothing while that is locked.</summary>
+/// <summary>A badge that counts the rewards to claim in the adventure; 0 while the adventure is locked.</summary>
 public abstract record AdventureReddot : ReddotHandler
 {
     protected AdventureReddot() => ActivationTag = ReddotTagHelper.AdventureReddotTag.TagValue;

@@ -24,36 +24,47 @@ public sealed partial class UIAdventureInStageScene
     [Required]
     private Picture _bossPortrait = null!;
 
-    /// <summary>"Ready" and "Start"; the fight is asked for when it has ended and the pictures are there.</summary>
+    /// <summary>
+    /// The animation of the words "Ready" and "Start". When it has ended and all pictures are loaded, the server is asked to begin the
+    /// fight.
+    /// </summary>
     [Required]
     private TweenPlayer _startAnimLastTween = null!;
 
     private float _bossHpBarDecreaseSpeed = 3;
 
-    /// <summary>What the panels take of the screen's left and right, in units of the canvas.</summary>
+    /// <summary>The width of the panels at the left and the right of the screen, in canvas units.</summary>
     public const float BesidePanels = 256;
 
-    // What the ribbon and the boss's bar take of its upper and lower edge; how near the view comes and how far it steps back, of the distance
-    // from which it shows the whole stage, and how fast it follows.
-    private const float BelowClock = 106;
-    private const float OverBossBar = 74;
-    private const float Rim = 24;
-    private const float ForPortraits = 96;
-    private const float Nearest = 0.6f;
-    private const float Farthest = 1.2f;
-    private const float FollowSpeed = 1.5f;
+    // The camera keeps the fight clear of what covers the screen's top and bottom. These heights are in canvas units.
+    private const float ClockHeight = 106;
+    private const float BossBarHeight = 74;
+    private const float BottomMargin = 24;
 
-    // Of a drag that began while both sides ran at each other over the field: the troop is sent as soon as the fight has begun.
+    // The room that the camera leaves for portraits on each side of the fighters, in canvas units.
+    private const float PortraitWidth = 96;
+
+    // The camera's least and greatest distance in a fight, as parts of the distance from which it shows the whole stage.
+    private const float LeastDistancePart = 0.6f;
+    private const float GreatestDistancePart = 1.2f;
+
+    // The part of its remaining way that the camera moves in a second.
+    private const float FollowPartPerSecond = 1.5f;
+
+    // True for a drag that began before the fight, while the picture of both sides covered the field.
     private bool _isEarlyDrag;
+
+    // The order from a drag that began before the fight. It is given as soon as the fight has begun.
     private (TroopSlot Troop, TroopSlot Enemy)? _firstOrder;
 
-    // So long the view rests when a hand has moved: it would carry the troops away from who reaches for them. That lasts for most of a fight, but not
-    // when somebody is out of sight.
-    private const double SecondsOfRest = 20;
-    private const double SecondsOutOfSight = 4;
+    // The camera doesn't move for this long after a touch, or it would move the troops away from the player's finger.
+    private const double RestSeconds = 20;
 
-    // Whoever knows what to do has done it by then.
-    private const double SecondsOfThought = 1.5;
+    // While some fighter is out of sight, the camera moves again this long after a touch.
+    private const double OutOfSightRestSeconds = 4;
+
+    // Seconds of the fight before a hand shows how to send a troop. Players who know it have sent one by then.
+    private const double HintDelaySeconds = 1.5;
 
     private void LetBossBarFollow()
     {
@@ -65,30 +76,34 @@ public sealed partial class UIAdventureInStageScene
             );
     }
 
-    // While the player gives no orders the view goes after those who fight, and as near as all who still stand have room.
+    // Moves the camera after the fighters while the player touches nothing, as near as the screen has room for all undefeated troops.
     private void FollowFight()
     {
         var (unit, hand) = (UIManager.Instance.RootCanvas.Scale, Fingers.First);
         if (FieldState != EAdventureFieldState.Ingame || hand.IsDown || Lens.Main is not { } lens || FindFighters(lens) is not { } fighters)
             return;
-        // The boss's bar goes with him.
-        var foot = _bossRoot.Active ? OverBossBar : Rim;
-        var clear = Area.Between(new Vector2(BesidePanels, foot) * unit, Screen.Size - new Vector2(BesidePanels, BelowClock) * unit);
-        var portraits = ForPortraits * unit;
+        // The boss's bar is removed with the boss.
+        var foot = _bossRoot.Active ? BossBarHeight : BottomMargin;
+        var clear = Area.Between(new Vector2(BesidePanels, foot) * unit, Screen.Size - new Vector2(BesidePanels, ClockHeight) * unit);
+        var portraits = PortraitWidth * unit;
         var isInSight = clear.Grown(portraits).Contains(fighters.Min) && clear.Grown(portraits).Contains(fighters.Max);
-        if (GameClock.RealTime - hand.Time < (isInSight ? SecondsOfRest : SecondsOutOfSight))
+        if (GameClock.RealTime - hand.Time < (isInSight ? RestSeconds : OutOfSightRestSeconds))
             return;
         var seen = fighters with { X = fighters.X - portraits, Width = fighters.Width + 2 * portraits };
         var camera = CameraManager.Instance;
         var room = MathF.Min(clear.Width / seen.Width, clear.Height / seen.Height);
-        var distance = Math.Clamp(camera.DistanceFromViewPoint / room, Nearest * Stage.CameraDistance, Farthest * Stage.CameraDistance);
+        var distance = Math.Clamp(
+            camera.DistanceFromViewPoint / room,
+            LeastDistancePart * Stage.CameraDistance,
+            GreatestDistancePart * Stage.CameraDistance
+        );
         var way = camera.ScreenToFieldPoint(seen.Centre) - camera.ScreenToFieldPoint(clear.Centre);
-        var step = MathF.Min(1, FollowSpeed * TimeUtil.DeltaTime);
+        var step = MathF.Min(1, FollowPartPerSecond * TimeUtil.DeltaTime);
         camera.ViewPointOnField += MathUtil.SwizzleXY(way) * step;
         camera.DistanceFromViewPoint = float.Lerp(camera.DistanceFromViewPoint, distance, step);
     }
 
-    // What all who are not beaten cover of the screen.
+    // Returns the area of the screen that the undefeated troops cover; null when there are none.
     private static Area? FindFighters(Lens lens)
     {
         Area? seen = null;
@@ -101,13 +116,13 @@ public sealed partial class UIAdventureInStageScene
         return seen;
     }
 
-    // Until the player has sent a troop in this fight, the hand shows how.
+    // Shows a moving hand that explains how to send a troop, until the player has sent one in this fight.
     private void ShowDrag()
     {
         if (
             FieldState == EAdventureFieldState.Ingame
             && !Stage.HasGivenOrders
-            && (TimeUtil.Now - Stage.StartTime).TotalSeconds > SecondsOfThought
+            && (TimeUtil.Now - Stage.StartTime).TotalSeconds > HintDelaySeconds
             && !Fingers.First.IsDown
             && !IndicatorManager.Instance.IsFocusing
             && FindCharge() is not null
@@ -115,7 +130,8 @@ public sealed partial class UIAdventureInStageScene
             IndicatorManager.Instance.FocusDrag(FindCharge);
     }
 
-    // From a troop that waits to the enemy whose turn it is: the last one comes first. Null when none waits, and below a window.
+    // Returns where the explaining hand moves: from one of the player's idle troops to an undefeated enemy, the last in the list first.
+    // Null when no troop is idle, and while a window is open.
     private (Vector2 From, Vector2 To)? FindCharge()
     {
         if (UIManager.Instance.GetLastOpenedPopup() is not null)
@@ -182,7 +198,7 @@ public sealed partial class UIAdventureInStageScene
         });
     }
 
-    // All that is seen when the fight begins.
+    // Requests all pictures that are seen when the fight begins. Returns whether any are still loading.
     private bool ArePicturesComing()
     {
         _versus.ExpectFighters();
@@ -222,7 +238,7 @@ public sealed partial class UIAdventureInStageScene
                 _stateDisposables,
                 _ => _bossHpSlider.Value = (float)troop.CurrentSoldierCount / Math.Max(1, troop.TotalSoldierCount)
             );
-        // The beaten leave the field later, the last ones only after the result.
+        // The numbers follow the soldiers, since defeated troops leave the field only later, the last ones after the result.
         troop.OnSoldiersChanged.Listen(_stateDisposables, _ => UpdateTroopCounts());
         UpdateTroopCounts();
         GiveFirstOrder();
@@ -260,7 +276,7 @@ public sealed partial class UIAdventureInStageScene
     private void OnResultState()
     {
         UIManager.Instance.CloseLayerPopup();
-        // The question whether to give up.
+        // Closes the question whether to give up, in case it is open.
         UIManager.Instance.ClosePopupAll();
         _stateDisposables.Run(async token =>
         {

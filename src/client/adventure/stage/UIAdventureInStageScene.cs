@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The whole interface of a stage. It follows the field's states; this half is the preparation, the other the fight.</summary>
+/// <summary>The screen of an adventure's stage. This file has the preparation, `UIAdventureInStageScene.Fight.cs` the fight.</summary>
 public sealed partial class UIAdventureInStageScene : UIScene
 {
     [Required]
@@ -35,7 +35,7 @@ public sealed partial class UIAdventureInStageScene : UIScene
     [Required]
     private UIAdventureVersus _versus = null!;
 
-    /// <summary>All but what covers the field. It is gone while that does.</summary>
+    /// <summary>All lists, texts and buttons around the field. They are hidden while a picture covers the whole field.</summary>
     [Required]
     private AlphaGroup _hud = null!;
 
@@ -46,12 +46,12 @@ public sealed partial class UIAdventureInStageScene : UIScene
     private readonly Lifetime _stateDisposables = new();
     private AdventureFieldStateMachine _field = null!;
 
-    // Since the stage was entered or begun anew.
+    // Whether the player has changed the placed troops since the preparation began.
     private bool _isLineUpChanged;
 
     private AdventureFieldContext Stage => _field.Stage;
 
-    /// <summary>The upper left corner on the screen of what is told about an enemy.</summary>
+    /// <summary>The position on the screen of the upper left corner of the window that describes an enemy.</summary>
     public Vector2 TroopInfoCorner
     {
         get
@@ -119,7 +119,7 @@ public sealed partial class UIAdventureInStageScene : UIScene
 
     protected override void OnFrame()
     {
-        // A window of another shape may have put the places for troops behind a panel.
+        // In a window of another shape, panels may cover the slots, so the camera is placed again.
         if (Screen.ScreenChanged && FieldState == EAdventureFieldState.Prepare)
             Stage.PlaceCamera();
         LetBossBarFollow();
@@ -174,7 +174,7 @@ public sealed partial class UIAdventureInStageScene : UIScene
         var mine = Stage.MyTroops;
         var usable = mine.UsableSlots.ToList();
         var next = mine.NextSlot;
-        // As they stand on the field, from above.
+        // In the order in which the slots lie on the field, from the top down.
         var rows = usable.OrderByDescending(static slot => slot.Position.Y).ToList();
         _mySlotList.AddOrUpdateItems<UIAdventureMyListItem>(
             mine.Slots.Count,
@@ -185,11 +185,12 @@ public sealed partial class UIAdventureInStageScene : UIScene
         _startBtn.State = organized.Count > 0 ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         _difficultyRoot.Active = organized.Count > 0;
         if (organized.Count > 0)
-            _switcherDifiiculty.ShowOnly(Foretell(organized));
+            _switcherDifiiculty.ShowOnly(RateDifficulty(organized));
     }
 
-    // For who charges: what is too weak then loses, and what is well prepared keeps at least half of its soldiers.
-    private DifficultyPowerHelper.EExpectedDifficulty Foretell(List<TroopSlot> organized)
+    // Returns how hard the fight will be when the player's troops attack at once. Rated too weak they lose, and rated well prepared they
+    // keep at least half of their soldiers.
+    private DifficultyPowerHelper.EExpectedDifficulty RateDifficulty(List<TroopSlot> organized)
     {
         var enemies = Stage.Enemies.Soldiers;
         return DifficultyPowerHelper.GetAdventureDifficulty(
@@ -216,7 +217,7 @@ public sealed partial class UIAdventureInStageScene : UIScene
             _stateDisposables.Run(BeginFight);
     }
 
-    // The field is empty from the server's consent until the fight begins, so it is covered before.
+    // Covers the field and sends the troops to the server. From its reply until the fight begins, the field under the cover is empty.
     private async Task BeginFight(CancellationToken token)
     {
         await _versus.Cover(Stage).WaitAsync(token);
@@ -225,7 +226,7 @@ public sealed partial class UIAdventureInStageScene : UIScene
             _versus.Uncover().Forget();
     }
 
-    // An enemy that is tapped on the field tells of itself in a panel of its own.
+    // Marks an enemy in the list. The panel opens only for one selected in the list, as a tap on the field opens a window of its own.
     private void OnSelectEnemyTroop(FieldObjectTroop troop, bool isSelected)
     {
         if (troop is not FieldObjectNpcTroop enemy)

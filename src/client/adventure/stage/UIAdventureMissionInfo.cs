@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The three missions of a stage. In the fight a star goes out for each that is missed, and a tap unfolds the texts.</summary>
+/// <summary>
+/// The three missions of a stage. In the fight, the star of a missed mission goes out, and a tap shows the missions' texts.
+/// </summary>
 public sealed class UIAdventureMissionInfo : UIWidget
 {
     [Required]
@@ -18,7 +20,7 @@ public sealed class UIAdventureMissionInfo : UIWidget
 
     private List<SceneObject> _stars = [];
 
-    /// <summary>The missions as they stand before the start.</summary>
+    /// <summary>Shows the missions as they are before the fight.</summary>
     public void Show(AdventureAreaDataExtension area)
     {
         _heroSurviveMissionStar.Active = true;
@@ -26,7 +28,7 @@ public sealed class UIAdventureMissionInfo : UIWidget
         ShowSecondsLeft(area.Row.ChallengeSec);
     }
 
-    /// <summary>In the fight the stars tell enough, and the field is free.</summary>
+    /// <summary>Updates the missions during the fight. Their texts are hidden at first, to keep the field free.</summary>
     public void Run(AdventureFieldContext stage, Lifetime until)
     {
         _inStageMissionInfoPanel.Active = false;
@@ -42,7 +44,7 @@ public sealed class UIAdventureMissionInfo : UIWidget
             })
             .EndWith(until);
 
-        // The last enemy's fall decides, and not the end of his last words.
+        // The time stops when the last enemy has no soldiers left, not when its troop leaves the field.
         void Count()
         {
             if (stage.Enemies.Slots.Exists(static slot => slot.FieldObjectTroop is { CurrentSoldierCount: > 0 }))

@@ -25,7 +25,7 @@ public sealed class UIAdventureMyListItem : UIWidget
     private MyTroopsSettingData _settings = null!;
     private TroopSlot? _slot;
 
-    /// <summary>No slot is a locked one. The next to be filled glows.</summary>
+    /// <summary>Shows a slot. Null shows a locked one. With `isNext` the slot glows.</summary>
     public void SetData(MyTroopsSettingData settings, TroopSlot? slot, bool isNext)
     {
         (_settings, _slot) = (settings, slot);

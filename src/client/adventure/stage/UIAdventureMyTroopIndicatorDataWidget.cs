@@ -3,10 +3,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>At the screen's edge while one of the player's troops is out of view; a tap goes there.</summary>
+/// <summary>A pointer at the screen's edge to one of the player's troops that is out of view. A tap moves the camera there.</summary>
 public sealed class UIAdventureMyTroopIndicatorDataWidget : Component
 {
-    // It keeps this far from the edges, where the lists stand.
+    // The pointer's distance from the sides and from the top and bottom of the screen, in canvas units. It keeps clear of the lists there.
     private static readonly Vector2 Inset = new(300, 130);
 
     [Required]

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Lies over one of the player's spots; a tap forms its troop.</summary>
+/// <summary>The button over one of the player's slots on the field. A tap opens the formation window for this slot.</summary>
 public sealed class UIAdventureSpotTouchButton : UIWidget
 {
     [Required]

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Victory with its stars, or defeat with its reason. Its buttons answer once it has opened.</summary>
+/// <summary>Shows a victory with its stars, or a defeat with its reason. The buttons work once the opening animation has ended.</summary>
 public sealed class UIAdventureStageResult : UIWidget
 {
     private const double SecondsBetweenStars = 0.3;
@@ -21,22 +21,22 @@ public sealed class UIAdventureStageResult : UIWidget
         _anniHilationTxt = null!,
         _timeLimitTxt = null!;
 
-    /// <summary>After a victory, who leads the first of the player's troops that still stand.</summary>
+    /// <summary>After a victory, the leader of the first of the player's undefeated troops.</summary>
     [Required]
     private UICommanderRenderTexture _hero = null!;
 
-    /// <summary>Who led the enemies, after a defeat.</summary>
+    /// <summary>After a defeat, the leader of the enemies.</summary>
     [Required]
     private Picture _victor = null!;
 
     [Required]
     private UIBaseItemList _firstClearRewards = null!;
 
-    /// <summary>Over the rewards of the first clear: after a chapter's last stage it tells how the story goes on.</summary>
+    /// <summary>The heading of the rewards for the first victory. After a chapter's last stage it tells how the story goes on.</summary>
     [Required]
     private Label _firstClearTitle = null!;
 
-    /// <summary>After a defeat, what would help.</summary>
+    /// <summary>After a defeat, advice for the next attempt.</summary>
     [Required]
     private Label _advice = null!;
 
@@ -129,7 +129,7 @@ public sealed class UIAdventureStageResult : UIWidget
         _commandersBtn.OnClick.Listen(until, static () => AdventureFieldStateMachine.Prepare(WayToCommanders).Forget());
     }
 
-    // At once: a stage that was asked for before is not wanted any more.
+    // Leaves before the closing animation, so that a stage that was requested just before isn't entered any more.
     private void LeaveStage(string animation)
     {
         AdventureFieldStateMachine.Leave();

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>An enemy of a stage: his squad on its ground, his commanders with their skills, and his soldiers.</summary>
+/// <summary>Describes an enemy of a stage, with a picture of the troop, its commanders, their skills and its soldiers.</summary>
 public sealed class UIAdventureTroopInfo : UIWidget
 {
     /// <summary>The widgets of one commander.</summary>
@@ -23,7 +23,7 @@ public sealed class UIAdventureTroopInfo : UIWidget
         public UICommanderSkillList Skills = null!;
     }
 
-    // They stand still and look to the player's side.
+    // The direction in which the figures look, as in `Figure.Show`: towards the player's side.
     private const int Facing = 3;
 
     [Required]
@@ -36,10 +36,12 @@ public sealed class UIAdventureTroopInfo : UIWidget
     [Required]
     private Figure _leaderFigure = null!;
 
-    /// <summary>One for each kind of soldier, the last kind taking what is left.</summary>
+    /// <summary>
+    /// The figures of soldiers, one for each kind. When there are fewer kinds, the last kind takes the remaining figures.
+    /// </summary>
     private List<Figure> _figures = [];
 
-    /// <summary>By the chapter's number.</summary>
+    /// <summary>The grounds for the picture of the troop, by the chapter's number.</summary>
     private Map<int, Sprite> _scenes = [];
 
     [Required]

@@ -3,7 +3,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Tells of an enemy that is tapped on the field before the start. It stands below the list of enemies, and leaves the field free.</summary>
+/// <summary>
+/// Describes an enemy that the player has tapped on the field before the fight. It opens below the list of enemies, and so keeps the field
+/// free.
+/// </summary>
 public sealed class UIAdventureTroopLayerPopup : UIFieldObjectBasePopup
 {
     [Required]

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Both sides run at each other over the whole screen, from the tap on Start until the fight begins.</summary>
+/// <summary>A picture of both sides running at each other. It covers the screen from the tap on Start until the fight begins.</summary>
 public sealed class UIAdventureVersus : UIWidget
 {
     /// <summary>The widgets of one side.</summary>
@@ -13,10 +13,10 @@ public sealed class UIAdventureVersus : UIWidget
         [Required]
         public Label Name = null!;
 
-        /// <summary>Those of its troops, the first one in front.</summary>
+        /// <summary>The figures of the leaders of the side's troops, the first one in front.</summary>
         public List<WorldSprite> Leaders = [];
 
-        /// <summary>Of every kind that the side brings.</summary>
+        /// <summary>The figures of soldiers, of every kind that the side has.</summary>
         public List<WorldSprite> Soldiers = [];
 
         [Required]
@@ -32,10 +32,10 @@ public sealed class UIAdventureVersus : UIWidget
         _opens = null!,
         _runs = null!;
 
-    // The fight goes on behind it.
-    private const double LongestHold = 1.5;
+    // The longest that this picture waits for those of the fight, which goes on behind it.
+    private const double MostSecondsOfWait = 1.5;
 
-    // Those of the preparation. They leave the field before the fight, and the server's look like them.
+    // The troops of the preparation. They leave the field before the fight, but the server's troops use the same pictures.
     private List<FieldObjectTroop> _fighters = [];
 
     public async Task Cover(AdventureFieldContext stage)
@@ -54,7 +54,10 @@ public sealed class UIAdventureVersus : UIWidget
         await _closes.Play();
     }
 
-    /// <summary>To be called in each frame until the fight: nothing draws the armies meanwhile, and their pictures would leave.</summary>
+    /// <summary>
+    /// Keeps the pictures of both armies loaded. Call this in each frame until the fight: meanwhile nothing draws them, so they would be
+    /// unloaded.
+    /// </summary>
     public void ExpectFighters()
     {
         foreach (var troop in _fighters)
@@ -65,9 +68,9 @@ public sealed class UIAdventureVersus : UIWidget
     {
         if (!Owner.Active)
             return;
-        // The armies behind it are new, and what they lack is known when they have been drawn.
+        // Which pictures the new armies lack is known only once they have been drawn.
         await Wait.NextFrame();
-        await Wait.AtMost(Wait.Until(static () => UISceneManager.IsViewWhole), LongestHold);
+        await Wait.AtMost(Wait.Until(static () => UISceneManager.IsViewWhole), MostSecondsOfWait);
         await _opens.Play();
         Owner.SetActiveSafe(false);
     }

@@ -4,36 +4,35 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The mark over an enemy of a stage, as its slot names it. Once it has a portrait, that bears the mark; while others fight around it, it would lie
-/// on them. It comes with the enemy's men, and not before them.
+/// The mark over an enemy of a stage. It is hidden during a fight, behind portraits, and until the enemy's figures are loaded.
 /// </summary>
 public sealed class UITroopAdventureNPCTargetFloating : UITroopFloatingBase
 {
     [Required]
     private Picture _imgTargetIcon = null!;
 
-    /// <summary>With its disc; it makes way for who fights.</summary>
+    /// <summary>Fades the mark and the disc behind it.</summary>
     [Required]
     private AlphaGroup _fade = null!;
 
-    // A boss is taller than other leaders.
-    private static readonly Vector2 AboveBoss = new(0, 44);
+    // How much higher the mark is over a boss, in canvas units. A boss is taller than other leaders.
+    private static readonly Vector2 BossOffset = new(0, 44);
 
-    // Of its middle, so that all of its disc is seen.
-    private const float BelowEdge = 24;
+    // The least distance from the screen's top to the mark's middle, in canvas units, so that the whole disc is seen.
+    private const float TopMargin = 24;
 
     private string? Mark => Data is { } troop ? AdventureFieldStateMachine.Current?.Stage.Enemies.MarkOf(troop.ObjectId) : null;
 
     protected override bool CheckActive() => Mark is not null;
 
-    // Its leader.
+    // The mark follows the enemy's leader.
     protected override SceneObject? Followed => Floatable?.TroopAppearance is { AllTroopers: [var leader, ..] } ? leader.Owner : null;
 
     protected override Vector2 Settle(Vector2 point, float unit)
     {
         if (Data is { } troop && troop.ObjectId == AdventureFieldStateMachine.Current?.Stage.Enemies.Boss?.ObjectId)
-            point += AboveBoss * unit;
-        return point with { Y = MathF.Min(point.Y, Screen.Size.Y - BelowEdge * unit) };
+            point += BossOffset * unit;
+        return point with { Y = MathF.Min(point.Y, Screen.Size.Y - TopMargin * unit) };
     }
 
     protected override void OnLateFrame()

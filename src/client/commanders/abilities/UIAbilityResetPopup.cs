@@ -5,7 +5,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Gives a commander's ability points back, for an item or, without one, for its price in gems.</summary>
+/// <summary>
+/// Window that resets a commander's abilities, which returns the points spent. It costs an item or, if the player has none, gems.
+/// </summary>
 public sealed class UIAbilityResetPopup : UIPopupBase
 {
     private const string ResetItem = "Material_AbilityReset";

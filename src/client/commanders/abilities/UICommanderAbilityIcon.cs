@@ -3,7 +3,7 @@ using GroupRow = DataCenter.CommanderAbilityGroup.DataNode;
 
 namespace Verdanth;
 
-/// <summary>One of a commander's ability trees in small, with the points spent on it. A tap explains it.</summary>
+/// <summary>Small icon of one of a commander's ability trees, with the points spent in it. A tap opens a tooltip.</summary>
 public sealed class UICommanderAbilityIcon : UIWidget
 {
     private readonly AssetSlot<Sprite> _sprite = new();

@@ -2,14 +2,14 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One node of an ability tree. The last two characters of its object's name are those of its ability's id.</summary>
+/// <summary>One node of an ability tree. The last two characters of its object's name are also the end of its ability's id.</summary>
 public sealed class UICommanderAbilityItem : UIWidget
 {
     public enum NodeType
     {
         None,
 
-        /// <summary>Learnt in full.</summary>
+        /// <summary>Learnt up to the highest level.</summary>
         Opened,
         Openable,
         Openable_LackPoint,
@@ -30,7 +30,7 @@ public sealed class UICommanderAbilityItem : UIWidget
         _fxUpgradeEffect,
         _fxOpenableEffect;
 
-    /// <summary>The lit lines that lead on from this node.</summary>
+    /// <summary>The lit lines that lead on from this node, shown once its ability is learnt in full.</summary>
     private List<SceneObject> _edgeList = [];
 
     private CommanderData? _commanderData;
@@ -55,7 +55,7 @@ public sealed class UICommanderAbilityItem : UIWidget
         _edgeList.SetActiveSafe(CurNodeType == NodeType.Opened);
     }
 
-    // The flash would play again when its tree comes back.
+    // Without this, the flash of an upgrade would play again each time that the tree is shown.
     protected override void OnDeactivated() => _fxUpgradeEffect.SetActiveSafe(false);
 
     protected override void CheckBindings() => _button.OnClick.Listen(Life, OnNodeClicked);

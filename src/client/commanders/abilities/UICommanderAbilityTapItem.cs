@@ -3,7 +3,7 @@ using GroupRow = DataCenter.CommanderAbilityGroup.DataNode;
 
 namespace Verdanth;
 
-/// <summary>The tab of an ability tree, with the points spent and those that all of it costs.</summary>
+/// <summary>The tab of an ability tree, with the points spent in it and the points that the whole tree costs.</summary>
 public sealed class UICommanderAbilityTapItem : UIWidget
 {
     private readonly AssetSlot<Sprite> _sprite = new();

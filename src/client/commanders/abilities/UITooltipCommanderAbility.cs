@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Explains an ability and its next level, with the button that learns it, and one that learns all of it and all before it. It stays open
-/// from level to level.
+/// Explains an ability and its next level. One button learns that level, the other learns the ability in full, with all abilities that it
+/// requires. The tooltip stays open after each.
 /// </summary>
 public sealed class UITooltipCommanderAbility : UITooltip
 {
@@ -24,12 +24,14 @@ public sealed class UITooltipCommanderAbility : UITooltip
     private CommanderData _commanderData = null!;
     private CommanderAbilityData _abilityData = null!;
     private Action<long>? _upgradeHandle;
-    private bool _isOnTheWay;
+    private bool _isLearningAll;
 
-    /// <summary>The handler hears of the power that was won, after each level that was learnt or the whole way.</summary>
+    /// <summary>
+    /// Sets the ability to explain. `upgradeHandle` is called with the combat power gained, after each tap that has learnt something.
+    /// </summary>
     public void SetData(CommanderData commander, CommanderAbilityData ability, Action<long> upgradeHandle)
     {
-        (_commanderData, _abilityData, _upgradeHandle, _isOnTheWay) = (commander, ability, upgradeHandle, false);
+        (_commanderData, _abilityData, _upgradeHandle, _isLearningAll) = (commander, ability, upgradeHandle, false);
         UpdateProperties();
     }
 
@@ -39,7 +41,7 @@ public sealed class UITooltipCommanderAbility : UITooltip
         if (_commanderData is null)
             return;
         _upgradeButton.OnClick.Listen(_disposables, OnUpgradeClicked);
-        _wayButton.OnClick.Listen(_disposables, () => _disposables.Run(LearnWay));
+        _wayButton.OnClick.Listen(_disposables, () => _disposables.Run(LearnAll));
         CommanderManager.Instance.OnCommandersUpdated.Listen(_disposables, UpdateProperties);
     }
 
@@ -83,17 +85,17 @@ public sealed class UITooltipCommanderAbility : UITooltip
             _upgradeHandle?.Invoke(_commanderData.GodPowerByAbilities - before);
     }
 
-    // As far as the points go.
-    private async Task LearnWay(CancellationToken token)
+    // Learns the ability in full, with all abilities that it requires, as far as the commander's points go.
+    private async Task LearnAll(CancellationToken token)
     {
-        if (_isOnTheWay)
+        if (_isLearningAll)
             return;
-        _isOnTheWay = true;
+        _isLearningAll = true;
         var before = _commanderData.GodPowerByAbilities;
         foreach (var step in _commanderData.GetWayTo(_abilityData))
             if (_commanderData.GetRemainAbilityPoint() < step.AbilityPointCost || !await Learn(step, token))
                 break;
-        _isOnTheWay = false;
+        _isLearningAll = false;
         if (_commanderData.GodPowerByAbilities > before)
             _upgradeHandle?.Invoke(_commanderData.GodPowerByAbilities - before);
     }

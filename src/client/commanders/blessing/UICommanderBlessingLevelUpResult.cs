@@ -3,7 +3,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Tells that a blessing has risen by a level.</summary>
+/// <summary>Toast that shows a blessing's new level.</summary>
 public sealed class UICommanderBlessingLevelUpResult : UIWidgetToastBase
 {
     private UICommanderBlessingIcon? _blessingIcon;
@@ -14,7 +14,7 @@ public sealed class UICommanderBlessingLevelUpResult : UIWidgetToastBase
 
     internal override bool HasOwnPlace => true;
 
-    /// <summary>`closed` runs when the toast has gone, however it went.</summary>
+    /// <summary>Shows the toast. `closed` runs once the toast has closed, for whatever reason.</summary>
     public static void Show(CommanderBlessingData blessing, int prevLevel, int currLevel, Action closed) =>
         UIToastManager.Instance.ShowToast<UICommanderBlessingLevelUpResult>(
             "CommanderBlessingLevelUpResult",

@@ -5,7 +5,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A commander's blessing: its level beside the next, the building that it is for, and the price.</summary>
+/// <summary>
+/// Screen that raises a commander's blessing: the present and the next level, the building that the blessing is for, and the price.
+/// </summary>
 public sealed class UICommanderBlessingScene : UICommanderBaseScene
 {
     [Required]
@@ -22,7 +24,7 @@ public sealed class UICommanderBlessingScene : UICommanderBaseScene
     private Label? _txtmSystemInfo,
         _txtmBuildingName;
 
-    /// <summary>Hidden at the last level.</summary>
+    /// <summary>All that shows the next level. Hidden when the blessing is at its last level.</summary>
     private List<SceneObject> _nextSide = [];
     private SceneObject? _fxLevelUp;
     private bool _isResultShown;
@@ -79,7 +81,7 @@ public sealed class UICommanderBlessingScene : UICommanderBaseScene
             return;
         _fxLevelUp.Replay();
         SoundEventContainer.Play("commander_star");
-        // Nobody buys the next level by a tap too many: it waits until the result has been told.
+        // The button stays off until the result toast has closed, so that one tap too many doesn't buy another level.
         _isResultShown = true;
         OnOwnedChanged();
         UICommanderBlessingLevelUpResult.Show(

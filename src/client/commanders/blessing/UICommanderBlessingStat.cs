@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One level of a blessing, with the commander's level that it still waits for.</summary>
+/// <summary>Shows one level of a blessing, and the level that the commander must reach for it, unless that is reached.</summary>
 public sealed class UICommanderBlessingStat : UIWidget
 {
     private UICommanderBlessingIcon? _blessingIcon;

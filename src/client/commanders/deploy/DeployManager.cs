@@ -5,10 +5,14 @@ using BuildingRow = DataCenter.BuildingBasic.DataNode;
 
 namespace Verdanth;
 
-/// <summary>Which commander looks after which kind of building, and who could. Where each one is, the server tells with the commander.</summary>
+/// <summary>
+/// Knows which commander is in charge of which kind of building, and who else could be, and asks the server to change that.
+/// </summary>
 public sealed class DeployManager : VanillaSingleton<DeployManager>
 {
-    /// <summary>The server has agreed. `Previous` was at that building before.</summary>
+    /// <summary>
+    /// Raised when the server has put `Deployed` in charge of a building. `Previous` was in charge of it before, or is null.
+    /// </summary>
     public Signal<(CommanderData? Previous, CommanderData Deployed)> OnDeployedCommanderChanged { get; } = new();
 
     private static CommanderManager Commanders => CommanderManager.Instance;
@@ -19,7 +23,7 @@ public sealed class DeployManager : VanillaSingleton<DeployManager>
     public List<CommanderData> GetDeployedCommanders() =>
         [.. Commanders.CommanderList.Where(static one => one.DeployedBuildingType != EBuildingType.None)];
 
-    /// <summary>The best first.</summary>
+    /// <summary>Returns the commanders who can be put in charge of this building, the best first.</summary>
     public List<CommanderData> GetDeployableCommanders(EBuildingType buildingType, bool includeUnsummoned) =>
         [
             .. EntriesOf(buildingType)
@@ -28,7 +32,10 @@ public sealed class DeployManager : VanillaSingleton<DeployManager>
                 .OfType<CommanderData>(),
         ];
 
-    /// <summary>A commander who is free could do better in this building than the one there, and than that priority.</summary>
+    /// <summary>
+    /// Whether an owned commander suits this building better than its present one, and better than `priority` (lower is better). When the
+    /// building has a commander, only those count who have no building.
+    /// </summary>
     public bool HasBetterCommander(EBuildingType buildingType, int priority)
     {
         var deployed = GetDeployedCommander(buildingType);
@@ -44,17 +51,19 @@ public sealed class DeployManager : VanillaSingleton<DeployManager>
         return false;
     }
 
-    /// <summary>The building stands; an upgrade does not hinder.</summary>
+    /// <summary>Whether the building is built. It may be under upgrade.</summary>
     public bool CanDeployBuilding(EBuildingType buildingType) =>
         VillageManager.Instance.GetMyBuilding(buildingType) is { IsUnderConstruction: false } or { IsUpgrading: true };
 
-    /// <summary>The building stands without a commander, and the player has one for it.</summary>
+    /// <summary>Whether the building is built but has no commander, and the player owns one for it.</summary>
     public bool CanDeploy(EBuildingType buildingType) =>
         GetDeployableCommanders(buildingType, includeUnsummoned: false).Count > 0
         && GetDeployedCommander(buildingType) is null
         && CanDeployBuilding(buildingType);
 
-    /// <summary>The smaller, the better; null for a commander who cannot go there.</summary>
+    /// <summary>
+    /// Returns how well a commander suits a building: the lower, the better. Null when the commander can't be put in charge of it.
+    /// </summary>
     public int? GetDeployPriority(EBuildingType buildingType, string commanderId) =>
         Array.Find(EntriesOf(buildingType), entry => entry.CommanderId == commanderId)?.CommanderPriority;
 
@@ -71,7 +80,9 @@ public sealed class DeployManager : VanillaSingleton<DeployManager>
         OnDeployedCommanderChanged.Raise((previous, commander));
     }
 
-    /// <summary>The player has seen who could go to this building: only a better commander lights its red dot again.</summary>
+    /// <summary>
+    /// Remembers the best owned commander for this building as seen, so that only a better one shows the building's badge again.
+    /// </summary>
     public void SaveHighestCommanderPriorityForBuildingType(EBuildingType buildingType)
     {
         if (GetDeployableCommanders(buildingType, includeUnsummoned: false) is not [var best, ..])

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A better commander could go to this building than the player has been shown.</summary>
+/// <summary>Badge of a building: shown when the player owns a better commander for it than the present one and those seen before.</summary>
 public sealed record HasDeployReddotForBuildingType : ReddotHandler
 {
     public HasDeployReddotForBuildingType() => ActivationTag = ReddotTagHelper.DeployReddotTag.TagValue;
@@ -21,7 +21,7 @@ public sealed record HasDeployReddotForBuildingType : ReddotHandler
     }
 }
 
-/// <summary>Counts the buildings whose own deploy badge shows.</summary>
+/// <summary>Counts the buildings that show the badge above.</summary>
 public sealed record HasDeployReddot : ReddotHandler
 {
     public override int Internal_Evaluate() =>

@@ -4,7 +4,7 @@ using BuildingRow = DataCenter.BuildingBasic.DataNode;
 
 namespace Verdanth;
 
-/// <summary>One kind of building in the deploy window, with whoever looks after it.</summary>
+/// <summary>One kind of building in the deploy window, with the commander in charge of it.</summary>
 public sealed class UIDeployBuilding : UIWidget
 {
     [Required]

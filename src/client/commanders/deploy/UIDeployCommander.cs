@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One commander who could look after the shown building, summoned or not.</summary>
+/// <summary>One commander who can be put in charge of the selected building. Commanders not summoned yet are shown, too.</summary>
 public sealed class UIDeployCommander : UIWidget
 {
     [Required]

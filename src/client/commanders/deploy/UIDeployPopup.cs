@@ -5,7 +5,9 @@ using BuildingRow = DataCenter.BuildingBasic.DataNode;
 
 namespace Verdanth;
 
-/// <summary>The window in which commanders are put in charge of buildings. It changes only when the server tells of a commander.</summary>
+/// <summary>
+/// The window in which the player puts commanders in charge of buildings. It shows a change only once the server has sent it.
+/// </summary>
 public sealed class UIDeployPopup : UIPopupBase
 {
     [Required]
@@ -34,7 +36,7 @@ public sealed class UIDeployPopup : UIPopupBase
     private static DeployManager Deploys => DeployManager.Instance;
     private EBuildingType ShownType => _currentSelected?.Id ?? EBuildingType.None;
 
-    /// <summary>With that building chosen; None takes the first.</summary>
+    /// <summary>Opens the window with this building selected. `None` selects the first one.</summary>
     public static void Open(EBuildingType targetBuilding)
     {
         if (!ContentsManager.Instance.TellLock(EContentsType.Deploy))
@@ -71,7 +73,8 @@ public sealed class UIDeployPopup : UIPopupBase
         (_targetBuildingType, _currentSelected) = (EBuildingType.None, null);
     }
 
-    // Free buildings first, those that do not stand last.
+    // Returns the sort order of a building: 1, and so first, when it has no commander but could get one; -1, and so last, when it isn't
+    // built.
     private static int GetAvailability(BuildingRow row)
     {
         if (!Deploys.CanDeployBuilding(row.Id))
@@ -93,7 +96,7 @@ public sealed class UIDeployPopup : UIPopupBase
     {
         var before = _shownDeployed;
         _buildingList.Refill();
-        // The player may be about to put somebody in charge.
+        // Keeps the player's selection, unless this building's commander has changed.
         ShowBuilding(Deploys.GetDeployedCommander(ShownType) == before ? _selectedCommander : null);
         if (_shownDeployed is null || _shownDeployed == before || _deployAnimator is null)
             return;

@@ -5,7 +5,7 @@ using MissionRow = DataCenter.Dispatch.DataNode;
 
 namespace Verdanth;
 
-/// <summary>In the order of a mission's life.</summary>
+/// <summary>The states of a mission, in order: ready to start, under way, over but not rewarded yet, rewarded.</summary>
 public enum E_DispatchState
 {
     Ready,
@@ -15,8 +15,8 @@ public enum E_DispatchState
 }
 
 /// <summary>
-/// The missions that commanders are sent on from the observation post. The server's word replaces everything; between two of them only
-/// granted requests change the copy, and the clock says which missions are over.
+/// The missions on which commanders are sent from the observation post. The server sends the whole list when the missions' window opens.
+/// After that, each request that the server accepts changes this copy, and the clock tells which missions are over.
 /// </summary>
 public sealed class DispatchControl : VanillaSingleton<DispatchControl>
 {
@@ -32,10 +32,10 @@ public sealed class DispatchControl : VanillaSingleton<DispatchControl>
     private List<int> _bonusAreaIds = [];
     private int _dispatchSlot;
 
-    /// <summary>A mission was begun, given up or rewarded, or the server has told all anew.</summary>
+    /// <summary>Raised when a mission was started, cancelled or rewarded, or the server has sent the whole list.</summary>
     public Signal RefreshHandler { get; } = new();
 
-    /// <summary>0 until the window was asked for.</summary>
+    /// <summary>Missions that may start in a day; 0 until the player has opened the missions' window.</summary>
     public int MaxDispatchCount { get; private set; }
 
     public int TodayDispatchCount { get; private set; }
@@ -58,7 +58,7 @@ public sealed class DispatchControl : VanillaSingleton<DispatchControl>
 
     private static DataCenter.Dispatch.Root Table => DataContext.Tables.Dispatch;
 
-    /// <summary>Null for a mission that is ready.</summary>
+    /// <summary>Returns the data of a mission that was started; null for one that is ready to start.</summary>
     public DispatchData? GetDispatchData(int dispatchTId) => _entries.Find(entry => entry.dispatchTId == dispatchTId);
 
     public static DateTime GetDispatchCompleteTime(DateTime startTime, int dispatchTime) => startTime.AddMinutes(dispatchTime);
@@ -72,10 +72,12 @@ public sealed class DispatchControl : VanillaSingleton<DispatchControl>
             _ => E_DispatchState.Dispatch,
         };
 
-    /// <summary>A mission that has begun keeps the answer of its start.</summary>
+    /// <summary>Whether a mission pays a bonus. A mission that was started keeps the value that it had then.</summary>
     public bool IsBonus(int dispatchTId) => GetDispatchData(dispatchTId)?.isBonus ?? _bonusAreaIds.Contains(dispatchTId);
 
-    /// <summary>Those that the post is high enough for: rewards that wait first, then the ready, the running and the done.</summary>
+    /// <summary>
+    /// Returns the missions that the observation post's level allows, sorted by state: unclaimed rewards, ready, under way, rewarded.
+    /// </summary>
     public List<MissionRow> GetDispatchDataNodeList() =>
         [
             .. Table
@@ -84,7 +86,9 @@ public sealed class DispatchControl : VanillaSingleton<DispatchControl>
                 .ThenBy(static row => row.Order),
         ];
 
-    /// <summary>The rarest first; also those who are away.</summary>
+    /// <summary>
+    /// Returns the owned commanders of at least this rarity and grade, the rarest first. Those away on a mission are included.
+    /// </summary>
     public static List<CommanderData> GetCommanderDataList(ERarityType minRarity, int minGrade) =>
         [
             .. CommanderManager
@@ -101,7 +105,7 @@ public sealed class DispatchControl : VanillaSingleton<DispatchControl>
         RefreshHandler.Raise();
     }
 
-    /// <summary>Asks how the missions stand, and opens their window.</summary>
+    /// <summary>Asks the server for the missions, and opens their window.</summary>
     public async Task RequestDispatchSync(int dispatchSlot, int maxDispatchCount)
     {
         (_dispatchSlot, MaxDispatchCount) = (dispatchSlot, maxDispatchCount);
@@ -113,7 +117,7 @@ public sealed class DispatchControl : VanillaSingleton<DispatchControl>
             _ = UIManager.Instance.OpenPopupAsync("UIDispatchPopup");
     }
 
-    /// <summary>True when the commanders have left.</summary>
+    /// <summary>Starts a mission. Returns true when the server has accepted it.</summary>
     public async Task<bool> RequestDispatchStart(MissionRow row, IEnumerable<int> commanderTIds)
     {
         var request = new CS_DISPATCH_START_REQUEST { dispatchTId = row.TemplateId, commanderTIds = [.. commanderTIds] };
@@ -137,7 +141,7 @@ public sealed class DispatchControl : VanillaSingleton<DispatchControl>
         return true;
     }
 
-    /// <summary>A mission that is given up does not count for the day.</summary>
+    /// <summary>Cancels a mission, which then doesn't count towards the day's limit.</summary>
     public async Task RequestDispatchCancel(int dispatchTId)
     {
         var request = new CS_DISPATCH_CANCEL_REQUEST { dispatchTId = dispatchTId };
@@ -149,11 +153,14 @@ public sealed class DispatchControl : VanillaSingleton<DispatchControl>
         RefreshHandler.Raise();
     }
 
-    /// <summary>Frees the commanders and shows what they have brought. A mission that began a day ago is ready again at once.</summary>
+    /// <summary>
+    /// Claims a mission's reward, frees its commanders and shows the reward. A mission that began more than a day ago is ready again at
+    /// once.
+    /// </summary>
     public async Task RequestDispatchComplete(MissionRow row)
     {
         var reply = await NetworkManager.Instance.Send<SC_DISPATCH_REWARD>(new CS_DISPATCH_REWARD { dispatchTId = row.TemplateId });
-        // Paid already, by an answer that never arrived.
+        // When the server says "already rewarded", its first reply was lost: the mission is over all the same.
         if (
             reply?.result is not (EResultCS.Success or EResultCS.FailedDispatchAlreadyRewarded)
             || GetDispatchData(row.TemplateId) is not { } entry

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Where a mission leads and whom it takes: how rare, of which grade, how many.</summary>
+/// <summary>Shows a mission's destination, and the rarity, grade and number of commanders that it requires.</summary>
 public sealed class DispatchInfo : UIWidget
 {
     private Picture? _background,

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One commander who is fit for a mission: chosen, not chosen, or away on another.</summary>
+/// <summary>One commander who meets a mission's requirements: selected, not selected, or away on another mission.</summary>
 public sealed class UIDispatchCommanderListItem : UIWidget
 {
     [Required]

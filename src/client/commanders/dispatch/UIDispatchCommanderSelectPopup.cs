@@ -4,7 +4,9 @@ using MissionRow = DataCenter.Dispatch.DataNode;
 
 namespace Verdanth;
 
-/// <summary>The player picks exactly as many commanders as a mission takes. Those who are away stand last.</summary>
+/// <summary>
+/// Window in which the player picks the commanders for a mission, exactly as many as it requires. Those away on a mission are listed last.
+/// </summary>
 public sealed class UIDispatchCommanderSelectPopup : UIPopupBase
 {
     private readonly List<int> _selected = [];

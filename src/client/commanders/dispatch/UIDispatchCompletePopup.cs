@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Commanders are back from a mission: who went, and what they have brought.</summary>
+/// <summary>Window that shows a finished mission's commanders and rewards.</summary>
 public sealed class UIDispatchCompletePopup : UIPopupBase
 {
     [Required]

@@ -5,7 +5,7 @@ using MissionRow = DataCenter.Dispatch.DataNode;
 
 namespace Verdanth;
 
-/// <summary>One mission: what it takes and brings, and the button that its state calls for.</summary>
+/// <summary>One mission in the list: its requirements, price and rewards, and the buttons that fit its state.</summary>
 public sealed class UIDispatchListItem : UIWidget
 {
     private readonly AssetSlot<Sprite> _randomIcon = new();

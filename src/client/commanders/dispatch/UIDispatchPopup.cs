@@ -2,7 +2,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The missions of the observation post, in the order that they had when it opened, and how many may still begin today.</summary>
+/// <summary>
+/// Window with the missions of the observation post, and how many more may start today. The missions keep the order that they had when it
+/// opened.
+/// </summary>
 public sealed class UIDispatchPopup : UIPopupBase
 {
     [Required]

@@ -2,7 +2,7 @@ using DataCenter;
 
 namespace Verdanth;
 
-/// <summary>What the tables give a commander at one grade. Beyond them all is 0 or null.</summary>
+/// <summary>What a commander gets at one grade, from the data tables. All values are 0 or null when there is no such grade.</summary>
 public readonly struct GradeGains(CommanderData commander, int grade)
 {
     public static string MainTroopsName =>
@@ -18,10 +18,12 @@ public readonly struct GradeGains(CommanderData commander, int grade)
     public long SubTroops => Whole(Row?.SubStatDataNode.StatValue);
     public int AbilityPoints => Row?.GetAbilityPoint ?? 0;
 
-    /// <summary>It is the first grade at which a second commander may come along.</summary>
+    /// <summary>True for the first grade at which the commander can have a second commander in the troop.</summary>
     public bool AllowsSubCommander => Row is not null && commander.GetMinGradeCanUseSubCommander() == grade;
 
-    /// <summary>The skill that it unlocks, at the level that the commander has of it but at least the first.</summary>
+    /// <summary>
+    /// Returns the skill that this grade unlocks, at the level that the commander has of it, but at least 1. Null when it unlocks none.
+    /// </summary>
     public CommanderSkillData? GetSkill()
     {
         var needed = grade;
@@ -33,7 +35,7 @@ public readonly struct GradeGains(CommanderData commander, int grade)
         };
     }
 
-    /// <summary>The first level of the blessing that the commander's new levels bring within reach.</summary>
+    /// <summary>Returns the first blessing level that needs a commander level of this grade; `Null` when there is none.</summary>
     public CommanderBlessingData GetBlessing()
     {
         var id = commander.BlessingId;

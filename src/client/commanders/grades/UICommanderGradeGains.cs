@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What one grade brings a commander, a line for each thing; what it does not change has no line.</summary>
+/// <summary>Lists what one grade gives a commander. Values that the grade doesn't change have no line.</summary>
 public sealed class UICommanderGradeGains : UIWidget
 {
     [Inline]
@@ -14,7 +14,7 @@ public sealed class UICommanderGradeGains : UIWidget
         public Label? Effect,
             Amount;
 
-        /// <summary>Without an effect the template's words stay.</summary>
+        /// <summary>Shows or hides the line. Without `effect`, the label keeps the template's text.</summary>
         public void SetActive(bool isShown, string? amount = null, string? effect = null)
         {
             Root.SetActiveSafe(isShown);

@@ -4,7 +4,7 @@ using static Verdanth.CommanderSceneSetting;
 
 namespace Verdanth;
 
-/// <summary>What a commander's next grade costs and brings, and the button that buys it.</summary>
+/// <summary>Screen that shows the price and the gains of a commander's next grade, with the button that buys it.</summary>
 public sealed class UICommanderGradeScene : UICommanderBaseScene
 {
     [Required]
@@ -20,7 +20,7 @@ public sealed class UICommanderGradeScene : UICommanderBaseScene
         _nextGradeName;
     private UICommanderGradeGains? _gains;
 
-    /// <summary>Shown while a grade can be asked for.</summary>
+    /// <summary>Hidden when the commander has the highest grade.</summary>
     private List<SceneObject> _rootGrade = [];
     private SceneObject? _fxLevelUp;
 
@@ -48,7 +48,7 @@ public sealed class UICommanderGradeScene : UICommanderBaseScene
         _btnUpgrade.State = NormalIf(_cost.IsEnough && Commander.CanUpgradeNextGrade());
     }
 
-    // The new grade is the result screen's to show.
+    // While a grade is being bought this screen stays as it is, since the next screen shows the result.
     protected override void OnUpdateCommander() => OnOwnedChanged();
 
     protected override void OnOwnedChanged()

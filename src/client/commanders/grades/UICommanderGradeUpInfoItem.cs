@@ -12,7 +12,7 @@ public sealed class UICommanderGradeUpInfoItem : UIWidget
         _txtmMainCommander,
         _txtmSubCommander;
 
-    /// <summary>Marks the commander's own grade.</summary>
+    /// <summary>Highlights the row of the commander's present grade.</summary>
     private SceneObject? _goImgEffect;
     private SceneObject? _subCommanderIcon;
     private UICommanderBlessingIcon? _uiCommanderBlessingIcon;

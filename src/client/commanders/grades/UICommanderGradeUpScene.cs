@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Celebrates a commander's new grade: its star lights, above all that it has brought.</summary>
+/// <summary>Screen after a commander has got a new grade: the new star lights up, above a list of what the grade gives.</summary>
 public sealed class UICommanderGradeUpScene : UICommanderBaseScene
 {
     [Required]
@@ -11,7 +11,7 @@ public sealed class UICommanderGradeUpScene : UICommanderBaseScene
     private UICommanderGradeGains? _gains;
     private UIORVEKButton? _btnConfirm;
 
-    /// <summary>It is moved to the new star.</summary>
+    /// <summary>The effect of the new star, to which it is moved.</summary>
     private SceneObject? _gradeEffect;
     private float _secondsBeforeStar = 0.6f;
 

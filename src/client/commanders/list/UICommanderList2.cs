@@ -6,17 +6,17 @@ namespace Verdanth;
 
 public enum ECommanderListContextType
 {
-    /// <summary>The commanders' own screen: also those who are not summoned yet.</summary>
+    /// <summary>The list on the commanders' main screen, which includes those not summoned yet.</summary>
     CommanderScene,
 
-    /// <summary>Choosing one of the owned for a troop or a duty.</summary>
+    /// <summary>A list from which the player picks an owned commander for a troop or for a duty on the city's wall.</summary>
     Organize,
 }
 
-/// <summary>The player's commanders to choose from, in an order that the player picks. Start its template from `CommanderList`.</summary>
+/// <summary>A list of commanders to choose from, in an order that the player picks. Its template is `CommanderList`.</summary>
 public sealed class UICommanderList2 : UIWidget
 {
-    // As the drop-down lists them.
+    // In the order of the drop-down's entries.
     private static readonly ECommanderSortType[] SortOptions =
     [
         ECommanderSortType.Rarity,
@@ -38,21 +38,21 @@ public sealed class UICommanderList2 : UIWidget
     private Action<List<CommanderData>>? _postSorter;
     private ECommanderSortType _sortOption = ECommanderSortType.Rarity;
 
-    /// <summary>Rows mark who has a duty on the wall.</summary>
+    /// <summary>Whether rows mark the commanders who have a duty on the city's wall.</summary>
     public bool UseWallStay;
 
-    /// <summary>Rows mark for whom something can be done.</summary>
+    /// <summary>Whether rows mark the commanders who can be improved.</summary>
     public bool UseGrowthable => _context == ECommanderListContextType.CommanderScene;
 
     public CommanderData? SelectedCommanderData { get; private set; }
 
-    /// <summary>The player has tapped a commander.</summary>
+    /// <summary>Raised when the player taps a commander.</summary>
     public Signal<CommanderData> ItemSelectEvent { get; } = new();
 
     private static CommanderManager Commanders => CommanderManager.Instance;
     private string PrefsKey => $"commandSort_{(int)_context}";
 
-    /// <summary>Fills the list, without a selection. The post-sorter may change each sorted group in place.</summary>
+    /// <summary>Fills the list, and clears the selection. `postSorter` may reorder the sorted commanders in place.</summary>
     public void Initialize(
         ECommanderListContextType context,
         Predicate<CommanderData>? filter = null,
@@ -66,20 +66,20 @@ public sealed class UICommanderList2 : UIWidget
         Collect();
     }
 
-    /// <summary>Marks a commander and scrolls to him, without telling anybody; null clears the mark.</summary>
+    /// <summary>Selects a commander and scrolls to the row, without raising `ItemSelectEvent`. Null clears the selection.</summary>
     public void CommanderSelect(CommanderData? commander) => Select(commander, scrolls: true);
 
-    /// <summary>Others may pass the filter by now. The list stays as it is when none does, and where it is in any case.</summary>
+    /// <summary>Fills the list again if other commanders than before pass the filter. The scroll position stays.</summary>
     public void Refresh()
     {
         if (!GetCommanders(isApplyFilter: true).ToHashSet().SetEquals(_rows.Select(static row => row.Data).OfType<CommanderData>()))
             Collect(keepPlace: true);
     }
 
-    /// <summary>Null for the separator and beyond the end.</summary>
+    /// <summary>Returns the commander of a row; null for the separator and beyond the end.</summary>
     public CommanderData? GetCommanderData(int index) => _rows.ElementAtOrDefault(index)?.Data;
 
-    /// <summary>The owned ones, in the list's order.</summary>
+    /// <summary>Returns the owned commanders, in the list's order.</summary>
     public List<CommanderData> GetCommanders(bool isApplyFilter) =>
         Sort(Commanders.CommanderList, _sortOption, isApplyFilter ? _filter : null);
 

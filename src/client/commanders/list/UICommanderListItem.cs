@@ -4,7 +4,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>One commander in the list: owned, ready to be summoned, or with the statues that are still missing.</summary>
+/// <summary>One commander in the list: owned, ready to be summoned, or not yet, with the statues collected and needed.</summary>
 public sealed class UICommanderListItem : UIWidget, OrvekScrollListWidget
 {
     public new enum EState
@@ -12,7 +12,7 @@ public sealed class UICommanderListItem : UIWidget, OrvekScrollListWidget
         None,
         Summoned,
 
-        /// <summary>The player has enough statues.</summary>
+        /// <summary>The player has enough statues to summon this commander.</summary>
         Recruit,
         Separator,
         Unsummoned,

@@ -13,7 +13,7 @@ public sealed class CommanderAbilityData(DataCenter.CommanderAbility.DataNode ro
     [Listed]
     public DataCenter.CommanderAbilityGroup.DataNode? GroupNode => row.RefNodeBy_AbilityGroupId();
 
-    /// <summary>What the last change of its level did to the commander's power.</summary>
+    /// <summary>The combat power gained by the last change of the level.</summary>
     [Listed]
     public int AddedGodPower { get; private set; }
 
@@ -45,7 +45,7 @@ public sealed class CommanderAbilityData(DataCenter.CommanderAbility.DataNode ro
 
     public bool IsMaxLevel() => _level >= MaxLevel;
 
-    /// <summary>True when that is another level.</summary>
+    /// <summary>Sets the level. Returns whether it has changed.</summary>
     public bool UpdateLevel(int level)
     {
         if (level == _level)
@@ -56,7 +56,7 @@ public sealed class CommanderAbilityData(DataCenter.CommanderAbility.DataNode ro
         return true;
     }
 
-    /// <summary>At the last level the text is that of the present one, and the answer false.</summary>
+    /// <summary>Gives the description of the next level. At the last level it gives the present one's and returns false.</summary>
     public bool TryGetNextLevelDesc(out string text)
     {
         var next = IsMaxLevel() ? null : RowOf(_level + 1);
@@ -64,7 +64,7 @@ public sealed class CommanderAbilityData(DataCenter.CommanderAbility.DataNode ro
         return next is not null;
     }
 
-    /// <summary>Points spent on it.</summary>
+    /// <summary>Returns the points spent on this ability.</summary>
     public int GetAccumulateAbilityPoint() => GetPointsUpTo(_level);
 
     internal int GetPointsUpTo(int level) => Enumerable.Range(1, Math.Max(0, level)).Sum(one => RowOf(one)?.AbilityPointCost ?? 0);

@@ -4,7 +4,7 @@ using LevelRow = DataCenter.CommanderBlessingLevel.DataNode;
 
 namespace Verdanth;
 
-/// <summary>A commander's blessing at one level: what he does for the building that he is deployed to.</summary>
+/// <summary>A commander's blessing at one level: a bonus for the building that the commander is in charge of.</summary>
 public readonly struct CommanderBlessingData(string blessingId, int level)
 {
     private readonly DataCenter.CommanderBlessing.DataNode? _row = DataContext.Tables.CommanderBlessing.GetDataNode(blessingId);
@@ -34,18 +34,20 @@ public readonly struct CommanderBlessingData(string blessingId, int level)
     public DataCenter.CommanderBlessingLevel.StatDataNode[] Stats => _levelRow?.StatDataList ?? [];
     public int GodPower => _levelRow?.GodPower ?? 0;
 
-    /// <summary>What it takes to reach this level: the commander's own level, and the price.</summary>
+    /// <summary>The level that the commander must have for this level of the blessing.</summary>
     public int RequiredCommanderLevel => _levelRow?.CommanderLevel ?? int.MaxValue;
+
+    /// <summary>The price of reaching this level of the blessing.</summary>
     public DataCenter.CommanderBlessingLevel.LevelUpCostNode? LevelUpCost => _levelRow?.LevelUpCostNode;
 
     public bool IsSame(string id, int level) => _row?.Id == id && _levelRow?.Level == level;
 
-    /// <summary>`Null` at the last level.</summary>
+    /// <summary>Returns the next level of this blessing; `Null` at the last level.</summary>
     public CommanderBlessingData GetNextBlessingData() => _row is not null && Level < MaxLevel ? new(_row.Id, Level + 1) : Null;
 
     public static string GrayColoredText(string text, bool isGray) => isGray ? $"<color=grey>{text}</color>" : text;
 
-    /// <summary>A line for each stat with its values at all levels, grey but for the present one.</summary>
+    /// <summary>Returns a line for each stat, with its values at all levels. All but the present level's value are grey.</summary>
     public string GetStatsString()
     {
         var rows = GetLevelRows();
@@ -65,7 +67,7 @@ public readonly struct CommanderBlessingData(string blessingId, int level)
     {
         if (stat?.RefNodeBy_StatId() is not { } row)
             return GrayColoredText("-", isGray);
-        // A colour inside the grey would win over it.
+        // A stat's own colour would override the grey.
         return isGray
             ? GrayColoredText(row.GetStatString(stat.StatValue), isGray)
             : row.GetStatStringColor(stat.StatValue, row.DisplayType);

@@ -2,10 +2,10 @@ using GroupRow = DataCenter.CommanderAbilityGroup.DataNode;
 
 namespace Verdanth;
 
-/// <summary>A commander's ability trees, which levels and grades earn points for, and his blessing.</summary>
+/// <summary>A commander's abilities, which are learnt with points from levels and grades, and the blessing.</summary>
 public sealed partial class CommanderData
 {
-    /// <summary>Tree after tree.</summary>
+    /// <summary>The abilities of all the commander's ability trees, tree by tree.</summary>
     public IReadOnlyList<CommanderAbilityData> AbilityDataList { get; }
 
     public int AbilityUsedPoint { get; private set; }
@@ -23,21 +23,24 @@ public sealed partial class CommanderData
 
     public IEnumerable<CommanderAbilityData> GetAccumulateAbilities(string groupId) => AbilityDataList.Where(one => one.GroupId == groupId);
 
-    /// <summary>Points spent in a tree.</summary>
+    /// <summary>Returns the points spent in an ability tree.</summary>
     public int GetAccumulateAbilityPoint(string groupId) =>
         GetAccumulateAbilities(groupId).Sum(static one => one.GetAccumulateAbilityPoint());
 
     [Listed]
     public int GetAccumulateAbilityCount(string groupId) => GetAccumulateAbilities(groupId).Count(static one => one.IsUnlock());
 
-    /// <summary>Points that a whole tree costs.</summary>
+    /// <summary>Returns the points that a whole ability tree costs.</summary>
     public int GetTotalAbilityPoint(string groupId) => GetAccumulateAbilities(groupId).Sum(static one => one.GetPointsUpTo(one.MaxLevel));
 
-    /// <summary>All that must come before it are learnt in full.</summary>
+    /// <summary>Whether all abilities that this one requires are learnt in full.</summary>
     public bool CanUnlockAbility(string abilityId) =>
         Tables.CommanderAbility.GetDataNode(abilityId) is { } row && row.ConditionList.All(before => IsUnlockAbility(before.AbilityId));
 
-    /// <summary>Each level that is to be learnt until the ability is known in full, with those before it, in an order that can be learnt.</summary>
+    /// <summary>
+    /// Returns the steps that teach an ability in full, with all abilities that it requires: one entry for each level, in an order that can
+    /// be learnt.
+    /// </summary>
     public List<CommanderAbilityData> GetWayTo(CommanderAbilityData ability)
     {
         List<CommanderAbilityData> way = [];
@@ -55,11 +58,11 @@ public sealed partial class CommanderData
         }
     }
 
-    /// <summary>It is learnt in full.</summary>
+    /// <summary>Whether the ability is learnt in full.</summary>
     public bool IsUnlockAbility(string abilityId) =>
         AbilityDataList.Any(one => one.Id.Equals(abilityId, StringComparison.OrdinalIgnoreCase) && one.IsMaxLevel());
 
-    /// <summary>The player has taken all points back.</summary>
+    /// <summary>Sets all abilities back to level 0, when the player has reset them.</summary>
     public void Reset_Abilities()
     {
         foreach (var ability in AbilityDataList)
@@ -80,11 +83,11 @@ public sealed partial class CommanderData
         && Level >= next.RequiredCommanderLevel
         && StuffUtil.IsEnoughStuff(cost.StuffType, cost.StuffId, cost.StuffAmount);
 
-    /// <summary>The player could raise a skill, the blessing or an ability right now.</summary>
+    /// <summary>Whether the player can raise a skill, the blessing or an ability right now.</summary>
     public bool IsGrowthable() =>
         HasPossibleSkillLevelUp() || HasPossibleBlessingLevelUp() || GetRemainAbilityPoint() > 0 && IsAbilityLockReleased();
 
-    // Badges ask for all commanders whenever something was gained or spent.
+    // Uses plain loops for speed: badges call this for all commanders whenever the player gains or spends something.
     private int GetAbilityPointsAt(int level)
     {
         var points = 0;

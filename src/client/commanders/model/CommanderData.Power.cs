@@ -14,7 +14,7 @@ public sealed partial class CommanderData
     public int GodPowerByAbilities => AbilityDataList.Sum(static ability => ability.GodPower);
     public int GodPowerByBlessing => BlessingData.GodPower;
 
-    /// <summary>The sums of his skills and abilities, made anew after each change.</summary>
+    /// <summary>The sums of all stats from skills and abilities. They are calculated again after each change.</summary>
     public CommanderStats Stats =>
         _stats ??= new CommanderStats(
             Tables,
@@ -31,7 +31,7 @@ public sealed partial class CommanderData
 
     public long GetTotalGodPower() => (long)GodPowerBase + GodPowerByLevel + GodPowerByAbilities + GodPowerBySkills + GodPowerByBlessing;
 
-    /// <summary>Soldiers that his level lets him lead.</summary>
+    /// <summary>Returns the number of soldiers that the commander's level adds to a troop.</summary>
     public int GetAvailableTroopsCount() => Stats.LevelTroops;
 
     public int GetPreviousTroopsCount() => CommanderStats.TroopsOf(GetLevelNode(PreviousLevel));

@@ -3,13 +3,15 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A commander's skills: grades unlock them, statues raise them, and at last one may awaken.</summary>
+/// <summary>
+/// A commander's skills. Grades unlock them, and statues raise their levels. A commander may also have an awaken skill, unlocked last.
+/// </summary>
 public sealed partial class CommanderData
 {
     /// <summary>In the order of their slots, the awaken skill last.</summary>
     public IReadOnlyList<CommanderSkillData> SkillDataList { get; }
 
-    /// <summary>Skill levels bought so far, whichever skill they went to.</summary>
+    /// <summary>The number of skill levels bought so far, for all skills together.</summary>
     public int TotalSkillLevelUpCount { get; private set; }
 
     public bool IsAwakening => AwakenSkill is { } skill && skill.IsUnlock();
@@ -19,7 +21,7 @@ public sealed partial class CommanderData
 
     public CommanderSkillData? GetSkillData(string? id) => SkillDataList.FirstOrDefault(skill => skill.Id == id);
 
-    /// <summary>By the number that the server names it with.</summary>
+    /// <summary>Returns the skill that the server's messages call by this number.</summary>
     public CommanderSkillData? GetSkillData(int index) =>
         GetSkillData(DataNode?.SkillList.FirstOrDefault(one => one.Index == index)?.SkillId);
 
@@ -40,7 +42,7 @@ public sealed partial class CommanderData
     [Listed]
     public bool IsAllSkillsMaxLevel() => SkillDataList.All(static skill => skill.IsMaxLevel());
 
-    /// <summary>An unlocked skill can still rise, or the awakening is next.</summary>
+    /// <summary>Whether an unlocked skill can still rise, or only the awaken skill is left to unlock.</summary>
     public bool IsPossibleSkillLevelUp() =>
         !IsNormalSkillsMaxLevelByGrade() || IsNormalSkillsMaxLevel() && IsExistAwakenSkillData() && !IsAwakening;
 
@@ -57,7 +59,7 @@ public sealed partial class CommanderData
         return total;
     }
 
-    /// <summary>The skill that the next grade unlocks, at level 1.</summary>
+    /// <summary>Gives the skill that the next grade unlocks, at level 1. Returns false when that grade unlocks none.</summary>
     [Listed]
     public bool TryGetNextGradeUnlockingSkill([NotNullWhen(true)] out CommanderSkillData? skill)
     {
@@ -67,7 +69,7 @@ public sealed partial class CommanderData
         return skill is not null;
     }
 
-    // Null beyond the last level that can be bought.
+    // Returns the price in statues of the skill level that is bought as number `times`; null beyond the last one.
     private long? GetSkillPrice(int times) =>
         Tables.CommanderSkillLevelUpCustomLoader.GetSkillLevelUpNode(times) is { } row
             ? Array.Find(row.NeedStuffList, need => need.Rarity == RarityType)?.Amount ?? 0
@@ -96,7 +98,7 @@ public sealed partial class CommanderData
         return isChanged;
     }
 
-    // A grade opens its skill at once, before the server tells a level of it.
+    // A skill has at least level 1 once its grade is reached, also before the server sends its level.
     private bool SetSkillLevels(IReadOnlyList<NetworkMessage.CommanderSkillLevel> told)
     {
         var isChanged = false;

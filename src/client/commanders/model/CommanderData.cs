@@ -14,20 +14,23 @@ public enum ECommanderSummonType : short
 }
 
 /// <summary>
-/// One commander: the player's own, kept by `CommanderManager`, or somebody else's, made on the spot for a portrait or a report. One that no
-/// table knows has empty texts and no skills.
+/// A commander: one of the player's, kept by `CommanderManager`, or a temporary one, made for a portrait or a report. One with an unknown
+/// id has empty texts and no skills.
 /// </summary>
 public sealed partial class CommanderData
 {
-    /// <summary>An owned commander as the server tells of him.</summary>
+    /// <summary>Creates an owned commander from the server's data.</summary>
     public CommanderData(NetworkMessage.CommanderData record)
         : this(Tables.CommanderBasic.GetDataNodeByIndex(record.templateId)) => SummonCommander(record);
 
-    /// <summary>As he would be when summoned, but at this level.</summary>
+    /// <summary>Creates a commander of this level and grade 1, whatever the player's own has reached.</summary>
     public CommanderData(string id, int level)
         : this(Tables.CommanderBasic.GetDataNode(id)) => SetUp(level, 1);
 
-    /// <summary>As seen on the map or in a report. The player's own has the grade that the player knows him at, if he is owned.</summary>
+    /// <summary>
+    /// Creates a commander as seen on the map or in a report. With `isMine`, the grade is that of the player's own commander, if there is
+    /// one.
+    /// </summary>
     public CommanderData(int templateId, int level, bool isMine, int grade)
         : this(Tables.CommanderBasic.GetDataNodeByIndex(templateId))
     {
@@ -45,15 +48,15 @@ public sealed partial class CommanderData
     public CommanderRow? DataNode { get; }
     public ECommanderSummonType SummonType { get; private set; } = ECommanderSummonType.Unsummon;
 
-    /// <summary>Summoned since the login.</summary>
+    /// <summary>Whether the commander was summoned since the login.</summary>
     public bool IsNew { get; set; }
 
     public ECommanderStateType State { get; private set; }
 
-    /// <summary>With a troop on the map.</summary>
+    /// <summary>Whether the commander is on the map with a troop.</summary>
     public bool IsOut => State == ECommanderStateType.InField;
 
-    /// <summary>His duty on the wall.</summary>
+    /// <summary>The commander's duty on the city's wall.</summary>
     public ECommanderRoleType RoleType { get; internal set; }
 
     public EBuildingType DeployedBuildingType { get; private set; }
@@ -61,7 +64,9 @@ public sealed partial class CommanderData
     public int Grade { get; private set; }
     public long AccumulatedExp { get; private set; }
 
-    /// <summary>The previous values are those before the last record, for screens that show what a level has brought.</summary>
+    /// <summary>
+    /// The level before the server's last update, for screens that show what an update has brought. So are the next two values.
+    /// </summary>
     public int PreviousLevel { get; private set; }
     public long PreviousAccumulatedExp { get; private set; }
     public long PreviousExp { get; private set; }
@@ -101,7 +106,7 @@ public sealed partial class CommanderData
         UpdateCommander(record);
     }
 
-    /// <summary>True when something has changed that red dots depend on.</summary>
+    /// <summary>Takes over the server's data. Returns whether anything has changed that badges depend on.</summary>
     public bool UpdateCommander(NetworkMessage.CommanderData record)
     {
         var before = Growth;
@@ -128,12 +133,10 @@ public sealed partial class CommanderData
         BlessingData = new CommanderBlessingData(BlessingId, 1);
     }
 
-    // Levels.
-
-    /// <summary>The row of a level for his rarity; null beyond the table.</summary>
+    /// <summary>Returns the table row of a level for this commander's rarity; null when there is no such level.</summary>
     public LevelRow? GetLevelNode(int level) => Tables.CommanderLevel.GetDataNode(RarityType, level);
 
-    /// <summary>The experience that the present level spans; 0 at the last level.</summary>
+    /// <summary>Returns the experience between the start of the present level and the next one; 0 at the last level.</summary>
     public long GetRequiredExp() => GetRequiredExp(Level, Level + 1);
 
     public long GetRequiredExp(int prevLevel, int nextLevel) =>
@@ -144,10 +147,10 @@ public sealed partial class CommanderData
 
     public bool IsMaxLevel() => GetRequiredExp() == 0;
 
-    /// <summary>No further level without a higher grade, or none at all.</summary>
+    /// <summary>Whether the commander can't reach another level: either there is none, or it needs a higher grade.</summary>
     public bool IsMaxLevelByGrade() => IsMaxLevel() || Grade < GetLevelNode(Level + 1)?.NeedGrade;
 
-    /// <summary>The toast that says why more experience is of no use; null when it is.</summary>
+    /// <summary>The id of the toast that says why the commander can't gain levels; null when levels can be gained.</summary>
     [RowOf("UIToast")]
     public string? LevelUpRefusal =>
         this switch
@@ -157,7 +160,9 @@ public sealed partial class CommanderData
             _ => null,
         };
 
-    /// <summary>"120/500"; at the cap the last span stands on both sides.</summary>
+    /// <summary>
+    /// Returns the progress to the next level, such as "120/500". When no level can follow, both numbers are the size of the last step.
+    /// </summary>
     public string GetExpProgressString()
     {
         if (!IsMaxLevelByGrade())
@@ -173,9 +178,7 @@ public sealed partial class CommanderData
 
     public int GetMaxLevelInCurGrade() => GetGradeNode(Grade + 1)?.NeedLevel ?? GetMaxLevel();
 
-    // Grades.
-
-    /// <summary>The row of a grade for his rarity; null beyond the table.</summary>
+    /// <summary>Returns the table row of a grade for this commander's rarity; null when there is no such grade.</summary>
     public GradeRow? GetGradeNode(int grade) => Tables.CommanderGrade.GetDataNode(RarityType, grade);
 
     public int GetMaxGrade() => GradeRows.Max(static row => (int?)row.Grade) ?? 0;
@@ -195,15 +198,15 @@ public sealed partial class CommanderData
 
     public int GetMinGradeCanUseSubCommander() => GradeRows.FirstOrDefault(static row => row.SubCommanderPossible)?.Grade ?? 0;
 
-    /// <summary>What the next grade costs; null when there is no price.</summary>
+    /// <summary>Returns what the next grade costs; null when it has no price.</summary>
     public ItemNormal? GetGradeUpItem() => GetGradeNode(Grade)?.GradeUpCostNode is { } cost ? ItemOf(cost.StuffId, cost.StuffAmount) : null;
 
-    // Statues.
-
-    /// <summary>The statues that summon him.</summary>
+    /// <summary>Returns the statues that it takes to summon this commander.</summary>
     public ItemNormal? GetSummonStatueItem() => ItemOf(DataNode?.StatueDataNode.StuffId, DataNode?.SummonNeedStatueAmount ?? 0);
 
-    /// <summary>The statues that can be exchanged for his, as many as the player has; null when there are no such.</summary>
+    /// <summary>
+    /// Returns the common statues that can be exchanged for this commander's own, with the amount that the player has. Null when none can.
+    /// </summary>
     public ItemNormal? GetCommonStatueItem() =>
         DataNode?.CommonStatueDataNode?.StuffId is { } id ? ItemOf(id, StuffUtil.GetAmount(EStuffType.Item, id)) : null;
 

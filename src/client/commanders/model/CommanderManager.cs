@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The player's commanders and those who can still be summoned. A commander stays the same object when he is summoned.</summary>
+/// <summary>The player's commanders, and those not summoned yet. Summoning a commander keeps the same `CommanderData` object.</summary>
 public sealed class CommanderManager : VanillaSingleton<CommanderManager>
 {
     private readonly List<CommanderData> _owned = [];
@@ -13,29 +13,29 @@ public sealed class CommanderManager : VanillaSingleton<CommanderManager>
         .. DataContext.Tables.CommanderBasic.DataList.Where(static row => row.UseAble).Select(static row => new CommanderData(row.Id, 1)),
     ];
 
-    /// <summary>In the order in which they came.</summary>
+    /// <summary>The owned commanders, in the order in which the player got them.</summary>
     public IReadOnlyList<CommanderData> CommanderList => _owned;
 
     public IReadOnlyList<CommanderData> UnsummonedCommanderList => _unsummoned;
 
-    /// <summary>The server has told of all commanders.</summary>
+    /// <summary>Raised when the server has sent all owned commanders.</summary>
     public Signal OnInitCommanderData { get; } = new();
 
     public Signal<CommanderData> OnAddCommander { get; } = new();
 
-    /// <summary>The server has told of an owned commander, changed or not.</summary>
+    /// <summary>Raised for each owned commander that the server has sent, changed or not.</summary>
     public Signal<CommanderData> OnUpdateCommander { get; } = new();
 
-    /// <summary>After all commanders of one message.</summary>
+    /// <summary>Raised once after all commanders of a message.</summary>
     public Signal OnCommandersUpdated { get; } = new();
 
-    /// <summary>Others stand on the wall.</summary>
+    /// <summary>Raised when the server has sent which commanders have a duty on the city's wall.</summary>
     public Signal OnCommanderRoleChangedObservable { get; } = new();
 
-    /// <summary>A commander on the stage says something.</summary>
+    /// <summary>Raised when the commander shown on a screen says something.</summary>
     public Signal<SpeechData> OnCommanderAnimationEvent { get; } = new();
 
-    /// <summary>Null unless the player owns him.</summary>
+    /// <summary>Returns an owned commander; null when the player doesn't own this one.</summary>
     public CommanderData? GetCommander(int templateId)
     {
         foreach (var commander in _owned)
@@ -47,11 +47,14 @@ public sealed class CommanderManager : VanillaSingleton<CommanderManager>
     public CommanderData? GetCommander(string commanderId, bool bIncludeUnsummoned = false) =>
         _owned.Find(one => one.Id == commanderId) ?? (bIncludeUnsummoned ? _unsummoned.Find(one => one.Id == commanderId) : null);
 
-    /// <summary>Who has this duty on the wall.</summary>
+    /// <summary>Returns the commander who has this duty on the city's wall; null when nobody has.</summary>
     public CommanderData? GetCommander(ECommanderRoleType roleType) =>
         roleType == ECommanderRoleType.None ? null : _owned.Find(one => one.RoleType == roleType);
 
-    /// <summary>Who has this duty on the wall and is there: one who is out with a troop defends nothing.</summary>
+    /// <summary>
+    /// Returns the commander who has this duty on the city's wall; null when nobody has, or while that commander is on the map with a troop
+    /// and so can't defend the city.
+    /// </summary>
     public CommanderData? GetDefender(ECommanderRoleType roleType) => GetCommander(roleType) is { IsOut: false } present ? present : null;
 
     public bool IsExistCommander(string commanderId) => GetCommander(commanderId) is not null;
@@ -72,7 +75,7 @@ public sealed class CommanderManager : VanillaSingleton<CommanderManager>
         ReddotManager.Instance.Refresh(ReddotTagHelper.CommanderReddotTag);
     }
 
-    /// <summary>No commander is ever taken away.</summary>
+    /// <summary>Takes over new and changed commanders. `deleted` is ignored, since a player never loses a commander.</summary>
     public void OnSC_CHANGE_COMMANDER_DATA(SC_CHANGE_COMMANDER_DATA message)
     {
         var isChanged = message.added.Count > 0;
@@ -100,7 +103,10 @@ public sealed class CommanderManager : VanillaSingleton<CommanderManager>
         OnCommanderRoleChangedObservable.Raise();
     }
 
-    /// <summary>The server has agreed to a reset; its record names no ability that was forgotten.</summary>
+    /// <summary>
+    /// Sets a commander's abilities back after the server has accepted a reset: its update leaves out the abilities that are back at level
+    /// 0.
+    /// </summary>
     public void ResetAbilities(CommanderData commander)
     {
         commander.Reset_Abilities();
@@ -111,11 +117,13 @@ public sealed class CommanderManager : VanillaSingleton<CommanderManager>
 
     public void SetCommanderAsNew(int templateId) => GetCommander(templateId)?.IsNew = true;
 
-    /// <summary>Null without an answer. The new grade arrives as a change of the commander.</summary>
+    /// <summary>
+    /// Asks the server for the commander's next grade. Returns null without a reply. The new grade comes in an update of the commander.
+    /// </summary>
     public Task<SC_COMMANDER_GRADEUP?> RequestGradeUp(CommanderData commander) =>
         NetworkManager.Instance.Send<SC_COMMANDER_GRADEUP>(new CS_COMMANDER_GRADEUP { commanderTemplateId = commander.TemplateId });
 
-    /// <summary>Null without an answer.</summary>
+    /// <summary>Exchanges common statues for those of this commander. Returns null without a reply.</summary>
     public Task<SC_STATUE_EXCHANGE?> RequestStatueExchange(CommanderData commander, int exchangeTemplateId, ObjectIdType commonStatueId) =>
         NetworkManager.Instance.Send<SC_STATUE_EXCHANGE>(
             new CS_STATUE_EXCHANGE
@@ -126,11 +134,13 @@ public sealed class CommanderManager : VanillaSingleton<CommanderManager>
             }
         );
 
-    /// <summary>The server answers by telling who stands on the wall.</summary>
+    /// <summary>
+    /// Asks the server to give a commander a duty on the city's wall. The server replies with the commanders who have one now.
+    /// </summary>
     public void RequestWallStayCommander(ECommanderRoleType roleType, int templateId) =>
         NetworkManager.Instance.SendToServer(new CS_WALL_STAY_COMMANDER_CHANGE { roleType = roleType, commanderTemplateId = templateId });
 
-    // Null for one who is owned already, or whom no player can have.
+    // Moves a commander from those not summoned to the owned ones. Returns null for one who is owned already, or whom no player can have.
     private CommanderData? Summon(NetworkMessage.CommanderData record)
     {
         if (_unsummoned.Find(one => one.TemplateId == record.templateId) is not { } commander)

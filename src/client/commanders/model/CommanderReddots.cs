@@ -2,7 +2,7 @@ using DataCenter;
 
 namespace Verdanth;
 
-/// <summary>A badge about one commander, owned or not.</summary>
+/// <summary>A badge that counts what the player can do for one commander, owned or not.</summary>
 public abstract record CommanderReddotHandler : ReddotHandler
 {
     protected CommanderReddotHandler() => ActivationTag = ReddotTagHelper.CommanderReddotTag.TagValue;
@@ -29,7 +29,7 @@ public sealed record HasCommanderSummonReddot : CommanderReddotHandler
     protected override int Count(CommanderData commander) => CountSummon(commander);
 }
 
-/// <summary>Counts the points that are left to spend.</summary>
+/// <summary>Counts the ability points that are left to spend.</summary>
 public sealed record HasCommanderAbilityReddot : CommanderReddotHandler
 {
     protected override int Count(CommanderData commander) => CountAbility(commander);
@@ -45,14 +45,14 @@ public sealed record HasCommanderBlessingReddot : CommanderReddotHandler
     protected override int Count(CommanderData commander) => CountBlessing(commander);
 }
 
-/// <summary>All that can be done for one commander.</summary>
+/// <summary>Adds up all badges of one commander.</summary>
 public sealed record HasCommanderReddotFromId : CommanderReddotHandler
 {
     protected override int Count(CommanderData commander) =>
         CountSummon(commander) + CountAbility(commander) + CountSkill(commander) + CountBlessing(commander);
 }
 
-/// <summary>Counts the commanders for whom something can be done.</summary>
+/// <summary>Counts the commanders for whom the player can do something.</summary>
 public sealed record HasCommanderReddot : ReddotHandler
 {
     public override int Internal_Evaluate() =>

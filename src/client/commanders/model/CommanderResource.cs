@@ -21,23 +21,25 @@ public sealed class CommanderResource : AssetSingleton<CommanderResource>
         _skillIcons,
         _sprites;
 
-    /// <summary>The bust, free of any ground. With "-round" after the name it lies on a disc.</summary>
+    /// <summary>
+    /// Returns a commander's portrait, head and shoulders on a transparent ground. With "-round" after the id, it lies on a disc.
+    /// </summary>
     public Sprite? FindPortrait(string id) => Find(_portraits, id);
 
     public Sprite? FindSkillIcon(string id) => Find(_skillIcons, id);
 
     public Sprite? FindSpriteFromCommandAtlas(string id) => Find(_sprites, id);
 
-    /// <summary>What lies behind a bust: a nine-patch, as the frame that goes over it is.</summary>
+    /// <summary>Returns the background of a portrait. Like the frame, it is a nine-patch, which fits any size.</summary>
     public Sprite? FindBackground(ERarityType rarity) => FindSpriteFromCommandAtlas($"back-{rarity}");
 
     public Sprite? FindFrame(bool isAwakening, ERarityType rarity) =>
         FindSpriteFromCommandAtlas(isAwakening ? $"frame-{rarity}-awake" : $"frame-{rarity}");
 
-    /// <summary>Stands where a report has no commander.</summary>
+    /// <summary>Returns the background of a locked skill's icon.</summary>
     public Sprite? GetDefaultBackground() => FindSpriteFromCommandAtlas("back-none");
 
-    /// <summary>For names on paper.</summary>
+    /// <summary>Returns the colour for a name or a label of this rarity.</summary>
     public Color FindRarityColor(ERarityType rarity) => _rarityColors.Get(rarity, Color.Black);
 
     public Color FindLevelColor(ECommanderLevelState state) => _levelColor.Get(state, Color.White);

@@ -20,15 +20,15 @@ public sealed class CommanderSkillData
 
     public DataCenter.CommanderSkill.DataNode? Node { get; }
 
-    /// <summary>Null while it is locked.</summary>
+    /// <summary>The table row of the present level; null while the skill is locked.</summary>
     public LevelRow? LevelNode { get; private set; }
 
     public int RagePoint { get; }
 
-    /// <summary>The grade at which its commander gets it; null for a skill that was made without one.</summary>
+    /// <summary>The grade that unlocks the skill; null for an awaken skill, and for one that was created by its id alone.</summary>
     public int? NeedGrade { get; init; }
 
-    /// <summary>False once an awakening has taken its place, and for a skill that no table knows.</summary>
+    /// <summary>False when the awaken skill has replaced this one, or when the id is unknown.</summary>
     public bool IsValid { get; private set; }
 
     public string Id => Node?.Id ?? "";
@@ -40,10 +40,10 @@ public sealed class CommanderSkillData
     public bool IsAwaken => AwakenType != ESkillAwakenType.None;
     public string Icon => Node?.Icon ?? "";
 
-    /// <summary>The skill that this awaken skill takes the place of.</summary>
+    /// <summary>The id of the skill that this awaken skill replaces; empty when it replaces none.</summary>
     public string ChangeSkillId => Node?.ChangeCommanderSkillId ?? "";
 
-    /// <summary>The awaken skill that can take this one's place; null when there is none.</summary>
+    /// <summary>The id of the awaken skill that can replace this one; null when there is none.</summary>
     public string? AwakenAppliedSkillId =>
         Array
             .Find(Tables.CommanderSkill.DataList, row => row.AwakenType == ESkillAwakenType.Change && row.ChangeCommanderSkillId == Id)
@@ -65,7 +65,7 @@ public sealed class CommanderSkillData
 
     public bool IsMaxLevel() => _level >= EGeneralSetting.CommanderSkillMaxLevel.GetNodeValue();
 
-    /// <summary>True when that is another level.</summary>
+    /// <summary>Sets the level. Returns whether it has changed.</summary>
     public bool UpdateLevel(int level)
     {
         var isChanged = level != _level;
@@ -76,7 +76,9 @@ public sealed class CommanderSkillData
 
     internal void Retire() => IsValid = false;
 
-    /// <summary>A line for each thing that it does, with the values of all levels; the present one stands out.</summary>
+    /// <summary>
+    /// Returns a line for each effect of the skill, with its values at all levels. The present level's value is highlighted.
+    /// </summary>
     public IEnumerable<string> GetPreviewLines()
     {
         if (IsAwaken || !IsValid)

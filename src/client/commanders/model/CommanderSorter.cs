@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>Orders commanders by one thing, the best first, and equal ones as the table displays them.</summary>
+/// <summary>Sorts commanders by one property, the highest first, but names from A to Z. Equal ones follow their `DisplayOrder`.</summary>
 public sealed class CommanderSorter(CommanderSorter.ECommanderSortType sortOp) : IComparer<CommanderData>
 {
     public enum ECommanderSortType

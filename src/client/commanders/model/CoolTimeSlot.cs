@@ -2,14 +2,17 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A place for one commander's walk through the city. After a walk it stays taken for `coolTime` seconds.</summary>
+/// <summary>
+/// Limits how many commanders walk to a building to bless it: each needs a free slot, which stays taken for `coolTime` seconds after the
+/// walk.
+/// </summary>
 public sealed class CoolTimeSlot(int coolTime, Lifetime until)
 {
     private IDisposable? _timer;
 
     public bool IsAssigned { get; private set; }
 
-    /// <summary>Who holds it, 0 for nobody.</summary>
+    /// <summary>The template id of the commander who has the slot; 0 for none.</summary>
     public int CommanderTid { get; private set; }
 
     public void Assign(int tid)
@@ -20,7 +23,7 @@ public sealed class CoolTimeSlot(int coolTime, Lifetime until)
 
     public void Release() => FreeAfter(coolTime);
 
-    /// <summary>Holds all walks back for a short while.</summary>
+    /// <summary>Keeps the slot taken for a sixth of `coolTime`, so that no commander sets out as soon as the city is shown.</summary>
     public void Activate()
     {
         IsAssigned = true;

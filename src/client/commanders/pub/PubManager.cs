@@ -6,10 +6,12 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>The pub's chests: when each is free, what its stamps lead to, and buying them.</summary>
+/// <summary>
+/// The pub's chests: when each can be opened free of charge, how to buy them, and the rewards for the stamps that they earn.
+/// </summary>
 public sealed class PubManager : VanillaSingleton<PubManager>
 {
-    /// <summary>What is known of the free opens of one kind of chest.</summary>
+    /// <summary>How often one kind of chest can be opened free of charge, and when next.</summary>
     public sealed class ChestInfo(EChestType chestType)
     {
         [Listed]
@@ -18,20 +20,26 @@ public sealed class PubManager : VanillaSingleton<PubManager>
         public DateTime LastBuyTime { get; internal set; }
         public int FreeChestCount { get; internal set; } = 1;
 
-        /// <summary>The least time there is when no free open is left today.</summary>
+        /// <summary>When the next free opening is possible; `DateTime.MinValue` when none is left today.</summary>
         public DateTime FreePurchasableTime { get; internal set; }
 
-        /// <summary>Only the silver chest counts by the day.</summary>
+        /// <summary>
+        /// The free openings that are left today. Only the silver chest has a daily number of them; for the others this is always 1.
+        /// </summary>
         public int FreePurchasableCount => chestType == EChestType.SilverChest ? Math.Max(0, FreeChestCount - TodayBuyCount) : 1;
 
         public bool IsCooling => FreePurchasableTime > TimeUtil.Now;
         public bool IsFree => FreePurchasableCount > 0 && !IsCooling;
     }
 
-    /// <summary>A chest's track of stamps whose rewards are claimed by hand, and the next of them.</summary>
+    /// <summary>
+    /// The next reward for the stamps that a chest earns, and how many stamps it costs. The player claims it with a button.
+    /// </summary>
     public sealed record MileageData(EPointType PointType, StuffData StuffData, long MileageCost);
 
-    /// <summary>What a purchase has brought: out of the chests, and from a track that pays by itself.</summary>
+    /// <summary>
+    /// What a purchase has brought: the contents of the chests, and rewards for stamps that are paid out without a claim.
+    /// </summary>
     public sealed record Purchase(IReadOnlyList<StuffData> Rewards, IReadOnlyList<StuffData> MileageRewards);
 
     private readonly Dictionary<EChestType, ChestInfo> _chests = [];
@@ -40,14 +48,14 @@ public sealed class PubManager : VanillaSingleton<PubManager>
 
     public ReactiveProperty<bool> IsExistFreeBox { get; } = new(false);
 
-    /// <summary>Also when a wait is over.</summary>
+    /// <summary>Raised when the free openings have changed, also when a waiting time is over.</summary>
     public Signal OnChestInfoUpdated { get; } = new();
 
-    /// <summary>A developer may take a chest out of the tavern.</summary>
+    /// <summary>Whether the chest on the left of the pub's picture is shown. The cheat menu can hide it.</summary>
     public bool LeftStoneShow { get; set; } = true;
     public bool RightStoneShow { get; set; } = true;
 
-    /// <summary>The introduction that was asked for last; the next one waits for it.</summary>
+    /// <summary>The last introduction of a new commander that was requested. The next introduction waits for its end.</summary>
     internal Task LastIntroduction { get; set; } = Task.CompletedTask;
 
     private static DataTables Tables => DataContext.Tables;
@@ -68,7 +76,7 @@ public sealed class PubManager : VanillaSingleton<PubManager>
         return chest;
     }
 
-    /// <summary>Null for a chest without a track, or with one that pays by itself.</summary>
+    /// <summary>Returns the next reward for a chest's stamps; null when the chest earns none, or its rewards need no claim.</summary>
     public MileageData? GetMileageData(EChestType type) => _mileage.GetValueOrDefault(type);
 
     public void OnChestInfo(SC_PUB_CHEST_INFO message)
@@ -94,7 +102,9 @@ public sealed class PubManager : VanillaSingleton<PubManager>
         }
     }
 
-    /// <summary>Null when it was refused or not answered. What is owned changes by the server's own messages.</summary>
+    /// <summary>
+    /// Buys chests. Returns null when the server refuses or doesn't reply. Other messages add the rewards to what the player owns.
+    /// </summary>
     public async Task<Purchase?> SendBuy(EChestType type, long count, bool byFree, bool byGem)
     {
         var request = new CS_PUB_CHEST_BUY
@@ -108,7 +118,7 @@ public sealed class PubManager : VanillaSingleton<PubManager>
         return reply?.result == EResultCS.Success ? new Purchase(reply.stuffs, reply.mileageStuffs) : null;
     }
 
-    /// <summary>The chest of the forced tutorial, which holds the commander whom the player's people begin with.</summary>
+    /// <summary>Opens the chest of the tutorial, which contains the first commander of the player's civilization.</summary>
     public async Task<Purchase?> SendTutorial()
     {
         var reply = await NetworkManager.Instance.Send<SC_TUTORIAL_FORCED_SUMMON>(new CS_TUTORIAL_FORCED_SUMMON());

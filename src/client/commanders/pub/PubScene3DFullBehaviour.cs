@@ -9,15 +9,20 @@ public sealed class PubScene3DFullBehaviour : ORVEKSceneBehaviour
 {
     private const string Shaking = "Shake";
 
-    /// <summary>The chests' clips are "Idle", "Shake", "Action" and "Again"; those of the view "Left", "Right" and "Default".</summary>
+    /// <summary>
+    /// The chests have the clips "Idle", "Shake", "Action" and "Again". `_pubAnimator` moves the view, with the clips "Left", "Right" and
+    /// "Default".
+    /// </summary>
     [Required]
     private ClipPlayer _leftStoneAnimator = null!,
         _rightStoneAnimator = null!,
         _pubAnimator = null!;
 
-    /// <summary>What shines out of each chest while it is still shut, and in which colour when it holds something rare.</summary>
+    /// <summary>The light that shines out of each chest before it opens.</summary>
     private List<Picture> _leftLights = [],
         _rightLights = [];
+
+    /// <summary>The colour of that light, by the rarest reward in the chest.</summary>
     private Map<EItemRarity, Color> _lights = [];
 
     public override void OnOpened(LoadedScene scene)
@@ -28,9 +33,7 @@ public sealed class PubScene3DFullBehaviour : ORVEKSceneBehaviour
         SetToDefault();
     }
 
-    /// <summary>
-    /// The view moves in on one chest, which rattles, shines through its seams and springs open; so it stays until `SetToDefault`.
-    /// </summary>
+    /// <summary>Moves the view to one chest, which shakes and springs open. The view stays there until `SetToDefault`.</summary>
     public async Task ShowRewardAnimation(bool right, EItemRarity rarest)
     {
         var light = _lights.Get(rarest, Color.White);
@@ -44,7 +47,7 @@ public sealed class PubScene3DFullBehaviour : ORVEKSceneBehaviour
         await chest.Play("Action");
     }
 
-    /// <summary>A chest that still rattles opens at once.</summary>
+    /// <summary>Opens a chest at once if it is still shaking.</summary>
     public void Hurry()
     {
         foreach (var chest in new[] { _leftStoneAnimator, _rightStoneAnimator })
@@ -52,7 +55,7 @@ public sealed class PubScene3DFullBehaviour : ORVEKSceneBehaviour
                 chest.Finish();
     }
 
-    /// <summary>The open chest has been filled anew.</summary>
+    /// <summary>Shows that an open chest has new contents, after the player has bought another one.</summary>
     public void ShowFilledAgain(bool right)
     {
         SoundEventContainer.Play("pub_open");

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Shows for a moment what the stamps have brought.</summary>
+/// <summary>Shows a reward for a chest's stamps, and closes by itself.</summary>
 public sealed class UIGetMileageRewardEffectPopup : UIPopupBase
 {
     [Required]

@@ -6,7 +6,7 @@ using ChestRow = DataCenter.BuildingPub.DataNode;
 
 namespace Verdanth;
 
-/// <summary>One chest of the pub: its free opens, the ways to pay for more, and its stamps.</summary>
+/// <summary>One chest of the pub: its free openings, the ways to pay for more, and the stamps that it has earned.</summary>
 public sealed class UIPubChest : UIWidget
 {
     public delegate void OpenAction(UIPubChest chest, long count, bool byFree, bool byGem);
@@ -26,13 +26,13 @@ public sealed class UIPubChest : UIWidget
     private UIPubMileage? _pubMileage;
     private OpenAction? _onClickOpen;
 
-    /// <summary>Null until `SetData`.</summary>
+    /// <summary>The chest's table row; null until `SetData`.</summary>
     public ChestRow? Data { get; private set; }
 
     private long ItemCount => StuffUtil.GetAmount(EStuffType.Item, Data?.KeyItem ?? "");
     private long ManyCount => Math.Min(EGeneralSetting.AllOpenChestCountLimit.GetNodeValue(), ItemCount);
 
-    /// <summary>The store's price of a key while the player has none.</summary>
+    /// <summary>The store's price of a key, while the player has none; otherwise null.</summary>
     private DataCenter.StoreNormal.CostNode? KeyPrice =>
         ItemCount < 1 ? DataContext.Tables.StoreNormal.GetDataNode(Data?.KeyItem ?? "")?.CostNode : null;
 
@@ -102,7 +102,7 @@ public sealed class UIPubChest : UIWidget
         UIManager.Instance.Ask("KeyUseNotice", () => _onClickOpen?.Invoke(this, count, byFree: false, byGem: false), count, key);
     }
 
-    // The reply brings the next reward; `track` still holds the one that is claimed.
+    // Claims a reward for stamps. The reply replaces the chest's next reward, but `track` still holds the claimed one.
     private async Task OnClickMileageReward(PubManager.MileageData track)
     {
         var reply = await NetworkManager.Instance.Send<SC_PUBMILEAGE_REWARD>(new CS_PUBMILEAGE_REWARD { pointType = track.PointType });

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Introduces a commander who has just joined. It brings a stage of its own, and so can lie over any screen.</summary>
+/// <summary>Introduces a commander who has just joined. It has a stage of its own, and so can open over any screen.</summary>
 public sealed class UIPubCommanderScene : UIWidget
 {
     [Required]
@@ -17,10 +17,10 @@ public sealed class UIPubCommanderScene : UIWidget
     private SceneObject? _blockRaycastObject;
     private Action? _covered;
 
-    /// <summary>As on the first day, whatever the player has made of the commander since.</summary>
+    /// <summary>The commander as summoned, at level 1, whatever the player's own has reached since.</summary>
     public CommanderData? Commander { get; private set; }
 
-    /// <summary>Before it opens. The action runs once nothing else is seen.</summary>
+    /// <summary>Call this before the screen opens. `covered` runs once the screen covers everything else.</summary>
     public void SetData(string commanderId, Action covered) => (Commander, _covered) = (new CommanderData(commanderId, 1), covered);
 
     public override bool NavigationBack()

@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A chest's stamps on the way to their next reward. It shows what it was told, and does not follow the player's points.</summary>
+/// <summary>
+/// Gauge of a chest's stamps up to the next reward. It shows the points given to `SetData`, and doesn't follow the player's.
+/// </summary>
 public sealed class UIPubMileage : UIWidget
 {
     private readonly TweenSlot _run = new();
@@ -24,7 +26,7 @@ public sealed class UIPubMileage : UIWidget
 
     public static long PointsOf(PubManager.MileageData track) => MyCharacterContextManager.Instance.GetResourceAmount(track.PointType);
 
-    /// <summary>Without an action there is no button that claims.</summary>
+    /// <summary>Shows these points. `onClickReward` claims the reward; without it the claim button is hidden.</summary>
     public void SetData(PubManager.MileageData data, long points, Action<PubManager.MileageData>? onClickReward = null)
     {
         _run.Kill();
@@ -34,7 +36,7 @@ public sealed class UIPubMileage : UIWidget
         UpdatePoint(points);
     }
 
-    /// <summary>Runs up to what the player has now.</summary>
+    /// <summary>Moves the gauge up to the points that the player has now.</summary>
     public Task PlayEffect()
     {
         const double Seconds = 0.6;
@@ -42,7 +44,7 @@ public sealed class UIPubMileage : UIWidget
         return _run.Start(() => Tween.Double(Life, () => start, UpdatePoint, target, Seconds)).Ended;
     }
 
-    /// <summary>Shows the end of the run at once.</summary>
+    /// <summary>Ends the gauge's movement at once.</summary>
     public void StopEffect() => _run.Complete();
 
     protected override void CheckBindings()

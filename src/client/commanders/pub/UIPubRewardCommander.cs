@@ -8,7 +8,7 @@ public sealed class UIPubRewardCommander : UIPubRewardItem
 {
     private UICommanderRenderTexture? _renderTexture;
 
-    /// <summary>Says that the commander was there already, and has become statues.</summary>
+    /// <summary>Says that the player owned this commander already and gets statues instead.</summary>
     private SceneObject? _ownedNotice;
 
     public override void SetData(StuffData reward)

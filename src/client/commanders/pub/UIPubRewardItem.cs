@@ -5,18 +5,20 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One reward of a single chest, as a card: it comes out face down, and turns over where it lands.</summary>
+/// <summary>One reward of a single chest, as a card. It flies out of the chest face down, and turns over where it lands.</summary>
 public class UIPubRewardItem : UIWidget
 {
     private const double FlightSeconds = 0.34;
     private const double LieDownSeconds = 0.26;
-    private const float InTheChest = 0.15f;
-    private const float Arc = 90;
-    private const float Tilt = 24;
+    private const float SizeInChest = 0.15f;
+
+    // Canvas units.
+    private const float ArcHeight = 90;
+    private const float MostTiltDegrees = 24;
 
     private readonly TweenSlot _flight = new();
 
-    /// <summary>All that is seen of it, within its place among the others.</summary>
+    /// <summary>The visible part of the card, which flies. Its parent keeps the card's place among the others.</summary>
     [Required]
     private SceneObject _body = null!;
 
@@ -25,7 +27,7 @@ public class UIPubRewardItem : UIWidget
         _front = null!;
     private Map<EItemRarity, Color> _lights = [];
 
-    /// <summary>The rarer, the larger it lies there.</summary>
+    /// <summary>The scale of a card among the others. The rarer the reward, the larger.</summary>
     private Map<EItemRarity, float> _sizes = [];
     private List<Picture> _lit = [];
     private Sparks? _sparks;
@@ -33,19 +35,19 @@ public class UIPubRewardItem : UIWidget
         _countText;
     private TweenPlayer? _turns;
 
-    /// <summary>Around something rare when it is turned over.</summary>
+    /// <summary>The effect around a rare card when it turns over.</summary>
     private SceneObject? _fanfare;
     private EItemRarity _rarity;
 
     [Required]
     public UIStuffIcon StuffIcon = null!;
 
-    /// <summary>It is shown by itself before it joins the others.</summary>
+    /// <summary>Whether the card is rare, and so is shown alone before it joins the others.</summary>
     public bool IsRare => _rarity >= EItemRarity.Legend;
 
     public Color Light => _lights.Get(_rarity, Color.White);
 
-    /// <summary>Of items and commanders; everything else is common.</summary>
+    /// <summary>Returns the rarity of an item or a commander; `Normal` for everything else.</summary>
     public static EItemRarity RarityOf(StuffData reward)
     {
         var (type, id) = (reward.type, StuffUtil.ToParam(reward).Id);
@@ -80,24 +82,27 @@ public class UIPubRewardItem : UIWidget
         _disposables.Add(UIToastManager.Instance.KeepFree(Owner));
     }
 
-    /// <summary>Out of the chest, whose mouth is there on the screen, to its own place.</summary>
+    /// <summary>
+    /// Flies the card from the chest to its place among the others, and turns it over. `mouth` is the chest's opening, in pixels of the
+    /// screen.
+    /// </summary>
     public async Task FlyOut(Vector2 mouth)
     {
         _body.Active = true;
-        if (await Fly(Owner, mouth, InTheChest, SizeAmongOthers, FlightSeconds, Arc))
+        if (await Fly(Owner, mouth, SizeInChest, SizeAmongOthers, FlightSeconds, ArcHeight))
             Reveal();
     }
 
-    /// <summary>Out of the chest to the middle of a stage, as large as that shows it.</summary>
+    /// <summary>Flies the card from the chest to the middle of `stage`, at the stage's full size, and turns it over.</summary>
     public async Task Present(SceneObject stage, Vector2 mouth)
     {
         _body.SetParent(stage, keepWorld: false);
         _body.Active = true;
-        if (await Fly(stage, mouth, InTheChest, 1, FlightSeconds, Arc))
+        if (await Fly(stage, mouth, SizeInChest, 1, FlightSeconds, ArcHeight))
             Reveal();
     }
 
-    /// <summary>From the stage to its own place.</summary>
+    /// <summary>Moves the card from the stage to its place among the others.</summary>
     public async Task LieDown()
     {
         var (place, size) = (_body.MakeRect().ToScreen(default), _body.Scale.X / Owner.Scale.X);
@@ -107,18 +112,18 @@ public class UIPubRewardItem : UIWidget
 
     private float SizeAmongOthers => _sizes.Get(_rarity, 1);
 
-    // From a point of the screen to the middle of what holds it. True when it has arrived.
-    private Task<bool> Fly(SceneObject holder, Vector2 from, float size, float sizeThere, double seconds, float arc)
+    // Flies the card from a point of the screen to the middle of `holder`. Returns false when it was stopped on its progress.
+    private Task<bool> Fly(SceneObject holder, Vector2 from, float size, float endSize, double seconds, float arc)
     {
-        var (start, way) = (holder.MakeRect().FromScreen(from), 0f);
-        var tilt = Math.Clamp(-start.X, -1, 1) * Tilt * (arc > 0 ? 1 : 0);
-        return _flight.Start(() => Tween.Float(Use, () => way, Show, 1, seconds)).From(0).Ease(Ease.OutQuad).Ended;
+        var (start, progress) = (holder.MakeRect().FromScreen(from), 0f);
+        var tilt = Math.Clamp(-start.X, -1, 1) * MostTiltDegrees * (arc > 0 ? 1 : 0);
+        return _flight.Start(() => Tween.Float(Use, () => progress, Show, 1, seconds)).From(0).Ease(Ease.OutQuad).Ended;
 
         void Show(float part)
         {
-            way = part;
+            progress = part;
             _body.MakeRect().Offset = start * (1 - part) + new Vector2(0, arc * 4 * part * (1 - part));
-            _body.LocalScale = new Vector3(size + (sizeThere - size) * part);
+            _body.LocalScale = new Vector3(size + (endSize - size) * part);
             _body.LocalAngles = new Vector3(0, 0, tilt * (1 - part));
         }
     }

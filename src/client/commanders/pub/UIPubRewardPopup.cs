@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Many rewards at once. They come one after another, then the stamps run up; a tap, or the game losing the focus, skips to the end.</summary>
+/// <summary>
+/// Window for many rewards at once. They appear one after another, then the gauge of stamps fills up. A tap skips to the end, and so does
+/// leaving the game's window.
+/// </summary>
 public sealed class UIPubRewardPopup : UIPopupBase
 {
     [Required]
@@ -12,15 +15,20 @@ public sealed class UIPubRewardPopup : UIPopupBase
     private SceneObject? _openCompleteActiveObject,
         _noticeObject;
 
-    /// <summary>Tells where things go that are not counted on the main screen.</summary>
+    /// <summary>Says that the packages of resources are in the bag. The main screen counts them only once they are opened.</summary>
     private SceneObject? _bagNotice;
     private UIPubMileage? _pubMileage;
 
-    // The window grows with the rows of rewards, up to so many; more can be scrolled to.
-    private int _columns = 6,
-        _mostRows = 3;
-    private float _rowHeight = 116,
-        _interval = 0.12f;
+    private int _columns = 6;
+
+    /// <summary>The most rows of rewards up to which the window grows. Further rows are scrolled to.</summary>
+    private int _mostRows = 3;
+
+    /// <summary>Canvas units.</summary>
+    private float _rowHeight = 116;
+
+    /// <summary>The seconds from one reward to the next.</summary>
+    private float _interval = 0.12f;
 
     private UIStuffIcon.DataParam[] _rewards = [];
     private bool _trailEffectOnOff,
@@ -28,15 +36,17 @@ public sealed class UIPubRewardPopup : UIPopupBase
         _hasMileage,
         _isSkipped;
 
-    /// <summary>Some commander among the rewards is one of the owned, or was won twice: those become statues.</summary>
+    /// <summary>Whether a commander among the rewards is owned already, or was won twice. Such doubles become statues.</summary>
     public static bool HasDouble(IEnumerable<UIStuffIcon.DataParam> rewards, Predicate<string> isOwned) =>
         rewards.Any(one => one.Type == EStuffType.Commander && (one.Amount > 1 || isOwned(one.Id)));
 
-    /// <summary>Some goods are packed, and are not in store before the player opens them.</summary>
+    /// <summary>Whether there are packages of resources among the rewards. They go to the bag, where the player opens them.</summary>
     public static bool HasSupplies(IEnumerable<UIStuffIcon.DataParam> rewards) =>
         rewards.Any(static one => ItemOf(one)?.InventoryCategory == EItemInventoryCategory.Resource);
 
-    /// <summary>Equal things become one; commanders come first, the rarest leading, then items in the bag's order.</summary>
+    /// <summary>
+    /// Adds up equal rewards, and sorts them: commanders first, from the rarest down, then items in the order of the bag.
+    /// </summary>
     public static UIStuffIcon.DataParam[] Merge(IEnumerable<StuffData> rewards) =>
         [
             .. rewards
@@ -52,11 +62,16 @@ public sealed class UIPubRewardPopup : UIPopupBase
                 .ThenBy(static one => StuffUtil.GetTemplateIdFromId(one.Type, one.Id)),
         ];
 
-    /// <summary>Before it opens. With the trail effect the things fly to the HUD when it closes.</summary>
+    /// <summary>
+    /// Call this before the window opens. With `trailEffect`, the rewards fly to the main screen's counters when the window closes. With
+    /// `collectionCommander`, a notice says that doubles become statues.
+    /// </summary>
     public void SetData(IEnumerable<UIStuffIcon.DataParam> rewards, bool trailEffect, bool collectionCommander) =>
         (_rewards, _trailEffectOnOff, _collectionCommander) = ([.. rewards], trailEffect, collectionCommander);
 
-    /// <summary>Before it opens: the gauge will run from these points to those that the player has.</summary>
+    /// <summary>
+    /// Call this before the window opens. The gauge of stamps will fill from `pointsBefore` to the points that the player has now.
+    /// </summary>
     public void SetMileageData(PubManager.MileageData track, long pointsBefore)
     {
         _hasMileage = true;

@@ -4,13 +4,13 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The pub's screen: its chests, and the showing of what came out of them.</summary>
+/// <summary>The pub's screen, on which the player opens chests and sees what was in them.</summary>
 public sealed class UIPubScene : UIScene
 {
     private const string OddsPage = "/pub/odds";
     private const string HideReason = "NewCommander";
 
-    // After a tap the rewards follow each other as fast as they can be told apart.
+    // The longest pause between two rewards after the player has tapped to speed them up.
     private const double HurriedSeconds = 0.06;
 
     private readonly List<UIPubChest> _chests = [];
@@ -25,16 +25,18 @@ public sealed class UIPubScene : UIScene
     [Required]
     private SceneObject _rewardRootObject = null!;
 
-    /// <summary>Where a rare card is shown by itself, and where on the screen the open chest's mouth is.</summary>
+    /// <summary>
+    /// `_stage` is where a rare card is shown alone, `_mouth` the open chest's opening on the screen, from which the cards fly.
+    /// </summary>
     [Required]
     private SceneObject _stage = null!,
         _mouth = null!;
 
-    /// <summary>Shines behind the card on the stage, in the colour of its rarity.</summary>
+    /// <summary>The lights behind the card on the stage, in the colour of its rarity.</summary>
     private List<Picture> _stageLights = [];
     private List<SceneObject> _boxRootObject = [];
 
-    /// <summary>All that can be pressed; it is hidden while rewards are shown.</summary>
+    /// <summary>The buttons, which are hidden while rewards are shown.</summary>
     private List<SceneObject> _buttonLayoutObject = [];
     private UIORVEKButton? _confirmButton,
         _pubProbInfo;
@@ -42,10 +44,10 @@ public sealed class UIPubScene : UIScene
         _rewardCommanderTemplate;
     private UIPubMileage? _rewardMilleage;
 
-    /// <summary>Tells where things go that are not counted on the main screen.</summary>
+    /// <summary>Says that the packages of resources are in the bag. The main screen counts them only once they are opened.</summary>
     private SceneObject? _bagNotice;
 
-    /// <summary>More cards than these stand in two rows, and are smaller.</summary>
+    /// <summary>The most cards in one row. More cards stand in two rows, and are smaller.</summary>
     private int _mostCards = 6;
     private float _scaleInTwoRows = 0.78f;
 
@@ -53,20 +55,30 @@ public sealed class UIPubScene : UIScene
     private bool _boxShow,
         _isHurried;
 
-    // Seconds before the first card comes out, after each, and while a rare one is shown by itself.
-    public float SingleOpenRewardDelayTime,
-        SingleOpenRewardIntervalTime,
-        SingleOpenRewardNewCommanderSceneDelayTime;
+    /// <summary>The seconds before the first card flies out of a chest.</summary>
+    public float SingleOpenRewardDelayTime;
 
-    /// <summary>From left to right.</summary>
+    /// <summary>The seconds from one card to the next.</summary>
+    public float SingleOpenRewardIntervalTime;
+
+    /// <summary>The seconds for which a rare card is shown alone.</summary>
+    public float SingleOpenRewardNewCommanderSceneDelayTime;
+
+    /// <summary>The chests, from left to right.</summary>
     public IReadOnlyList<UIPubChest> Chests => _chests;
 
-    /// <summary>From the request to the end of its rewards: nothing else can be bought, and the pub cannot be left.</summary>
+    /// <summary>
+    /// True from the request to open a chest until its rewards have been shown. Until then the player can't buy another one or leave the
+    /// pub.
+    /// </summary>
     public bool IsOpenInProgress { get; private set; }
 
     public override (string? Id, Action<UIBase>? BeforeInitialize) BackSceneParams => ("DefaultScene", null);
 
-    /// <summary>Introduces a commander over whatever is shown, and ends when the player has closed that. Several come one after another.</summary>
+    /// <summary>
+    /// Introduces a commander over whatever is shown. The task ends when the player has closed the introduction. Several come one after
+    /// another.
+    /// </summary>
     public static Task ShowNewCommanderSceneOnly(string commanderId)
     {
         var pub = PubManager.Instance;
@@ -80,7 +92,7 @@ public sealed class UIPubScene : UIScene
             base.Back();
     }
 
-    // Whoever is being led goes home by either.
+    // In the tutorial both the confirm button and the back button lead home, so the player may use either.
     internal override UIORVEKButton? FindWayOutLike(UIORVEKButton button) => button == _confirmButton ? _backButton : null;
 
     protected override void HandleInitialize()
@@ -144,7 +156,7 @@ public sealed class UIPubScene : UIScene
         }
     }
 
-    // The end of the game may close a window that is waited for before it closes this screen.
+    // Also checks whether the game ends: that may close an awaited window before it cancels this screen's token.
     private static void ThrowIfOver(CancellationToken token)
     {
         if (token.IsCancellationRequested || IsExiting)
@@ -213,7 +225,7 @@ public sealed class UIPubScene : UIScene
         }
         catch (OperationCanceledException) when (purchase is not null && !IsExiting)
         {
-            // Another screen has come between.
+            // Another screen has replaced the pub, so a message lists the rewards instead.
             UIRewardSystem.Instance.ShowMessageToast(purchase.Rewards.Concat(purchase.MileageRewards));
         }
         finally
@@ -223,7 +235,7 @@ public sealed class UIPubScene : UIScene
         }
     }
 
-    // One that is open already shows what is in it at once.
+    // Plays the opening of a chest. When the chest is open already, from the purchase before, it only shows the new contents.
     private async Task OpenChest(bool isRight, bool wasShut, IReadOnlyList<StuffData> rewards)
     {
         if (_pubSceneBehaviour is not { } tavern)
@@ -273,7 +285,7 @@ public sealed class UIPubScene : UIScene
 
     private System.Numerics.Vector2 Mouth => _mouth.MakeRect().ToScreen(default);
 
-    // Gives its way to its place among the others.
+    // Shows a card alone on the stage. The inner task that it returns ends when the card has reached its place among the others.
     private async Task<Task> ShowByItself(UIPubRewardItem card, bool isNewCommander, CancellationToken token)
     {
         _stageLights.ForEach(light => light.Color = card.Light with { A = light.Color.A });
@@ -357,13 +369,13 @@ public sealed class UIPubScene : UIScene
     {
         IsOpenInProgress = false;
         _buttonLayoutObject.SetActiveSafe(true);
-        // Whoever is being led cannot take more yet: the next chests are offered when that is over.
+        // In the tutorial no other chest can be opened yet, so none is offered.
         if (ForcedTutorialManager.IsLeading)
             _rewardChest.Owner.Active = false;
         UpdateChests();
     }
 
-    // Whoever is being led has opened what there was for now, and goes home.
+    // Returns to the chests. In the tutorial it leaves the pub instead, since no other chest can be opened yet.
     private void OnClickedConfirm()
     {
         if (IsOpenInProgress)

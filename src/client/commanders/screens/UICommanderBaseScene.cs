@@ -4,7 +4,9 @@ using static Verdanth.CommanderSceneSetting;
 
 namespace Verdanth;
 
-/// <summary>What all commander screens share: the stage behind them, the flight from one's view to the next, and the commander's music.</summary>
+/// <summary>
+/// The base of all commander screens: they share a stage, whose view moves when one screen opens another, and play the commander's music.
+/// </summary>
 public abstract class UICommanderBaseScene : UIScene
 {
     private const string MainScene = "CommanderScene";
@@ -14,20 +16,20 @@ public abstract class UICommanderBaseScene : UIScene
     private UICommanderCard? _card;
     private bool _outUI;
 
-    /// <summary>`None` leaves the view of the stage as it is.</summary>
+    /// <summary>The view of the stage that belongs to this screen. `None` shows the main screen's view.</summary>
     public UIType UIType;
 
-    /// <summary>The one who is shown. A screen that was handed nobody picks one as it opens.</summary>
+    /// <summary>The commander who is shown. Without `SetCommanderData` before it opens, the screen picks one.</summary>
     public CommanderData Commander { get; private set; } = null!;
 
     protected CommanderScene3DFullBehaviour? Stage { get; private set; }
 
-    /// <summary>A request or an effect is under way: until its end the screen takes no taps and cannot be left.</summary>
+    /// <summary>True while a request or an effect is under way. Until its end the screen takes no taps and can't be left.</summary>
     protected bool IsBusy { get; set; }
 
     public override (string? Id, Action<UIBase>? BeforeInitialize) BackSceneParams => (MainScene, HandOver);
 
-    /// <summary>Before the screen opens.</summary>
+    /// <summary>Sets the commander to show. Call this before the screen opens.</summary>
     public void SetCommanderData(CommanderData commander) => Commander = commander;
 
     public override bool CanInput() => !_outUI && !IsBusy && !IsClosingOrClosed && !UISceneManager.Instance.IsSceneChanging;
@@ -73,12 +75,12 @@ public abstract class UICommanderBaseScene : UIScene
     protected virtual CommanderData GetFirstCommander() =>
         CommanderManager.Instance.CommanderList.Concat(CommanderManager.Instance.UnsummonedCommanderList).ElementAt(0);
 
-    /// <summary>Draws all that the screen says of its commander.</summary>
+    /// <summary>Draws everything that the screen shows about its commander.</summary>
     protected abstract void UpdateProperty();
 
     protected virtual void OnUpdateCommander() => UpdateProperty();
 
-    /// <summary>The player has more or less of an item or a currency.</summary>
+    /// <summary>Called when the player has more or less of an item or a currency.</summary>
     protected virtual void OnOwnedChanged() { }
 
     protected void ShowCommander(CommanderData commander)
@@ -90,7 +92,7 @@ public abstract class UICommanderBaseScene : UIScene
         CallSceneSoundDataListener();
     }
 
-    /// <summary>The action runs at a tap that the screen may take.</summary>
+    /// <summary>Runs the action when the button is tapped, unless the screen takes no taps at that time.</summary>
     protected void OnTap(UIORVEKButton? button, Action action) =>
         button?.OnClick.Listen(
             _subscriptions,
@@ -101,7 +103,7 @@ public abstract class UICommanderBaseScene : UIScene
             }
         );
 
-    /// <summary>The screen is busy until the work has ended, however it ends.</summary>
+    /// <summary>Runs `work`. The screen is busy until that has ended, even if it fails.</summary>
     protected void RunBusy(Func<CancellationToken, Task> work) =>
         _disposables.Run(async token =>
         {
@@ -116,7 +118,7 @@ public abstract class UICommanderBaseScene : UIScene
             }
         });
 
-    /// <summary>This screen makes room while the view flies to that of another, which then opens with the same commander.</summary>
+    /// <summary>Fades this screen out while the view flies to that of the next screen, then opens that with the same commander.</summary>
     protected void OpenCommanderScene(UIType type, [RowOf("Scene")] string id) => _disposables.Run(token => Leave(type, id, token));
 
     protected void HandOver(UIBase next) => (next as UICommanderBaseScene)?.SetCommanderData(Commander);
@@ -143,7 +145,7 @@ public abstract class UICommanderBaseScene : UIScene
         }
         finally
         {
-            // The other screen has not come.
+            // The next screen has failed to open, so this one comes back.
             if (!token.IsCancellationRequested && !IsExiting)
             {
                 SetOut(false);
@@ -159,7 +161,7 @@ public abstract class UICommanderBaseScene : UIScene
         _inputBlock.SetActiveSafe(isOut);
     }
 
-    // The main screen stays in sight until the next one is there.
+    // Shows this screen on its way out: `gone` runs from 0 to 1. The main screen doesn't fade, but stays visible until the next one opens.
     private void ShowGone(float gone, float scale)
     {
         Owner.LocalScale = new System.Numerics.Vector3(float.Lerp(1, scale, gone));

@@ -5,7 +5,9 @@ using static Verdanth.CommanderSceneSetting;
 
 namespace Verdanth;
 
-/// <summary>The commanders' main screen: the list, one of them on the stage, what that one can do, and the ways to make more of it.</summary>
+/// <summary>
+/// The commanders' main screen: the list, the selected commander on the stage, that commander's values, and the buttons that improve them.
+/// </summary>
 public sealed class UICommanderScene2 : UICommanderBaseScene
 {
     [Required]
@@ -59,7 +61,7 @@ public sealed class UICommanderScene2 : UICommanderBaseScene
 
     protected override CommanderData GetFirstCommander() => _commanderList.GetCommanderData(0) ?? base.GetFirstCommander();
 
-    // What is picked while the screen is busy waits, and only the last pick counts.
+    // Shows the commander picked last. While the screen is busy, the pick waits.
     protected override void OnFrame()
     {
         if (_reservedSelectCommanderData is not { } picked || !CanInput())

@@ -4,7 +4,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Tells that a skill has risen by a level, or has awakened.</summary>
+/// <summary>Toast that shows a skill's new level, or that the awaken skill is unlocked.</summary>
 public sealed class UICommanderSkillLevelupToast : UIWidgetToastBase
 {
     private UICommanderSkillSlot? _skillSlot;
@@ -15,7 +15,7 @@ public sealed class UICommanderSkillLevelupToast : UIWidgetToastBase
 
     internal override bool HasOwnPlace => true;
 
-    /// <summary>`closed` runs when the toast has gone, however it went.</summary>
+    /// <summary>Shows the toast. `closed` runs once the toast has closed, for whatever reason.</summary>
     public static void Show(CommanderSkillData skill, Action? closed = null) =>
         UIToastManager.Instance.ShowToast<UICommanderSkillLevelupToast>(
             skill.IsAwaken ? "CommanderAwakenSkillLevelUpResult" : "CommanderSkillLevelUpResult",

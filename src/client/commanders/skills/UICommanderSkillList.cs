@@ -10,7 +10,7 @@ public sealed class UICommanderSkillList : UIWidget
     [Below]
     private List<UICommanderSkillSlot> _slots = [];
 
-    /// <summary>Without a commander nothing changes; without parameters the slots keep theirs.</summary>
+    /// <summary>Shows a commander's skills. Null changes nothing. Without `tooltipParams` the slots keep theirs.</summary>
     public void SetData(CommanderData? commander, UICommanderSkillSlot.TooltipParams? tooltipParams = null)
     {
         if (commander is null)

@@ -11,7 +11,10 @@ public sealed class UICommanderSkillRow : UIWidget
     private Label? _nameText,
         _descText;
 
-    /// <summary>Lit for each level of a skill; of the awakening, for each other skill that is mastered.</summary>
+    /// <summary>
+    /// Marks below the skill: one is lit for each of its levels. For the awaken skill, one is lit for each other skill at its highest
+    /// level.
+    /// </summary>
     private List<Picture> _marks = [];
     private SceneObject? _awakenSlotEffect;
 

@@ -5,7 +5,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A commander's skills. Statues raise one of them, which the server draws; when all are mastered, one more may awaken.</summary>
+/// <summary>
+/// Screen that raises a commander's skills. Statues buy a level of one skill, which the server picks at random. When all skills are at the
+/// highest level, the awaken skill can be unlocked.
+/// </summary>
 public sealed class UICommanderSkillScene : UICommanderBaseScene
 {
     [Below]
@@ -26,7 +29,7 @@ public sealed class UICommanderSkillScene : UICommanderBaseScene
     protected override void SubscribeEvents()
     {
         base.SubscribeEvents();
-        // A dimmed button says why at any time, also while the server is being asked.
+        // Without `OnTap`, since a dimmed button gives its reason even while the screen is busy.
         _btnUpgrade.OnClick.Listen(_subscriptions, OnClickedUpgradeButton);
         OnTap(_btnAwaken, () => RunBusy(Awaken));
         _btnMaxLevel.OnClick.Listen(_subscriptions, static () => UIToastManager.Instance.ShowToast("Fail_SkillLevelUpAlreadyHighestLevel"));
@@ -39,7 +42,7 @@ public sealed class UICommanderSkillScene : UICommanderBaseScene
         OnOwnedChanged();
     }
 
-    // Which skill has risen is the toast's to tell: the rows wait for it.
+    // While a request is under way the skills stay as they are, so that the toast is the first to show which one has risen.
     protected override void OnUpdateCommander()
     {
         if (IsBusy)

@@ -3,10 +3,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One skill: its icon and level, or a lock. A tap explains it, or else tells whoever listens.</summary>
+/// <summary>Shows one skill: its icon and level, or a lock. A tap opens its tooltip.</summary>
 public sealed class UICommanderSkillSlot : UIWidget
 {
-    /// <summary>The tooltip that a tap opens, none without an id, and whether it lists the values of all levels.</summary>
+    /// <summary>The id of the tooltip that a tap opens, null for none, and whether that tooltip lists the values of all levels.</summary>
     public readonly record struct TooltipParams(string? Id, bool ShowPreview = false);
 
     [Required]

@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Explains a skill: its kind, what it does, what unlocks it, and of an awakening what it takes the place of.</summary>
+/// <summary>
+/// Explains a skill: its kind, its effect and what unlocks it. For an awaken skill it also shows the skill that is replaced.
+/// </summary>
 public sealed class UITooltipCommanderSkill : UITooltip
 {
     private Label? _skillNameText,
@@ -61,7 +63,8 @@ public sealed class UITooltipCommanderSkill : UITooltip
         return skill.IsAwaken ? $"{StringTable.GetUIString("Awaken")} · {kind}" : kind;
     }
 
-    // A locked skill tells of its first level, a retired one of the awakening that took its place.
+    // Returns the description of the present level. For a locked skill it is that of the first level, for a replaced one that of the awaken
+    // skill.
     private static string? GetDescription(CommanderSkillData skill)
     {
         if (skill.IsValid && skill.LevelNode is not null)
@@ -70,7 +73,8 @@ public sealed class UITooltipCommanderSkill : UITooltip
         return StringTable.GetSkillDescString(first?.Id ?? "");
     }
 
-    // Commanders share skills at different grades: only a skill without its commander is looked up in the table.
+    // Returns the grade that unlocks the skill. It differs between commanders, so the table is searched only for a skill made without its
+    // commander.
     private static int GetNeedGrade(CommanderSkillData skill) =>
         skill.NeedGrade
         ?? Tables

@@ -7,12 +7,13 @@ using AnimationState = DataCenter.ECommanderSceneAnimationState;
 namespace Verdanth;
 
 /// <summary>
-/// A commander's full-length figure, in layers that a clip moves. It stands still until a stage gives it its row; then it breathes, and
-/// answers a tap with a gesture and a line.
+/// A commander's full-length figure, made of layers that clips move. On a stage it breathes, and a tap makes it gesture and speak.
 /// </summary>
 public sealed class Commander3D : Component
 {
-    /// <summary>A line that goes with a gesture, so many seconds after its start. The id is that of the commander's scene row.</summary>
+    /// <summary>
+    /// A line of speech, which starts `Time` seconds after a gesture. `Id` is the line's `EventId` in the sheet `UICommanderScene`.
+    /// </summary>
     [Inline]
     public sealed class EventInfo
     {
@@ -34,16 +35,16 @@ public sealed class Commander3D : Component
     private readonly Lifetime _playTimers = new(),
         _sounds = new();
 
-    /// <summary>Its clips have the names of the states.</summary>
+    /// <summary>Plays the gestures. The clips have the names of the states.</summary>
     [Required]
     private ClipPlayer _animator = null!;
     private TweenPlayer? _blinks,
         _talks;
 
-    /// <summary>A nod to who comes to see them.</summary>
+    /// <summary>A nod, with which the figure greets the player.</summary>
     private TweenPlayer? _greets;
 
-    /// <summary>The open mouth of who speaks or laughs.</summary>
+    /// <summary>The open mouth, shown while the commander speaks or laughs.</summary>
     private Picture? _mouth;
     private CommanderParticle? _particle;
     private List<Picture> _layers = [];
@@ -54,13 +55,13 @@ public sealed class Commander3D : Component
     private DataCenter.UICommanderScene.DataNode? _sceneDataNode;
     private bool _firstClicked;
 
-    /// <summary>What every tap plays; with `None` it is drawn by lot.</summary>
+    /// <summary>The gesture that every tap plays; with `None`, a tap plays a random one.</summary>
     public AnimationState FixSelectAnimation { get; set; }
 
-    /// <summary>The gesture that runs; `None` while the figure takes taps.</summary>
+    /// <summary>The gesture being played; `None` while there is none, and so a tap can start one.</summary>
     public AnimationState CurrentAnimation { get; private set; }
 
-    /// <summary>Null, and logged, for a commander without a drawing.</summary>
+    /// <summary>Creates a commander's figure. Returns null when the commander has no drawing, and logs a warning.</summary>
     public static Commander3D? Make(DataCenter.CommanderBasic.DataNode? row, SceneObject parent)
     {
         if (row?.FullTemplatePath is not { Length: > 0 } address)
@@ -78,7 +79,7 @@ public sealed class Commander3D : Component
         return made.Find<Commander3D>();
     }
 
-    /// <summary>The figure steps onto a stage; unless it is about to be introduced, it greets.</summary>
+    /// <summary>Puts the figure on a stage. With `greets` it nods and speaks; without, it is silent until its introduction.</summary>
     public void SetData(DataCenter.CommanderBasic.DataNode row, CommanderScene3DFullBehaviour stage, bool greets)
     {
         (_stage, _sceneDataNode) = (stage, DataContext.Tables.UICommanderScene.GetDataNode(row.Id));
@@ -90,14 +91,14 @@ public sealed class Commander3D : Component
             _greets?.Play().Forget();
     }
 
-    /// <summary>For a figure without a stage: it breathes and blinks, but says nothing.</summary>
+    /// <summary>Makes the figure breathe and blink without speech, where it has no stage.</summary>
     public void Breathe()
     {
         _blinks?.Play().Forget();
         Play(Idle, null);
     }
 
-    /// <summary>For a victor: breathes with open eyes, and laughs.</summary>
+    /// <summary>Makes the figure breathe and laugh, as a victor.</summary>
     public void Rejoice()
     {
         if (_mouth is not null)
@@ -107,7 +108,7 @@ public sealed class Commander3D : Component
 
     public void SetTint(Color tint) => _layers.ForEach(layer => layer.Color = tint);
 
-    /// <summary>A tap. The first one always brings the commander's action.</summary>
+    /// <summary>Plays a gesture after a tap. The first tap plays `Action`, unless `FixSelectAnimation` is set.</summary>
     public void OnSelect()
     {
         if (_stage is null || _animationEventList.Count == 0)
@@ -121,13 +122,13 @@ public sealed class Commander3D : Component
 
     public void PlayAcquireAnim() => React(Acquire);
 
-    /// <summary>The gesture with what the commander holds.</summary>
+    /// <summary>Plays the gesture with the weapon or whatever else the commander holds.</summary>
     public void PlayActionAnim() => React(AnimationState.Action);
 
-    /// <summary>The view returns to the main screen.</summary>
+    /// <summary>Turns the commander's effects on again, when the main screen returns.</summary>
     public void Reset() => _particle?.PlayCommanderEffect(true);
 
-    /// <summary>The view moves on: gesture, line and effects end.</summary>
+    /// <summary>Ends gesture, speech and effects, when another screen opens.</summary>
     public void Clear_Scene()
     {
         (CurrentAnimation, FixSelectAnimation) = (None, None);

@@ -3,10 +3,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The part of the stage where fingers turn the figure and tap it.</summary>
+/// <summary>The area of the stage in which a drag turns the commander's figure, and a tap makes it gesture.</summary>
 public sealed class CommanderInputListener : Component, ITakesClick, ITakesDrag
 {
-    /// <summary>Each step of a drag, in units of the interface.</summary>
+    /// <summary>Raised when a dragging finger moves, with its movement in canvas units.</summary>
     public Signal<Vector2> OnDrag { get; } = new();
     public Signal OnDragEnded { get; } = new();
     public Signal OnClick { get; } = new();

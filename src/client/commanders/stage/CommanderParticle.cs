@@ -3,7 +3,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The effects of a figure: those that always go with it, and those that belong to a moment of a gesture.</summary>
+/// <summary>
+/// The effects of a commander's figure: lasting ones in `Info`, and in `AnimationParticles` those that go with a gesture.
+/// </summary>
 public sealed class CommanderParticle : Component
 {
     [Inline]
@@ -12,11 +14,13 @@ public sealed class CommanderParticle : Component
         public ECommanderSceneAnimationState State;
         public SceneObject? Effect;
 
-        /// <summary>Seconds after the gesture has begun. Without an end the effect goes with the gesture.</summary>
+        /// <summary>
+        /// When the effect starts and ends, in seconds from the gesture's start. With a `DeactiveTime` of 0 it ends with the gesture.
+        /// </summary>
         public float ActiveTime,
             DeactiveTime;
 
-        /// <summary>The effect outlasts its gesture, until its own end or the next time that it is played.</summary>
+        /// <summary>Whether the effect goes on after its gesture, until `DeactiveTime` or until it is played again.</summary>
         public bool IsMaintenance;
 
         internal IDisposable? Ending;

@@ -6,10 +6,12 @@ using CommanderRow = DataCenter.CommanderBasic.DataNode;
 
 namespace Verdanth;
 
-/// <summary>The stage: one commander's figure on a dais before the land of its people. All commander screens share one.</summary>
+/// <summary>
+/// The stage behind all commander screens: a commander's figure on a dais, in front of a landscape of the commander's civilization.
+/// </summary>
 public sealed class CommanderScene3DFullBehaviour : ORVEKSceneBehaviour
 {
-    // The background follows the view by this share, which makes it seem far away.
+    // The scenery moves by this part of the view's movement, which makes it seem far away.
     private const float Parallax = 0.12f;
 
     private readonly TweenSlot _blending = new(),
@@ -22,7 +24,7 @@ public sealed class CommanderScene3DFullBehaviour : ORVEKSceneBehaviour
     private Picture _backgroundImage = null!,
         _blendingBackgroundImage = null!;
 
-    /// <summary>What the view moves and scales: the dais with all that stands on it.</summary>
+    /// <summary>The dais with all that stands on it. Instead of a camera, this object is moved and scaled.</summary>
     [Required]
     private SceneObject _set = null!;
     private SceneObject? _scenery,
@@ -31,7 +33,7 @@ public sealed class CommanderScene3DFullBehaviour : ORVEKSceneBehaviour
         _pointLight;
     private Map<ERarityType, Sprite> _floors = [];
 
-    /// <summary>The splendour around the rarest, always there.</summary>
+    /// <summary>Lasting light effects around commanders of the rarest kinds.</summary>
     private Map<ERarityType, SceneObject> _glories = [];
     private Sparks? _motes;
     private SceneObject? _spawnEffect;
@@ -48,10 +50,10 @@ public sealed class CommanderScene3DFullBehaviour : ORVEKSceneBehaviour
     public SceneObject CommanderRoot = null!;
     public Map<ERarityType, SceneObject> AwakenObjects = [];
 
-    /// <summary>Where speech balloons point, by the numbers of the commanders' scene rows.</summary>
+    /// <summary>The points that speech balloons point at, in the order of `BallonPosIndex` in the sheet `UICommanderScene`.</summary>
     public List<SceneObject> BallonParentList = [];
 
-    /// <summary>Null while a stand-in or nobody is shown.</summary>
+    /// <summary>The commander's figure; null while a stand-in or nobody is shown.</summary>
     public Commander3D? CommanderInstance { get; private set; }
 
     /// <summary>Degrees by which the figure is turned.</summary>
@@ -67,7 +69,9 @@ public sealed class CommanderScene3DFullBehaviour : ORVEKSceneBehaviour
 
     private static CommanderSceneSetting Setting => CommanderSceneSetting.Instance;
 
-    /// <summary>Loads a commander's figure and the background of a screen over several frames, so that showing them stalls none.</summary>
+    /// <summary>
+    /// Loads a commander's figure and a screen's background ahead, so that showing them doesn't stop the game for a moment.
+    /// </summary>
     public static async Task Preload(CommanderRow? row, UIType type, Lifetime until)
     {
         if (row is null)
@@ -81,7 +85,9 @@ public sealed class CommanderScene3DFullBehaviour : ORVEKSceneBehaviour
         token.ThrowIfCancellationRequested();
     }
 
-    /// <summary>The same commander again keeps the figure. Without a row or a drawing a stand-in is shown.</summary>
+    /// <summary>
+    /// Shows a commander. The figure stays when it is the same commander as before. Without a row or a drawing a stand-in is shown.
+    /// </summary>
     public void SetCommander(CommanderRow? row, bool isAwaken, bool greets = true)
     {
         AwakenObjects.ShowOnly(isAwaken ? row?.Rarity : null);
@@ -103,7 +109,9 @@ public sealed class CommanderScene3DFullBehaviour : ORVEKSceneBehaviour
         figure.SetData(row, this, greets);
     }
 
-    /// <summary>`onPlay` runs after the delay, also where there is no figure.</summary>
+    /// <summary>
+    /// After a short delay, plays the gesture of a commander who has just joined, and runs `onPlay`, even without a figure.
+    /// </summary>
     public void PlayAcquireAnimation(Lifetime until, Action onPlay) =>
         Util.DelayedCall(
                 () =>
@@ -144,7 +152,7 @@ public sealed class CommanderScene3DFullBehaviour : ORVEKSceneBehaviour
             .OnEnd(DropFadingBackground);
     }
 
-    /// <summary>Flies to the view of a screen along the curve; without a curve it is there at once.</summary>
+    /// <summary>Moves the view to that of a screen, eased by `curve`. Without a curve it jumps there.</summary>
     public Task ZoomScene(UIType type, Curve? curve = null)
     {
         _flight.Kill();
@@ -160,14 +168,15 @@ public sealed class CommanderScene3DFullBehaviour : ORVEKSceneBehaviour
         return _flight.Start(() => Tween.Vector(Life, () => start, SetView, end, target.Time)).Ease(curve).Ended;
     }
 
-    /// <summary>The figure faces the player again.</summary>
+    /// <summary>Turns the figure back to face the player.</summary>
     public void ReTurn() => TurnTo(MathF.Round(Angle / 360) * 360).Ease(Ease.Linear);
 
     protected override void OnCreated()
     {
         _inputListener?.OnClick.Listen(Life, () => CommanderInstance?.OnSelect());
         _inputListener?.OnDrag.Listen(Life, OnDrag);
-        // A drawing that is seen from its edge is no sight: it settles looking left or right.
+        // The figure is a flat drawing, which can't be seen from its edge. So after a drag it turns on until it is seen from the front or
+        // mirrored.
         _inputListener?.OnDragEnded.Listen(Life, () => TurnTo(MathF.Round(Angle / 180) * 180));
     }
 
@@ -188,7 +197,7 @@ public sealed class CommanderScene3DFullBehaviour : ORVEKSceneBehaviour
     private Tween<float> TurnTo(float angle) =>
         _turn.Start(() => Tween.Float(Life, () => Angle, value => Angle = value, angle, Setting.CharacterReturnTime));
 
-    // The third number is the scale.
+    // The first two numbers are the position, the third is the scale.
     private void SetView(Vector3 view)
     {
         var place = new Vector2(view.X, view.Y);

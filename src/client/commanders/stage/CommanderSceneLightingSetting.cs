@@ -9,12 +9,12 @@ public sealed class CommanderSceneLightingSetting : AssetSingleton<CommanderScen
     [Inline]
     public sealed class TransformInfo
     {
-        /// <summary>From the figure's feet.</summary>
+        /// <summary>The position of the glow's middle, from the figure's feet.</summary>
         public Vector2 Position;
         public float Range;
         public Color Color = Color.White;
     }
 
-    /// <summary>By the commander's id.</summary>
+    /// <summary>The glows, by the commander's id.</summary>
     public Map<string, TransformInfo> LightingInfo = [];
 }

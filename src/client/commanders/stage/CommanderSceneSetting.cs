@@ -3,10 +3,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>How the commanders' stage is lit for each people, and how its screens give way to one another.</summary>
+/// <summary>The look of the commanders' stage for each civilization, and the transitions between its screens.</summary>
 public sealed class CommanderSceneSetting : AssetSingleton<CommanderSceneSetting>
 {
-    /// <summary>The screens that have a view of the stage of their own.</summary>
+    /// <summary>The commander screens that have their own view of the stage.</summary>
     public enum UIType
     {
         None,
@@ -17,7 +17,9 @@ public sealed class CommanderSceneSetting : AssetSingleton<CommanderSceneSetting
         Skill,
     }
 
-    /// <summary>How a screen leaves: it fades and takes this scale, while the view flies by the same curve.</summary>
+    /// <summary>
+    /// How a screen closes: in `Time` seconds it fades and is scaled to `Scale`, while the view moves on, eased by `Curve`.
+    /// </summary>
     [Inline]
     public sealed class ZoomInfo
     {
@@ -34,7 +36,7 @@ public sealed class CommanderSceneSetting : AssetSingleton<CommanderSceneSetting
         public Map<ERarityType, string> RarityAssetMap = [];
     }
 
-    /// <summary>The light of a people's land: it tints the figure, and colours what drifts through the air.</summary>
+    /// <summary>The light in a civilization's land: `Tint` colours the figure, `Motes` the specks that drift through the air.</summary>
     [Inline]
     public sealed class FullSceneSetting
     {
@@ -44,14 +46,14 @@ public sealed class CommanderSceneSetting : AssetSingleton<CommanderSceneSetting
 
     public Map<UIType, ZoomInfo> Zooms = [];
 
-    /// <summary>A screen without an entry shows the commander's own land.</summary>
+    /// <summary>The backgrounds of the screens. A screen without one shows the commander's own background.</summary>
     public Map<UIType, BlendingInfo> BlendingInfos = [];
     public Map<ECivilizationType, FullSceneSetting> Settings = [];
 
-    /// <summary>Seconds in which a figure that was turned faces the player again.</summary>
+    /// <summary>The seconds that a turned figure takes to face the player again.</summary>
     public float CharacterReturnTime = 0.5f;
 
-    /// <summary>For the points of an ability tree that is learnt in full.</summary>
+    /// <summary>The text colour for the points of an ability tree that is learnt in full.</summary>
     public Color MaxAbilityGroupColor = Color.White;
 
     public string? GetBackground(UIType type, ERarityType rarity) =>

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Switching the effects of the commanders' screens and the pub.</summary>
+/// <summary>Helpers that show and restart the effects of the commanders' screens and the pub.</summary>
 internal static class EffectExtensions
 {
     /// <summary>Shows the object of that key and hides all others; null hides all.</summary>
@@ -13,7 +13,7 @@ internal static class EffectExtensions
             one.Active = key.Equals(shown);
     }
 
-    /// <summary>Begins an effect anew that plays whenever it is shown.</summary>
+    /// <summary>Restarts an effect that plays whenever it is shown.</summary>
     public static void Replay(this SceneObject? effect)
     {
         effect.SetActiveSafe(false);

@@ -3,15 +3,19 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Small lights on a canvas: they drift through its rectangle for ever, or burst from its middle each time that it is shown.</summary>
+/// <summary>
+/// Draws small sparks in a rectangle. They drift through it for ever or, with `_bursts`, burst from its middle each time that it is shown.
+/// </summary>
 public sealed class Sparks : Component
 {
-    // Those of a burst set out within this share of its time.
+    // The sparks of a burst all start within this part of its time.
     private const float LatestStart = 0.3f;
 
-    // What falls again leaves upwards, at most so many degrees aslant, and turns about itself on its way.
-    private const float MostAslant = 68;
-    private const float MostTurn = 320;
+    // Sparks that fall down again start upwards, with at most this slant.
+    private const float MostSlantDegrees = 68;
+
+    // Sparks that fall down again spin by up to this angle in their whole life.
+    private const float MostSpinDegrees = 320;
 
     private readonly record struct Spark(Picture Picture, Vector2 Start, Vector2 Way, float Phase, float Size, float Turn);
 
@@ -23,10 +27,10 @@ public sealed class Sparks : Component
     private float _seconds = 4;
     private bool _bursts;
 
-    /// <summary>How far a drifting one gets in its life.</summary>
+    /// <summary>How far a drifting spark moves in its life, in canvas units.</summary>
     private Vector2 _drift = new(0, 160);
 
-    /// <summary>How far those of a burst have fallen by its end.</summary>
+    /// <summary>How far the sparks of a burst fall in all, in canvas units; 0 when they only fly apart.</summary>
     private float _fall;
     private double _shownAt;
 
@@ -70,10 +74,17 @@ public sealed class Sparks : Component
         var delay = Chance.Between(0, LatestStart);
         if (_fall > 0)
         {
-            var aslant = float.DegreesToRadians(Chance.Between(-MostAslant, MostAslant));
+            var aslant = float.DegreesToRadians(Chance.Between(-MostSlantDegrees, MostSlantDegrees));
             var from = new Vector2(Chance.Between(-0.12f, 0.12f), 0);
             var up = new Vector2(MathF.Sin(aslant), MathF.Cos(aslant));
-            return new Spark(picture, from, up * Chance.Between(0.35f, 1.15f), delay, size, Chance.Between(-MostTurn, MostTurn));
+            return new Spark(
+                picture,
+                from,
+                up * Chance.Between(0.35f, 1.15f),
+                delay,
+                size,
+                Chance.Between(-MostSpinDegrees, MostSpinDegrees)
+            );
         }
         var (sin, cos) = MathF.SinCos((number + Chance.Unit()) * MathF.Tau / _count);
         return new Spark(picture, Vector2.Zero, new Vector2(cos, sin) * Chance.Between(0.45f, 1), delay, size, 0);

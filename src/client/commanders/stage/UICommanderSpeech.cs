@@ -4,7 +4,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The balloon of what the commander on the stage says. It stays as long as the voice lasts.</summary>
+/// <summary>The speech balloon of the commander on the stage. It stays as long as the voice is heard.</summary>
 public sealed class UICommanderSpeech : UIWidget
 {
     private readonly Lifetime _line = new();

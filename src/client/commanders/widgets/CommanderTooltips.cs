@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Breaks a commander's power and the size of his troop down, line by line. A part that gives nothing has no line.</summary>
+/// <summary>Tooltips that list where a commander's combat power and troop size come from. A source that adds nothing has no line.</summary>
 public static class CommanderTooltips
 {
     public static void ShowGodPowerTooltip(SceneObject anchor, CommanderData commander) =>
@@ -24,14 +24,16 @@ public static class CommanderTooltips
                 )
         );
 
-    /// <summary>What one commander leads by himself, and what he would add as a sub commander.</summary>
+    /// <summary>
+    /// Explains how many soldiers the commander leads as a troop's first commander, and how many the commander adds as its second.
+    /// </summary>
     public static void ShowTroopTooltip(SceneObject anchor, CommanderData commander)
     {
         var skillRate = commander.GetSkillValue(EStatType.TroopsUp);
         Show("ToolTip_TroopsInfo_commander", anchor, DescribeMain(commander, skillRate), DescribeSub(commander, skillRate, abilityRate: 0));
     }
 
-    /// <summary>What two commanders lead together.</summary>
+    /// <summary>Explains how many soldiers two commanders lead together.</summary>
     public static void ShowFormationTooltip(SceneObject anchor, CommanderData main, CommanderData? sub)
     {
         var skillRate = TroopRules.GetSkillRate(main.Stats, sub?.Stats);
@@ -39,7 +41,7 @@ public static class CommanderTooltips
         Show("ToolTip_TroopsInfo_organize", anchor, DescribeMain(main, skillRate), second);
     }
 
-    /// <summary>The commander text of that id with a number and a second value; empty unless both are above 0.</summary>
+    /// <summary>Returns the commander text with this id, with both values filled in; empty unless both are above 0.</summary>
     public static string GetToolTipString(string id, long value, float second = 1) =>
         value > 0 && second > 0
             ? StringUtil.SafeFormat(StringTable.GetCommanderInfoString(id), value.ToThousandSeperated(), $"{second:#,0.###}")

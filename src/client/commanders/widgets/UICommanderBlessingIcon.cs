@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A commander's blessing. A tap explains it, unless it is dimmed.</summary>
+/// <summary>The icon of a commander's blessing. A tap opens its tooltip, unless the icon is dimmed.</summary>
 public sealed class UICommanderBlessingIcon : UIWidget
 {
     public const string LeftTopTooltip = "ToolTip_CommanderBlessing_LeftTop";

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Who a commander is: name, epithet, rarity and the emblem of the people.</summary>
+/// <summary>Shows who a commander is: name, epithet, rarity and the emblem of the civilization.</summary>
 public sealed class UICommanderCard : UIWidget
 {
     private readonly AssetSlot<Sprite> _emblem = new();

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What the next step of a commander costs: the thing, how much of it is owned and needed, and a bar.</summary>
+/// <summary>The price of improving a commander: the item or currency, how much of it is owned and needed, and a bar.</summary>
 public sealed class UICommanderCost : UIWidget
 {
     [Required]
@@ -12,15 +12,15 @@ public sealed class UICommanderCost : UIWidget
         _countText;
     private Slider? _slider;
 
-    /// <summary>Between owned and needed.</summary>
+    /// <summary>The text between the owned and the needed amount.</summary>
     private string _separator = "/";
 
-    /// <summary>The player has all that it shows.</summary>
+    /// <summary>Whether the player can pay the price.</summary>
     public bool IsEnough { get; private set; }
 
     public void SetData(ItemNormal? cost) => SetData(EStuffType.Item, cost?.Id, cost?.Amount ?? 0);
 
-    /// <summary>Without an id it is hidden, and cannot be paid.</summary>
+    /// <summary>Shows a price. Without an `id` the widget is hidden, and `IsEnough` is false.</summary>
     public void SetData(EStuffType type, string? id, long needed)
     {
         Owner.Active = id is not null;

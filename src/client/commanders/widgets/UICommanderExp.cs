@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>How far a commander is on the way to his next level, with the button that leads to the books of experience.</summary>
+/// <summary>A commander's progress to the next level, with a button that leads to the items that give experience.</summary>
 public sealed class UICommanderExp : UIWidget
 {
     private Label? _txtmExp;
@@ -10,7 +10,7 @@ public sealed class UICommanderExp : UIWidget
     private UIORVEKButton? _btnExpUp;
     private CommanderData? _commander;
 
-    /// <summary>The player wants to teach this commander, who can still learn.</summary>
+    /// <summary>Raised when the player taps the button and the commander can still gain levels.</summary>
     public Signal<CommanderData> OnExpUpClicked { get; } = new();
 
     public void SetData(CommanderData commander)

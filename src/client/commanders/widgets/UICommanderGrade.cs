@@ -2,15 +2,15 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A commander's grade as a row of stars. Each time that the row is full, it fills again with the next look.</summary>
+/// <summary>A commander's grade as a row of stars. When the row is full, further grades fill it again with another kind of star.</summary>
 public sealed class UICommanderGrade : UIWidget
 {
     private List<Picture> _grades = [];
 
-    /// <summary>The empty star first.</summary>
+    /// <summary>The kinds of stars: the empty one, then one for each time that the row is filled.</summary>
     private List<Sprite> _starSprites = [];
 
-    /// <summary>The star that this grade lights.</summary>
+    /// <summary>Returns the star that this grade fills.</summary>
     public SceneObject GetStar(int grade) => _grades[Math.Max(0, grade - 1) % _grades.Count].Owner;
 
     public void Set(int grade)

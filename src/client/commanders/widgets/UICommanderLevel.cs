@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A commander's level and the highest that his grade allows.</summary>
+/// <summary>A commander's level, and the highest level that the present grade allows.</summary>
 public sealed class UICommanderLevel : UIWidget
 {
     private Label? _txtmLevel;

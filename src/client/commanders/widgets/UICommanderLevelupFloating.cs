@@ -2,7 +2,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Over one of the player's troops: what new levels have brought one of its commanders since this came up.</summary>
+/// <summary>
+/// Appears over one of the player's troops when a commander in it has gained levels. It shows the soldiers and ability points won since
+/// then.
+/// </summary>
 public sealed class UICommanderLevelupFloating : UIFloatingTypeBase<Troop>
 {
     private Label? _txtzTroopsCapacity,

@@ -2,10 +2,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A commander standing large inside a window. The template says how much of the figure is seen.</summary>
+/// <summary>Shows a commander's large figure inside a window. The template decides how much of the figure is seen.</summary>
 public sealed class UICommanderRenderTexture : UIWidget
 {
-    /// <summary>Where the feet are.</summary>
+    /// <summary>The figure's parent, at the position of the feet.</summary>
     [Required]
     private SceneObject _commanderRoot = null!;
 
@@ -13,12 +13,12 @@ public sealed class UICommanderRenderTexture : UIWidget
     private Picture? _standIn;
     private TweenPlayer? _arrival;
 
-    /// <summary>Otherwise the figure stands still.</summary>
+    /// <summary>Whether the figure breathes and laughs. Otherwise it stands still.</summary>
     private bool _rejoices;
     private Commander3D? _figure;
     private string? _commanderId;
 
-    /// <summary>Null leaves the place empty.</summary>
+    /// <summary>Shows a commander's figure; null shows none.</summary>
     public void SetCommander(CommanderData? commander)
     {
         if (commander?.Id == _commanderId)

@@ -20,7 +20,7 @@ public sealed class UICommanderSheet : UIWidget
     private List<UICommanderAbilityIcon> _abilityGroupList = [];
     private CommanderData? _commander;
 
-    /// <summary>With the preview a skill's tooltip lists the values of all its levels.</summary>
+    /// <summary>Shows a commander. With `showPreview`, the tooltip of a skill lists the values of all its levels.</summary>
     public void SetData(CommanderData commander, bool showPreview)
     {
         _commander = commander;

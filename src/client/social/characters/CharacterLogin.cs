@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Ends the game and begins it anew as another character of the account.</summary>
+/// <summary>Restarts the game with another character of the account.</summary>
 public static class CharacterLogin
 {
     public static void Change(long characterId, int serverId)
@@ -13,7 +13,7 @@ public static class CharacterLogin
 
     public static void Create(int serverId) => Restart(StaticNetworkInfo.ELoginType.CreateCharacter, serverId);
 
-    /// <summary>A further city was not founded: the game begins anew with the one played before.</summary>
+    /// <summary>Restarts the game with the character played before, when no new one was created.</summary>
     public static void GoBack(string? toast = null)
     {
         StaticNetworkInfo.Reset();

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The question before the game restarts as another character.</summary>
+/// <summary>Asks the player before the game restarts with another character.</summary>
 public sealed class UICharacterChangeCheckPopupBase : UIPopupBase
 {
     [Required]

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One world, how full it is, and the account's places in it.</summary>
+/// <summary>One world in the list: how full it is, and the account's characters and free slots in it.</summary>
 public sealed class UICharacterCreateItemBase : UIWidget
 {
     public enum EServerStatus

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The worlds in which a character can begin, the newest first.</summary>
+/// <summary>The list of worlds in which the player can create a character, the newest first.</summary>
 public sealed class UICharacterCreatePopupBase : UIPopupBase
 {
     [Required]

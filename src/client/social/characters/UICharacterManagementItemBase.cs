@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One character of the account, with its star. A tap offers to play it.</summary>
+/// <summary>One character of the account, with the star that marks a favourite. A tap asks whether to play this character.</summary>
 public sealed class UICharacterManagementItemBase : UIWidget
 {
     [Required]

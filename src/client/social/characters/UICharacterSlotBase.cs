@@ -5,7 +5,7 @@ using static Verdanth.UICharacterCreateItemBase;
 
 namespace Verdanth;
 
-/// <summary>One of an account's places in a world: a character, or the way to a new one.</summary>
+/// <summary>One of the account's slots in a world: a character, or a button that creates one.</summary>
 public sealed class UICharacterSlotBase : UIWidget
 {
     [Required]

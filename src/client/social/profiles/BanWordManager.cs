@@ -2,10 +2,12 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Says why the server would not take a name or a text. The client keeps no list of words.</summary>
+/// <summary>Tells the player why the server has refused a name or a text. The client itself has no list of banned words.</summary>
 public static class BanWordManager
 {
-    /// <summary>The refusals that it tells. A feature that leaves them to it says so where it binds the reply.</summary>
+    /// <summary>
+    /// The refusals that this class has toasts for. Features exclude them from the usual error toast, with `TellRefusals`.
+    /// </summary>
     public static readonly EResultCS[] Refusals =
     [
         EResultCS.FailedCharacterNameDuplicated,
@@ -14,7 +16,7 @@ public static class BanWordManager
         EResultCS.FailedBanWord,
     ];
 
-    /// <summary>Any other refusal is left to the usual error toast.</summary>
+    /// <summary>Shows a toast for one of the `Refusals`. The usual error toast shows any other.</summary>
     public static void TryShowBanWordToast(EResultCS result)
     {
         if (Refusals.Contains(result))

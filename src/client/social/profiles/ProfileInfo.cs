@@ -2,7 +2,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What a player's card shows. With `ShowAllianceTooltip` the portrait offers what can be done with a member.</summary>
+/// <summary>
+/// The data on a player's card. With `ShowAllianceTooltip`, a tap on the portrait opens the menu for a member of the alliance.
+/// </summary>
 public sealed record ProfileInfo(
     string CommanderId,
     string NickName,

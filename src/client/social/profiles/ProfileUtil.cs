@@ -3,10 +3,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What the screens of a profile share.</summary>
+/// <summary>Helpers that the profile windows share.</summary>
 public static class ProfileUtil
 {
-    /// <summary>The server's description of a character; null when it gives none.</summary>
+    /// <summary>Asks the server for a player's profile. Returns null when it sends none.</summary>
     public static async Task<SC_PROFILE_VIEW?> Request(long characterId)
     {
         if (characterId == 0)
@@ -18,7 +18,7 @@ public static class ProfileUtil
     public static long GetKillCount(this ProfileData data) =>
         data.statisticData.Find(static one => one.type == ECharacterStatisticType.EnemySoldier_Kill_Count)?.value ?? 0;
 
-    /// <summary>The alliance's name with its initial for a label; a dash without one.</summary>
+    /// <summary>Returns an alliance's initial and name for a label; a dash when there is no alliance.</summary>
     public static string AllianceText(string? name, string? initial) =>
         string.IsNullOrEmpty(name) ? "-" : Markup.Literal(StringUtil.GetAllianceInitialAndName(name, initial));
 }

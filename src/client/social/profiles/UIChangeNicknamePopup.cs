@@ -4,12 +4,12 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Gives the character a new name, for a name tag or else for gems.</summary>
+/// <summary>Window that changes the character's name. It costs a name tag or, if the player has none, gems.</summary>
 public sealed class UIChangeNicknamePopup : UIPopupBase
 {
     private const string NameTag = "Material_ChangeNickname";
 
-    // A server that takes longer is asked no more: it refuses a taken name in the end, too.
+    // The longest wait for the check whether the name is taken. After that the name is sent anyway, since the server checks it again.
     private const double CheckSeconds = 2;
 
     [Required]
@@ -30,7 +30,9 @@ public sealed class UIChangeNicknamePopup : UIPopupBase
     private static int Longest => EGeneralSetting.NicknameCharLen_Max.GetNodeValue();
     private static IStuff? Cost => DataContext.Tables.StoreNormal.GetDataNode(NameTag)?.CostNode;
 
-    /// <summary>The toast that says what is wrong with a name; null for one that the server may be asked about.</summary>
+    /// <summary>
+    /// Returns the id of the toast that says what is wrong with a name; null when nothing is, as far as the client knows.
+    /// </summary>
     public static string? RefusalOf(string name)
     {
         if (name.Length == 0)
@@ -101,7 +103,7 @@ public sealed class UIChangeNicknamePopup : UIPopupBase
         );
         if (!await Wait.AtMost((Task)asking, CheckSeconds) || await asking is not { result: EResultCS.Success } found)
             return false;
-        // The player's own name may change its capitals.
+        // The player may change the capitals of the present name, but not choose the very same name.
         var me = MyCharacterContextManager.Instance;
         return !me.IsMyCharacter(found.characterId) || me.IsMyCharacter(name);
     }

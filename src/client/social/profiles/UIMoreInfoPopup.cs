@@ -19,7 +19,7 @@ public sealed class UIMoreInfoPopup : UIProfilePopupBase
         foreach (var (part, power) in GovernorManager.Instance.CharacterInfo.GodPowers)
             SetMoreInfoList(part.ToString(), StringTable.GetUIString(part.ToString()), IsMyProfile ? power : null);
         SetMoreInfoList(MaxGodPower, StringTable.GetStatisticNameString(MaxGodPower), data.maxGodPower);
-        // A statistic comes once for each of its parameters, such as the kinds of goods; one that never happened does not come.
+        // The server sends a statistic in parts, such as one for each kind of goods, and leaves out those that are 0.
         foreach (var type in Enum.GetValues<ECharacterStatisticType>())
         {
             var sum = data.statisticData.Where(one => one.type == type).Sum(static one => one.value);
@@ -27,7 +27,7 @@ public sealed class UIMoreInfoPopup : UIProfilePopupBase
         }
     }
 
-    // Null for a figure that is not told.
+    // Shows a value. Null shows a question mark, for values that the server doesn't tell of other players.
     private void SetMoreInfoList(string id, string? label, long? value) =>
         _infoLists.Get(id)?.SetText(label, value?.ToThousandSeperated() ?? "?");
 }

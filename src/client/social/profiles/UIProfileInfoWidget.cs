@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A player's card in a list of members. Its template is `ProfileCard`; any of its parts may be left out.</summary>
+/// <summary>A player's card in a list of members. Its template is `ProfileCard`, which may leave out any of these parts.</summary>
 public class UIProfileInfoWidget : UIWidget
 {
     private readonly AssetSlot<Sprite> _civilizationIcon = new();
@@ -32,7 +32,7 @@ public class UIProfileInfoWidget : UIWidget
 
     public bool IsMyInfo => Info is not null && MyCharacterContextManager.Instance.IsMyCharacter(Info.CharacterId);
 
-    /// <summary>To change one value: `SetData(card.Info with { IsOnline = true })`.</summary>
+    /// <summary>Shows a player. To change one value: `SetData(card.Info with { IsOnline = true })`.</summary>
     public void SetData(ProfileInfo info)
     {
         Info = info;
@@ -87,7 +87,7 @@ public class UIProfileInfoWidget : UIWidget
             return;
         }
         var profile = await ProfileUtil.Request(info.CharacterId);
-        // The card may show somebody else by now.
+        // The card may show another player by now.
         if (profile is not null && !IsDead && Owner.ActiveInTree && Info.CharacterId == info.CharacterId)
             AllianceManager.ShowMemberTooltip(AllianceTooltipTarget ?? UserTrumbnaWidget!.Owner, profile);
     }

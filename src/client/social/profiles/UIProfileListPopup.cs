@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>All portraits, of which the player takes one.</summary>
+/// <summary>Window in which the player chooses a portrait.</summary>
 public sealed class UIProfileListPopup : UIPopupBase
 {
     [Required]

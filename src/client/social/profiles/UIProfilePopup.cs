@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Who a player is, and the ways to that player: opened by `ScreenShortcuts.OpenProfilePopup`.</summary>
+/// <summary>A player's profile, with buttons such as those for a chat or a letter. `ScreenShortcuts.OpenProfilePopup` opens it.</summary>
 public sealed class UIProfilePopup : UIProfilePopupBase
 {
     private readonly AssetSlot<Sprite> _civilIcon = new();
@@ -34,7 +34,7 @@ public sealed class UIProfilePopup : UIProfilePopupBase
     private Picture? _cityImage;
     private List<Picture> _imgKingdomTitleIcons = [];
 
-    /// <summary>The way to another's city, where that is known.</summary>
+    /// <summary>The button that leads to another player's city. It shows only when the city's position is known.</summary>
     private UIPositionShortcutBase? _home;
 
     public bool IsOtherServerUser => _profileMessage is not null && !Me.IsMyWorld(_profileMessage.data.socialId);

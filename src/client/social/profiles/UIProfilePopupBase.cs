@@ -4,7 +4,10 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>The head that profile and statistics share: portrait, name, power and kills. The player's own follow every change.</summary>
+/// <summary>
+/// The base of the windows for a player's profile and statistics. It shows portrait, name, combat power and kills. The player's own are
+/// kept up to date.
+/// </summary>
 public abstract class UIProfilePopupBase : UIPopupBase
 {
     private string _nickname = "";
@@ -17,8 +20,10 @@ public abstract class UIProfilePopupBase : UIPopupBase
     private UIORVEKButton? _copyNicknameButton;
     private UIORVEKButton? _changeNicknameButton;
 
-    /// <summary>What only the player's own profile has, and what only another's.</summary>
+    /// <summary>What only the player's own profile shows.</summary>
     private List<SceneObject> _mine = [];
+
+    /// <summary>What only the profiles of other players show.</summary>
     private List<SceneObject> _others = [];
 
     protected SC_PROFILE_VIEW? _profileMessage;
@@ -29,7 +34,7 @@ public abstract class UIProfilePopupBase : UIPopupBase
 
     public void SetData(SC_PROFILE_VIEW data) => _profileMessage = data;
 
-    /// <summary>Fills what is below the head.</summary>
+    /// <summary>Shows everything below the portrait, name, power and kills.</summary>
     protected abstract void ShowProfile(ProfileData data);
 
     protected void On(UIORVEKButton? button, Action action) => button.OnClickAddListenerSafe(action).EndWith(_disposables);

@@ -8,7 +8,7 @@ public sealed class UIUserThumbnailWidget : UIWidget
 {
     private readonly AssetSlot<Sprite> _portrait = new();
 
-    /// <summary>Screens bind their own taps to it.</summary>
+    /// <summary>The button of the portrait. Each screen decides what a tap does.</summary>
     public UIORVEKButton? IconButton;
     public Picture? IconImage;
     public Picture? FrameImage;
@@ -25,14 +25,14 @@ public sealed class UIUserThumbnailWidget : UIWidget
         set => FrameImage.SetSpriteSafe(value);
     }
 
-    /// <summary>A portrait that takes no taps lets them through to its row.</summary>
+    /// <summary>Whether the portrait takes taps. Otherwise they reach what is behind it, such as a list's row.</summary>
     public bool Interactable
     {
         get => IconButton.OrNull()?.Enabled == true;
         set => IconButton.OrNull()?.Enabled = value;
     }
 
-    /// <summary>An index without a row shows nobody in particular.</summary>
+    /// <summary>Shows a player's portrait. An unknown index shows a neutral one.</summary>
     public void UpdateProfileImage(int profileIndex)
     {
         var table = DataContext.Tables.ProfileImage;
@@ -40,6 +40,6 @@ public sealed class UIUserThumbnailWidget : UIWidget
             Icon = _portrait.Get(row.ImagePath, Life);
     }
 
-    /// <summary>For what is no player, such as a monster.</summary>
+    /// <summary>Shows any picture, such as a monster's.</summary>
     public void UpdateProfileImage(Sprite? sprite) => Icon = sprite;
 }

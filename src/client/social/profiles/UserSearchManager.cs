@@ -9,8 +9,8 @@ public sealed class UserSearchManager : VanillaSingleton<UserSearchManager>
     private bool _lockSearch;
 
     /// <summary>
-    /// Calls back with null for the player's own name, for a name that nobody has and without an answer. Nothing happens for an empty name
-    /// or while another search runs. The caller's screen may have closed by then.
+    /// Searches for a player, and calls `onCompleted` with the result: null for the player's own name, for an unknown name and without a
+    /// reply. Does nothing for an empty name or while another search is under way. The caller's screen may be closed when the result comes.
     /// </summary>
     public void PerformUserSearch(string? userName, Action<CharacterContextData?>? onCompleted)
     {
@@ -22,7 +22,7 @@ public sealed class UserSearchManager : VanillaSingleton<UserSearchManager>
             Search(userName, onCompleted).Forget();
     }
 
-    /// <summary>The same for a screen that cannot do without an answer: it waits for its turn. The task is cancelled with the token.</summary>
+    /// <summary>Searches for a player, but waits while another search is under way. The task is cancelled with the token.</summary>
     public async Task<CharacterContextData?> Find(string userName, CancellationToken token)
     {
         await Wait.Until(() => !_lockSearch, token);
@@ -36,7 +36,7 @@ public sealed class UserSearchManager : VanillaSingleton<UserSearchManager>
         _lockSearch = true;
         var found = await NetworkManager.Instance.Send<UC_CHARACTER_NAME_CHECK>(new CU_CHARACTER_NAME_CHECK { characterName = name });
         _lockSearch = false;
-        // The server finds a name in any capitals.
+        // The server ignores capitals, so it may have found the player's own name.
         onCompleted?.Invoke(
             found?.result == EResultCS.Success && !MyCharacterContextManager.Instance.IsMyCharacter(found.characterId)
                 ? new CharacterContextData(found.characterImage, name, found.characterId, found.socialId, ECivilizationType.Korea)

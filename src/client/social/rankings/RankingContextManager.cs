@@ -4,8 +4,8 @@ using OBase.Network;
 namespace Verdanth;
 
 /// <summary>
-/// Remembers when each ranking was last asked for and what the answer was. A request that comes too soon is not sent, and an answer without
-/// rows means that nothing has changed: the screen shows what is kept here.
+/// Stores when each ranking was last requested, and the server's last reply. A request that comes too soon isn't sent, and a reply without
+/// rows means that nothing has changed. In both cases the stored ranking is shown.
 /// </summary>
 public sealed class RankingContextManager : VanillaSingleton<RankingContextManager>
 {
@@ -14,13 +14,15 @@ public sealed class RankingContextManager : VanillaSingleton<RankingContextManag
     private readonly Dictionary<int, int> _latestEventMyRank = [];
     private readonly Dictionary<(Type Kind, int ScheduleId), object> _eventAnswers = [];
 
-    /// <summary>True when more than so many milliseconds have passed since that request was last sent, for that board.</summary>
+    /// <summary>
+    /// Whether more than `delayTimeCriterion` milliseconds have passed since this request was last sent for this ranking.
+    /// </summary>
     public bool IsDelayTimePassed(ushort packetId, long delayTimeCriterion, Enum? rankingType = null) =>
         !_sendTimes.TryGetValue((packetId, rankingType), out var sent) || (TimeUtil.Now - sent).TotalMilliseconds > delayTimeCriterion;
 
     public void CommitDelayStartTime(ushort packetId, Enum? rankingType = null) => _sendTimes[(packetId, rankingType)] = TimeUtil.Now;
 
-    /// <summary>Sends the request unless it comes too soon. Null then, and for a refusal.</summary>
+    /// <summary>Sends a request and returns the reply. Null when the request comes too soon, or without a reply.</summary>
     public async Task<TReply?> SendThrottled<TReply>(INetworkSerializable request, Enum? rankingType = null)
         where TReply : class, INetworkSerializable
     {
@@ -31,7 +33,10 @@ public sealed class RankingContextManager : VanillaSingleton<RankingContextManag
         return await NetworkManager.Instance.Send<TReply>(request);
     }
 
-    /// <summary>The kingdom's board as it is now, or as it was last told; null when it never was.</summary>
+    /// <summary>
+    /// Returns a ranking of the kingdom: the present one or, when it comes too soon or has not changed, the stored one. Null when none is
+    /// stored.
+    /// </summary>
     public async Task<RankingPage?> RequestPage(ERankingBasicType type)
     {
         var request = new CS_RANKING_DETAIL_POPUP_OPEN { type = type, revision = _pages.GetValueOrDefault(type)?.Revision ?? 0 };
@@ -40,7 +45,7 @@ public sealed class RankingContextManager : VanillaSingleton<RankingContextManag
         return _pages.GetValueOrDefault(type);
     }
 
-    /// <summary>The same for a board of the alliance's members.</summary>
+    /// <summary>Returns a ranking of the alliance's members, in the same way as one of the kingdom.</summary>
     public async Task<RankingPage?> RequestPage(EAllianceMemberRankingType type)
     {
         var request = new CS_ALLIANCE_MEMBER_RANKING_DETAIL_POPUP_OPEN
@@ -61,7 +66,7 @@ public sealed class RankingContextManager : VanillaSingleton<RankingContextManag
         return _pages.GetValueOrDefault(type);
     }
 
-    /// <summary>The player has left an alliance or joined another.</summary>
+    /// <summary>Removes the rankings of the alliance's members, when the player has left or changed the alliance.</summary>
     public void ForgetAllianceRankings()
     {
         foreach (var type in Enum.GetValues<EAllianceMemberRankingType>())
@@ -70,7 +75,9 @@ public sealed class RankingContextManager : VanillaSingleton<RankingContextManag
             _sendTimes.Remove(request);
     }
 
-    /// <summary>Keeps the player's rank in an event and tells how it compares to the one before. False the first time.</summary>
+    /// <summary>
+    /// Stores the player's rank in an event, and tells whether it has risen or fallen. Returns false when no earlier rank is known.
+    /// </summary>
     public bool FetchAndCommitLatestEventMyRank(int scheduleTId, int latestRanking, out ERankingUpDownType lastRanking)
     {
         var isKnown = _latestEventMyRank.TryGetValue(scheduleTId, out var before);
@@ -83,7 +90,7 @@ public sealed class RankingContextManager : VanillaSingleton<RankingContextManag
 
     public void SetLatestEventMyRank(int scheduleTId, int ranking) => _latestEventMyRank[scheduleTId] = ranking;
 
-    /// <summary>Keeps one answer of each class for each event.</summary>
+    /// <summary>Stores a reply about an event. One reply of each class is kept for each event.</summary>
     public void SetLatestEventInfo<T>(int scheduleTId, T answer)
         where T : class => _eventAnswers[(typeof(T), scheduleTId)] = answer;
 
@@ -91,7 +98,7 @@ public sealed class RankingContextManager : VanillaSingleton<RankingContextManag
         where T : class => _eventAnswers.GetValueOrDefault((typeof(T), scheduleTId)) as T;
 }
 
-/// <summary>One board. `MyRankData` is null when the player is not on it.</summary>
+/// <summary>One ranking. `MyRankData` is null when the player isn't in it.</summary>
 public sealed record RankingPage(int Revision, RankData? MyRankData, IReadOnlyList<RankData> RankData);
 
 public static class ERankingBasicTypeExtensions

@@ -4,10 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The boards of the alliance's members, each with its leader.</summary>
+/// <summary>The list of all rankings of the alliance's members, each with the player in first place.</summary>
 public sealed class UIAllianceRankingPopup : UIPopupBase
 {
-    /// <summary>By `EAllianceMemberRankingType`.</summary>
+    /// <summary>In the order of `EAllianceMemberRankingType`.</summary>
     private List<UIRankingPopupItem> _rankingItems = [];
 
     public static async Task Open()

@@ -4,10 +4,12 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One board from the top, with the player's own row below it: the kingdom's, or one of the alliance's members.</summary>
+/// <summary>
+/// One ranking of the kingdom or of the alliance's members, from the first place down. The player's own row is shown below it.
+/// </summary>
 public sealed class UIRankingDetailPopup : UIPopupBase
 {
-    private sealed record Board(string? Name, string? Unit, bool IsOfAlliances, int TopRankerCount, RankingPage Page);
+    private sealed record Ranking(string? Name, string? Unit, bool IsOfAlliances, int TopRankerCount, RankingPage Page);
 
     [Required]
     private UIScrollListView _recycle = null!;
@@ -16,7 +18,7 @@ public sealed class UIRankingDetailPopup : UIPopupBase
     private UIRankingDetailPopupItem _myRankingData = null!;
     private Label? _titleTextSetter;
     private Label? _pointText;
-    private Board? _board;
+    private Ranking? _ranking;
 
     public static async Task Open(ERankingBasicType type)
     {
@@ -32,7 +34,7 @@ public sealed class UIRankingDetailPopup : UIPopupBase
         var (name, unit) = (StringTable.GetRankingNameString(type.ToString()), StringTable.GetRankingUnitString(type.ToString()));
         Open(
             "UIRankingDetailPopup",
-            page is null || count is null ? null : new Board(name, unit, type.IsAllianceRankingType(), count.Value, page)
+            page is null || count is null ? null : new Ranking(name, unit, type.IsAllianceRankingType(), count.Value, page)
         );
     }
 
@@ -51,35 +53,40 @@ public sealed class UIRankingDetailPopup : UIPopupBase
             StringTable.GetAllianceRankingNameString(type.ToString()),
             StringTable.GetAllianceRankingUnitString(type.ToString())
         );
-        Open("UIAllianceRankingDetailPopup", page is null || count is null ? null : new Board(name, unit, false, count.Value, page));
+        Open("UIAllianceRankingDetailPopup", page is null || count is null ? null : new Ranking(name, unit, false, count.Value, page));
     }
 
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        if (_board is not { } board)
+        if (_ranking is not { } ranking)
             return;
-        _titleTextSetter.SetTextSafe(board.Name);
-        _pointText.SetTextSafe(board.Unit);
-        _myRankingData.SetData(board.IsOfAlliances, board.TopRankerCount, board.Page.MyRankData ?? Unranked(board), isMyRanking: true);
+        _titleTextSetter.SetTextSafe(ranking.Name);
+        _pointText.SetTextSafe(ranking.Unit);
+        _myRankingData.SetData(
+            ranking.IsOfAlliances,
+            ranking.TopRankerCount,
+            ranking.Page.MyRankData ?? Unranked(ranking),
+            isMyRanking: true
+        );
         _recycle.Show<UIRankingDetailPopupItem, RankData>(
-            board.Page.RankData,
-            (row, data) => row.SetData(board.IsOfAlliances, board.TopRankerCount, data, isMyRanking: false)
+            ranking.Page.RankData,
+            (row, data) => row.SetData(ranking.IsOfAlliances, ranking.TopRankerCount, data, isMyRanking: false)
         );
     }
 
-    private static void Open([RowOf("UIPopup")] string id, Board? board)
+    private static void Open([RowOf("UIPopup")] string id, Ranking? ranking)
     {
-        if (board is null)
+        if (ranking is null)
             UIToastManager.Instance.ShowToast("FailedAccessRankingDetail_NoRankingList");
         else
-            UIManager.Instance.OpenPopupAsync<UIRankingDetailPopup>(id, popup => popup._board = board);
+            UIManager.Instance.OpenPopupAsync<UIRankingDetailPopup>(id, popup => popup._ranking = ranking);
     }
 
-    private static RankData Unranked(Board board)
+    private static RankData Unranked(Ranking ranking)
     {
         var me = MyCharacterContextManager.Instance;
-        return board.IsOfAlliances
+        return ranking.IsOfAlliances
             ? new RankData()
             : new CharacterRankData
             {

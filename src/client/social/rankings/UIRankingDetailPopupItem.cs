@@ -3,16 +3,16 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One row of a board. A tap leads to that player or alliance.</summary>
+/// <summary>One row of a ranking. A tap opens the profile of the player or the alliance.</summary>
 public sealed class UIRankingDetailPopupItem : UIWidget
 {
     private SceneObject? _userObj;
     private SceneObject? _allianceObj;
 
-    /// <summary>First, second, third, and any other.</summary>
+    /// <summary>The marks for the first, second and third place, and for any other.</summary>
     private List<SceneObject> _rankObjs = [];
 
-    /// <summary>By `ERankingUpDownType`.</summary>
+    /// <summary>The marks for a risen or fallen rank, in the order of `ERankingUpDownType`.</summary>
     private List<SceneObject> _rankUpDownObjs = [];
     private Label? _mainStringText;
     private Label? _rankText;
@@ -22,7 +22,7 @@ public sealed class UIRankingDetailPopupItem : UIWidget
     private RankData? _rankData;
     private bool _isAllianceRankingType;
 
-    /// <summary>The player's own rank beyond the length of the list is only told as that.</summary>
+    /// <summary>Shows a row. When the player's own rank is beyond the list's length, only that length is shown, such as "100+".</summary>
     public void SetData(bool isAllianceType, int maxRankingListCount, RankData rankData, bool isMyRanking)
     {
         _rankData = rankData;

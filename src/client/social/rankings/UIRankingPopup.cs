@@ -4,10 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The kingdom's boards, each with its leader.</summary>
+/// <summary>The list of all rankings of the kingdom, each with the player or alliance in first place.</summary>
 public sealed class UIRankingPopup : UIPopupBase
 {
-    /// <summary>By `ERankingBasicType`.</summary>
+    /// <summary>In the order of `ERankingBasicType`.</summary>
     private List<UIRankingPopupItem> _rankingItems = [];
 
     public static async Task Open()

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One board in an overview, with who leads it.</summary>
+/// <summary>One ranking in the list of rankings, with the player or alliance in first place.</summary>
 public sealed class UIRankingPopupItem : UIWidget
 {
     private Label? _rankingNameText;

@@ -10,22 +10,24 @@ public sealed class KingdomTitleManager : VanillaSingleton<KingdomTitleManager>
 {
     public Signal<List<KingdomTitleTierData>> OnKingdomTitleTierData { get; } = new();
 
-    /// <summary>The holders as the server told them last.</summary>
+    /// <summary>The titles with their holders, as last sent by the server.</summary>
     public List<KingdomTitleTierData> CurTierDatas { get; private set; } = [];
 
-    /// <summary>How many have been appointed to the council under this king.</summary>
+    /// <summary>
+    /// The number of appointments to the council that the present king has made. `K1` is the tier of the council's titles.
+    /// </summary>
     public int KingdomTitleK1AppointCount { get; set; }
 
     public static int K1AppointLimit => Table.K1AppointCostNode.AppointLimit;
 
-    /// <summary>The gems for the next appointment to the council; null when there is none left.</summary>
+    /// <summary>The price in gems of the next appointment to the council; null when the king has none left.</summary>
     public int? NextK1AppointCost =>
         KingdomTitleK1AppointCount < K1AppointLimit ? GetK1AppointPayCost(KingdomTitleK1AppointCount + 1) : null;
 
     /// <summary>The template id of the player's own title, or 0.</summary>
     public static int MyTitle => MyCharacterContextManager.Instance.MyCityData?.KingdomTitleTemplateId ?? 0;
 
-    /// <summary>The sections that titles are listed in, in their order.</summary>
+    /// <summary>The ids of the sections in which titles are listed, in order.</summary>
     public static List<string> Categories => [.. Table.DataList.Select(static row => row.Category).OfType<string>().Distinct().Order()];
 
     private static DataCenter.KingdomTitle.Root Table => DataContext.Tables.KingdomTitle;
@@ -39,11 +41,11 @@ public sealed class KingdomTitleManager : VanillaSingleton<KingdomTitleManager>
 
     public static List<TitleRow> GetTierData(EKingdomTitleTier tier) => [.. Table.DataList.Where(row => row.KingdomTitleTier == tier)];
 
-    /// <summary>In the order in which they are listed.</summary>
+    /// <summary>Returns the titles of a section, in the order in which they are listed.</summary>
     public static List<TitleRow> GetCategoryData(string category) =>
         [.. Table.DataList.Where(row => row.Category == category).OrderBy(static row => row.CategorySortOrder)];
 
-    /// <summary>The sections whose titles the holder of this title may give.</summary>
+    /// <summary>Returns the sections whose titles the holder of this title may give.</summary>
     public static List<string> GetAppointDatasFromCategory(int templateId) =>
         [
             .. AuthorityOf(templateId)
@@ -52,18 +54,24 @@ public sealed class KingdomTitleManager : VanillaSingleton<KingdomTitleManager>
                 .Distinct(),
         ];
 
-    /// <summary>May the holder of the first title replace or take the second? Whoever has any authority may act on a player without a title.</summary>
+    /// <summary>
+    /// Whether the holder of the first title may replace or take away the second one. Those who may give any title can give one to a player
+    /// without a title.
+    /// </summary>
     public static bool CanAppointTitle(int curTemplateId, int targetTemplateId)
     {
         var target = GetTitleTier(targetTemplateId);
         return AuthorityOf(curTemplateId).Any(tier => target == EKingdomTitleTier.None || tier == target);
     }
 
-    /// <summary>Appointments count from 1. Null for one that has no price.</summary>
+    /// <summary>
+    /// Returns the price in gems of an appointment to the council, the first of which has number 1. Null when there is no price for that
+    /// number.
+    /// </summary>
     public static int? GetK1AppointPayCost(int appointCount) =>
         Table.K1AppointCostNode.CostSettingList.FirstOrDefault(one => one.AppointCount == appointCount)?.AppointGemCost;
 
-    /// <summary>That of its first buff.</summary>
+    /// <summary>Returns the icon of the title's first buff.</summary>
     public static Sprite? GetKingdomTitleIcon(TitleRow row) =>
         StuffUtil.FindIcon(row.BuffListList.FirstOrDefault()?.RefNodeBy_BuffInfoId()?.BuffIcon);
 
@@ -72,11 +80,11 @@ public sealed class KingdomTitleManager : VanillaSingleton<KingdomTitleManager>
     public static string GetKingdomTitleNameWithColor(TitleRow row) =>
         $"<color={UIKingdomTitleResource.Instance.GetKingdomTitleTierColor(row.KingdomTitleTier)}>{GetKingdomTitleName(row)}</color>";
 
-    /// <summary>Null while nobody holds the title.</summary>
+    /// <summary>Returns the holder of a title; null when nobody holds it.</summary>
     public KingdomTitleTierData? GetHolder(TitleRow row) =>
         CurTierDatas.Find(one => one.templateId == row.TemplateId && one.characterDbId > 0);
 
-    /// <summary>How long it is until the title can be given again.</summary>
+    /// <summary>Returns the time until the title can be given again.</summary>
     public TimeSpan GetRemainAppointTime(TitleRow row)
     {
         if (row.AppointCoolTime is not { } seconds || CurTierDatas.Find(one => one.templateId == row.TemplateId) is not { } record)
@@ -85,7 +93,7 @@ public sealed class KingdomTitleManager : VanillaSingleton<KingdomTitleManager>
         return left > TimeSpan.Zero ? left : TimeSpan.Zero;
     }
 
-    /// <summary>False without an answer.</summary>
+    /// <summary>Asks the server who holds which title. Returns false without a reply.</summary>
     public static async Task<bool> RequestHolders() =>
         await NetworkManager.Instance.Send<SC_KINGDOMTITLE_TIER_DATA>(new CS_KINGDOMTITLE_TIER_DATA(), waitForPrevPacketResponse: true)
             is not null;
@@ -94,7 +102,7 @@ public sealed class KingdomTitleManager : VanillaSingleton<KingdomTitleManager>
     public static void AskToRemove(TitleRow row, Action agreed) =>
         UIManager.Instance.Ask("UIKingdomTitleRemoveConfirm", agreed, GetKingdomTitleName(row));
 
-    /// <summary>True when the server has taken the title away.</summary>
+    /// <summary>Takes a title away. Returns whether the server has accepted that.</summary>
     public static async Task<bool> RequestRemove(TitleRow row, long characterId)
     {
         var request = new CS_KINGDOMTITLE_TIER_DELETE { templateId = row.TemplateId, characterDbId = characterId };
@@ -106,7 +114,7 @@ public sealed class KingdomTitleManager : VanillaSingleton<KingdomTitleManager>
         return true;
     }
 
-    /// <summary>A city on the map has got or lost a title.</summary>
+    /// <summary>Requests the holders again, when a city on the map has got or lost a title.</summary>
     public static void OnChangedCityKingdomTitle() => RequestHolders().Forget();
 
     public void OnSC_KINGDOMTITLE_TIER_DATA(List<KingdomTitleTierData> holders)

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth.Entries;
 
-/// <summary>The king and the titles that he gives.</summary>
+/// <summary>Connects the kingdom's titles, which the king gives to players, to their server messages.</summary>
 internal sealed class TitlesFeature : GameFeature
 {
     protected override void Bind()

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The king, and those before him from the last to the first.</summary>
+/// <summary>Window that shows the present king, and the past ones from the last to the first.</summary>
 public sealed class UIKingHistoryPopup : UIPopupBase
 {
     [Required]

@@ -4,7 +4,9 @@ using TitleRow = DataCenter.KingdomTitle.DataNode;
 
 namespace Verdanth;
 
-/// <summary>The question before a title is given. Its first button agrees for free, the second for gems, the third says no.</summary>
+/// <summary>
+/// Asks the player before a title is given. The first button gives it free of charge, the second for gems, and the third cancels.
+/// </summary>
 public sealed class UIKingdomTitleAppointConfirm : UIPopupBase
 {
     [Required]
@@ -20,7 +22,7 @@ public sealed class UIKingdomTitleAppointConfirm : UIPopupBase
             ? GemButton.Text("KingdomTitle_Appoint", gems)
             : GemButton.Text("KingdomTitle_Appoint", StringUtil.FormatUI("KingdomTitleNeedGemCostFree"));
 
-    /// <summary>The price is that of a seat in the council; other titles have none.</summary>
+    /// <summary>Sets the title to give. Only titles of the council have a price.</summary>
     public void SetData(TitleRow row, int? price)
     {
         _price = price;

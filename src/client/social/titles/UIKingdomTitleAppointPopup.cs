@@ -7,7 +7,9 @@ using TitleRow = DataCenter.KingdomTitle.DataNode;
 
 namespace Verdanth;
 
-/// <summary>The titles that the player may give to one other player, and the one button that fits the pick.</summary>
+/// <summary>
+/// Window that lists the titles which the player may give to another player, with a button that gives or takes away the selected one.
+/// </summary>
 public sealed class UIKingdomTitleAppointPopup : UIPopupBase
 {
     [Required]
@@ -20,7 +22,10 @@ public sealed class UIKingdomTitleAppointPopup : UIPopupBase
     [Required]
     private UIKingdomTitleK1Count _count = null!;
 
-    /// <summary>`_btnAppoint` also stands, dimmed, for what is not possible.</summary>
+    /// <summary>
+    /// One of these is shown: `_btnRemove` when the other player holds the selected title, `_btnGem` when it costs gems, else
+    /// `_btnAppoint`.
+    /// </summary>
     [Required]
     private UIORVEKButton _btnAppoint = null!,
         _btnGem = null!,
@@ -37,7 +42,7 @@ public sealed class UIKingdomTitleAppointPopup : UIPopupBase
     private bool IsNeedAppointCost => _selected?.KingdomTitleTier == EKingdomTitleTier.K1;
     private bool HasAuthority => KingdomTitleManager.CanAppointTitle(KingdomTitleManager.MyTitle, HeldTitle);
 
-    /// <summary>The toast that says why the pick cannot be given; null when it can.</summary>
+    /// <summary>The toast that says why the selected title can't be given; null when it can.</summary>
     [RowOf("UIToast")]
     private string? AppointRefusal =>
         _selected switch
@@ -59,7 +64,9 @@ public sealed class UIKingdomTitleAppointPopup : UIPopupBase
             _ => null,
         };
 
-    /// <summary>It keeps nothing of the city, which may go back to its pool while the window is open.</summary>
+    /// <summary>
+    /// Sets the player to give a title to. The city itself is not stored, as its object may be reused while the window is open.
+    /// </summary>
     public void SetData(FieldObjectCity city)
     {
         _characterId = city.CharacterId;
@@ -149,7 +156,7 @@ public sealed class UIKingdomTitleAppointPopup : UIPopupBase
             Close();
     }
 
-    // True when there was one.
+    // Shows why something isn't possible. Returns false when `toast` is null, and so nothing prevents it.
     private static bool ToastRefusal(string? toast)
     {
         if (toast is not null)

@@ -4,7 +4,7 @@ using TitleRow = DataCenter.KingdomTitle.DataNode;
 
 namespace Verdanth;
 
-/// <summary>A section of titles under a heading that folds it.</summary>
+/// <summary>A section of titles. A tap on its heading hides or shows them.</summary>
 public sealed class UIKingdomTitleCategory : UIWidget
 {
     [Required]
@@ -28,7 +28,7 @@ public sealed class UIKingdomTitleCategory : UIWidget
         }
     }
 
-    /// <summary>Leaves it folded or open as the player has it.</summary>
+    /// <summary>Shows the titles of a section. The section stays folded or open, as the player has left it.</summary>
     public void SetData(string category, Action<TitleRow>? picked = null, TitleRow? pick = null)
     {
         var rows = KingdomTitleManager.GetCategoryData(category);

@@ -4,7 +4,7 @@ using TitleRow = DataCenter.KingdomTitle.DataNode;
 
 namespace Verdanth;
 
-/// <summary>The card of one title: its name, what it gives, and who holds it. The holder's portrait leads to that player.</summary>
+/// <summary>The card of one title: its name, its bonuses and its holder. A tap on the holder's portrait opens a menu.</summary>
 public sealed class UIKingdomTitleNode : UIWidget
 {
     [Required]
@@ -27,7 +27,7 @@ public sealed class UIKingdomTitleNode : UIWidget
 
     public TitleRow? Data { get; private set; }
 
-    /// <summary>With `picked`, a tap anywhere on the card picks the title.</summary>
+    /// <summary>Shows a title. With `picked`, a tap anywhere on the card selects the title.</summary>
     public void SetData(TitleRow row, Action<TitleRow>? picked = null, bool isPicked = false)
     {
         Data = row;

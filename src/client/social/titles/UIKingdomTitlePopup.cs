@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The king with what the crown gives him, and every other title with its holder.</summary>
+/// <summary>Window that shows the king with the crown's bonuses, and all other titles with their holders.</summary>
 public sealed class UIKingdomTitlePopup : UIPopupBase
 {
     [Required]

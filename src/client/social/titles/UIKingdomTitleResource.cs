@@ -8,6 +8,6 @@ public sealed class UIKingdomTitleResource : AssetSingleton<UIKingdomTitleResour
 {
     private Map<EKingdomTitleTier, string> _colors = [];
 
-    /// <summary>As markup writes it.</summary>
+    /// <summary>Returns the colour of a title's name, as colour tags in texts take it.</summary>
     public string GetKingdomTitleTierColor(EKingdomTitleTier tier) => _colors.Get(tier) ?? "#FFFFFF";
 }

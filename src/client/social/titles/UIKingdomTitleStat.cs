@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One thing that a title gives; grey while it does not apply.</summary>
+/// <summary>One bonus of a title; grey while it doesn't apply.</summary>
 public sealed class UIKingdomTitleStat : UIWidget
 {
     private static readonly Color ActiveColor = Color.Parse("#C2BFBD");

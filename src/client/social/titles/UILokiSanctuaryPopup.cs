@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The throne room: the ways to the titles, to the past kings and to the king's letter to everybody.</summary>
+/// <summary>The sanctuary's window, with buttons for the titles, the past kings and the king's letter to all players.</summary>
 public sealed class UILokiSanctuaryPopup : UIPopupBase
 {
     [Required]

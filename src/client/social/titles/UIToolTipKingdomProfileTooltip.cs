@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The ways to the holder of a title, and for those with the authority the way to take it back.</summary>
+/// <summary>The menu for the holder of a title: profile, letter, chat and, for those who may, taking the title away.</summary>
 public sealed class UIToolTipKingdomProfileTooltip : UITooltip
 {
     [Required]
@@ -28,7 +28,7 @@ public sealed class UIToolTipKingdomProfileTooltip : UITooltip
         On(_btnKick, () => RequestRemoveAppoint(holder));
     }
 
-    // The letter stands alone: the windows of the titles come back after it.
+    // Hides the windows of the titles while the player writes a letter to the holder.
     private static async Task WriteTo(KingdomTitleTierData holder)
     {
         var target = new MailUserInfo

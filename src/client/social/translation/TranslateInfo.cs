@@ -10,7 +10,7 @@ public enum ETranslateState
     Translated,
 }
 
-/// <summary>The screens whose translations are taken back together.</summary>
+/// <summary>Groups of screens. The originals return in all screens of a group at once.</summary>
 public enum ETranslateCategory
 {
     Mail,
@@ -18,7 +18,10 @@ public enum ETranslateCategory
     Alliance,
 }
 
-/// <summary>Texts that are translated together, such as a letter's title and body, and which of the two forms is shown.</summary>
+/// <summary>
+/// Texts that are translated together, such as a letter's title and body. `TranslateState` says whether the originals or the translations
+/// are shown.
+/// </summary>
 public sealed class TranslateInfo
 {
     private readonly Dictionary<int, string> _sourceTexts = [],
@@ -28,12 +31,12 @@ public sealed class TranslateInfo
 
     public bool HasTranslated => _translatedTexts.Count > 0;
 
-    /// <summary>There is something to translate.</summary>
+    /// <summary>Whether there is something to translate.</summary>
     public bool HasSourceText => _sourceTexts.Values.Any(static text => text.Length > 0);
 
     private static HashSet<Translation> Shown => Runtime.Part<Register>().Shown;
 
-    /// <summary>Another text than before makes the translations worthless.</summary>
+    /// <summary>Sets one of the original texts. When it differs from before, all translations are dropped.</summary>
     public void SetSourceText(int part, string? text)
     {
         text ??= "";
@@ -48,14 +51,14 @@ public sealed class TranslateInfo
 
     public string GetTranslatedText(int part) => _translatedTexts.GetValueOrDefault(part, "");
 
-    /// <summary>The form that the state asks for. It is a player's text, never markup.</summary>
+    /// <summary>Returns the text to show, original or translated. A player has written it, so it must not be read as markup.</summary>
     public string GetShownText(int part) =>
         TranslateState.Value == ETranslateState.Translated ? GetTranslatedText(part) : GetSourceText(part);
 
-    /// <summary>In the order of the parts.</summary>
+    /// <summary>Returns the original texts, in the order of their parts.</summary>
     public string[] GetSourceTextArray() => [.. _sourceTexts.Keys.Order().Select(GetSourceText)];
 
-    /// <summary>In the same order.</summary>
+    /// <summary>Sets the translations, in the same order as `GetSourceTextArray`.</summary>
     public void SetTranslatedTexts(IEnumerable<string>? texts)
     {
         foreach (var (part, text) in _sourceTexts.Keys.Order().Zip(texts ?? []))
@@ -71,7 +74,7 @@ public sealed class TranslateInfo
         TranslateState.Value = state;
     }
 
-    /// <summary>Shows the source of all that is translated in these screens. The translations are kept for the next press.</summary>
+    /// <summary>Shows the original texts again in all screens of this group. The translations are kept for the next time.</summary>
     public static void ReverseAllTranslations(ETranslateCategory category)
     {
         foreach (var shown in Shown.Where(one => one.Category == category).ToArray())

@@ -5,7 +5,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Has players' texts translated by a web service, no more than so many in a stretch of time.</summary>
+/// <summary>Lets a web service translate players' texts. Only a limited number of requests is sent in a period.</summary>
 public sealed class TranslateManager : ComponentSingleton<TranslateManager>
 {
     public enum ETranslateErrorType
@@ -34,8 +34,8 @@ public sealed class TranslateManager : ComponentSingleton<TranslateManager>
     public static bool IsOn => EGeneralSetting.IsUseTranslateSystem.GetNodeValue() == 1;
 
     /// <summary>
-    /// Whoever starts the game names the service and its key; without them the host of the server configuration is asked. Null for an
-    /// address that others could read along. It holds the key: never log it.
+    /// The address of the translation service. Two environment variables set the service and its key; without them it is the host of the
+    /// server configuration. Null when others could read the connection. The address contains the key, so never log it.
     /// </summary>
     private static Uri? URL
     {
@@ -48,14 +48,14 @@ public sealed class TranslateManager : ComponentSingleton<TranslateManager>
         }
     }
 
-    /// <summary>The info ends translated, or as it was with a toast that says why.</summary>
+    /// <summary>Translates and shows the texts of `info`. After a failure the originals stay, and a toast gives the reason.</summary>
     public void Translate(ETranslateCategory category, TranslateInfo? info)
     {
         if (info is not null)
             Run(token => Translate(category, info, token));
     }
 
-    /// <summary>Counts one request; false when there have been too many.</summary>
+    /// <summary>Counts one request. Returns false when there have been too many in this period.</summary>
     public bool CheckMaxCount()
     {
         if (GameClock.RealTime >= _windowEnd)
@@ -68,7 +68,7 @@ public sealed class TranslateManager : ComponentSingleton<TranslateManager>
         return true;
     }
 
-    /// <summary>Also for the next starts.</summary>
+    /// <summary>Sets how many requests may be sent in a period, also for the next starts of the game.</summary>
     public void SetLimitValue(int count, TimeSpan window)
     {
         _maxCountForLimitTime = count;
@@ -82,7 +82,7 @@ public sealed class TranslateManager : ComponentSingleton<TranslateManager>
     public static string GetTranLanguageCode() =>
         DataContext.Tables.LanguageSetting.GetDataNode(LanguageManager.Instance.GetELanguageType())?.TranLangCode ?? "ko";
 
-    /// <summary>Tells the player of a failure, with the service's own words if its answer has any.</summary>
+    /// <summary>Shows a toast for a failure, with the service's own message if the reply has one.</summary>
     public static void CheckPostError(ETranslateErrorType type, string answer = "")
     {
         var toasts = UIToastManager.Instance;
@@ -124,7 +124,7 @@ public sealed class TranslateManager : ComponentSingleton<TranslateManager>
         info.SetTranslateState(category, info.HasTranslated ? ETranslateState.Translated : ETranslateState.None);
     }
 
-    // Null after a failure, of which the player has been told.
+    // Returns the translations; null after a failure, for which a toast is shown.
     private async Task<List<string>?> Fetch(string[] sources, CancellationToken token)
     {
         if (URL is not { } url || !CheckMaxCount())
@@ -167,7 +167,7 @@ public sealed class TranslateManager : ComponentSingleton<TranslateManager>
         }
     }
 
-    // Members that are not named here are passed over.
+    // Reads the service's reply; null when it is no valid JSON. Values that the records below don't name are ignored.
     private static TranslationRoot? Read(string json)
     {
         try

@@ -4,13 +4,15 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>The button beside a player's text that has it translated, and shows the source again. Its template is `TranslateButton`.</summary>
+/// <summary>
+/// The button beside a player's text that translates it, and then shows the original again. Its template is `TranslateButton`.
+/// </summary>
 public class UIWidgetTranslateBase : UIBase
 {
     private readonly Lifetime _binding = new();
     private ETranslateCategory _translateCategory;
 
-    /// <summary>All of it: hidden when there is nothing to translate.</summary>
+    /// <summary>The whole button, which is hidden when there is nothing to translate.</summary>
     public SceneObject? Active;
     public UIORVEKButton? Translate;
     public UIORVEKButton? ReturnTranslate;
