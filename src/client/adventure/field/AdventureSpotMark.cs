@@ -29,7 +29,7 @@ public sealed class AdventureSpotMark : Component
     protected override void OnFrame()
     {
         if (_shownSize != WantedSize)
-            Show(_shownSize + Math.Clamp(WantedSize - _shownSize, -Speed * TimeUtil.DeltaTime, ChangePerSecond * TimeUtil.DeltaTime));
+            Show(_shownSize + Math.Clamp(WantedSize - _shownSize, -Speed * TimeUtil.DeltaTime, Speed * TimeUtil.DeltaTime));
     }
 
     private void Show(float size)

@@ -10,8 +10,8 @@ public sealed class AdventureChapterDataExtension
     private readonly HashSet<int> _rewarded;
 
     /// <summary>
-    /// Creates a chapter from its table row and the progress that the server has saved. `saved` lists only cleared areas, and is null before the
-    /// first one.
+    /// Creates a chapter from its table row and the progress that the server has saved. `saved` lists only cleared areas, and is null
+    /// before the first one.
     /// </summary>
     public AdventureChapterDataExtension(DataCenter.Adventure.DataNode row, AdventureChapterData? saved)
     {
