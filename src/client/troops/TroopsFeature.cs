@@ -26,13 +26,14 @@ internal sealed class TroopsFeature : GameFeature
 
     public override void Start()
     {
-        StatManager.Instance.StatChanged.Subscribe(StatManager.Instance.Disposables, static _ => AskGatherers());
-        CommanderManager.Instance.OnCommandersUpdated.Listen(StatManager.Instance.Disposables, AskGatherers);
+        StatManager.Instance.StatChanged.Subscribe(StatManager.Instance.Disposables, static _ => SyncGatherers());
+        CommanderManager.Instance.OnCommandersUpdated.Listen(StatManager.Instance.Disposables, SyncGatherers);
     }
 
     public override void EndLogin()
     {
-        // Where each of them stays is known only by now.
+        // Asks how much the troops at gather points have gathered. Not before now: the places where troops stay are known only at the
+        // login's end.
         foreach (var troop in Troops.GetPlayerUserTroops())
             troop.FollowGathering();
         Governor.SetGodPower(
@@ -50,8 +51,8 @@ internal sealed class TroopsFeature : GameFeature
         Troops.ClearData();
     }
 
-    // New bonuses and what commanders learn change the pace of those who gather.
-    private static void AskGatherers()
+    // Asks the server anew what the player's troops gather, since changed stats and commanders change their pace.
+    private static void SyncGatherers()
     {
         foreach (var troop in Troops.GetPlayerUserTroops())
             if (troop.GatherUpdater is { IsGathering: true } work)
@@ -61,14 +62,15 @@ internal sealed class TroopsFeature : GameFeature
     private static void ChangeSoldiers(SC_CHANGE_SOLDIER_DATA message)
     {
         Soldiers.UpdateSoldierData(message);
-        // Trained and healed soldiers are counted when they have flown to the number, those who set out when they stand on the map.
+        // The power on the main screen is not updated for the other reasons: trained and healed soldiers count once their icons have flown
+        // to the number, and soldiers who set out once their troop is on the map.
         if (message.updateReason is EUpdateReasonType.Init or EUpdateReasonType.Battle or EUpdateReasonType.TroopRemove)
             Governor.UpdateGodPower();
     }
 
     private void InitObjects(SC_INIT_CHARACTER_OBJECT_DATA message)
     {
-        // The server knows nothing of the troops of the tutorial's battle, so it would not bring them back.
+        // The troops of the tutorial's battle stay: the server does not know them, and would not send them again.
         if (!ForcedTutorialBattleManager.IsBattleAhead)
             ClearWorld();
         foreach (var city in message.objects.OfType<CityData>())
@@ -76,7 +78,7 @@ internal sealed class TroopsFeature : GameFeature
         Add(message.objects);
     }
 
-    // Always the context first, then the map, then the power.
+    // Updates the soldiers in the troops first, then the troops on the map, and last the power, which counts those soldiers.
     private static void ChangeObjects(SC_CHANGE_CHARACTER_OBJECT_DATA message)
     {
         Add(message.added);

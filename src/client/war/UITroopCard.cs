@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Somebody's troop in a row of a list: its commanders, how many soldiers it has, and, unfolded, which.</summary>
+/// <summary>A player's troop in a row of a list: its commanders and its number of soldiers, and when unfolded also their kinds.</summary>
 public sealed class UITroopCard : Component
 {
     [Required]
@@ -22,10 +22,10 @@ public sealed class UITroopCard : Component
 
     private List<SoldierData> _soldiers = [];
 
-    /// <summary>What the row grows by while its soldiers are shown.</summary>
+    /// <summary>By how much the row is higher while the soldiers are shown, in canvas units.</summary>
     public float UnfoldedHeight => _soldierItems.Owner.Active ? _soldierItems.Owner.MakeRect().Size.Y : 0;
 
-    /// <summary>The main commander comes first. Only soldiers who can still fight count.</summary>
+    /// <summary>Shows a troop. The first of `commanders` is the main one. Only soldiers who can still fight are counted.</summary>
     public void SetData(IEnumerable<(int TemplateId, int Level)> commanders, IEnumerable<SoldierData> soldiers)
     {
         var leaders = commanders
@@ -46,7 +46,7 @@ public sealed class UITroopCard : Component
         );
     }
 
-    /// <summary>Comes after `SetData`.</summary>
+    /// <summary>Shows or hides the soldiers. Must be called after `SetData`.</summary>
     public void Unfold(bool isOpen)
     {
         _soldierItems.Owner.Active = isOpen;

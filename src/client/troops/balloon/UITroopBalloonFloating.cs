@@ -5,7 +5,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The round buttons at a selected troop: orders for the player's own, and what can be done about anybody else's.</summary>
+/// <summary>
+/// The round buttons at a selected troop: orders for the player's own troops, and actions against or for those of others.
+/// </summary>
 public sealed class UITroopBalloonFloating : UITroopFloatingBase
 {
     public enum EButtonType
@@ -21,15 +23,17 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
         ScoutRecon,
     }
 
-    // In units of the canvas: how wide the time above it is, and how far up it has gone when it stands beside that.
+    // The width of the label with the marching time, in canvas units. It is above the buttons.
     private const float TimeWidth = 84;
-    private const float FullStep = 16;
 
-    /// <summary>From left to right; those that are not needed are off.</summary>
+    // When the buttons have moved up by this many canvas units, they are fully beside the time, and no longer below it.
+    private const float FullLift = 16;
+
+    /// <summary>The buttons from left to right. Those that are not needed are hidden.</summary>
     [Below]
     private List<BalloonButton> _buttons = [];
 
-    /// <summary>What its buttons take of the screen, in pixels.</summary>
+    /// <summary>The part of the screen that the buttons cover, in pixels.</summary>
     public Area Cover
     {
         get
@@ -42,7 +46,7 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
 
     private static TroopManager Troops => TroopManager.Instance;
 
-    /// <summary>The buttons for a troop, from left to right.</summary>
+    /// <summary>Returns the buttons for a troop, from left to right.</summary>
     public static EButtonType[] GetButtons(FieldObjectTroop troop) =>
         troop.GetRelationship() switch
         {
@@ -64,19 +68,20 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
 
     protected override bool CheckActive() => BattleManager.IsNearEnough && !(IsInAdventure && IsAdventureIn(EAdventureFieldState.Prepare));
 
-    // Clear of the main screen's fixed buttons, which lie over it: beside their left column, as above it the troop has its portrait.
+    // Keeps the buttons off those of the main screen: to the right of the left column, since above it they would cover the troop's
+    // portrait.
     protected override Vector2 Settle(Vector2 point, float unit)
     {
         point = base.Settle(point, unit);
         var row = Owner.Children[0].MakeRect();
-        // The row itself has room for the most buttons that there can be.
+        // The row is as wide as the most buttons that a troop can have, so the width of the visible ones is used.
         var size = new Vector2(row.PreferredSize.X, row.Size.Y) * unit;
         var (least, most) = (HudRim.FreePart(unit).X + size.X / 2, Screen.Size.X - size.X / 2);
         if (!Area.Between(default, Screen.Size).Grown(size.Y).Contains(point) || most < least)
             return point;
         point.X = Math.Clamp(point.X, least, most);
-        // Where it must go up it would lie on the time that the troop still marches, and steps beside that.
-        var aside = (size.X + TimeWidth * unit) / 2 * MathF.Min(1, FindLift(point) / (FullStep * unit));
+        // When the buttons must move up, they would cover the label with the marching time, so they also move to the right of it.
+        var aside = (size.X + TimeWidth * unit) / 2 * MathF.Min(1, FindLift(point) / (FullLift * unit));
         point.X = MathF.Min(point.X + aside, most);
         return point with { Y = point.Y + FindLift(point) };
 
@@ -152,7 +157,7 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
     {
         if (Data is not { } troop)
             return;
-        // A troop that cannot be scouted stays selected, for another choice.
+        // When the troop cannot be scouted, it stays selected, so that the player can choose another button.
         if (type == EButtonType.Recon && ScoutManager.GetScoutRefusal(troop) is { } refusal)
         {
             refusal.Show();
@@ -197,7 +202,7 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
         FieldObjectTouchManager.Instance.ReleaseFieldObjectTouch();
     }
 
-    // The rally may be over by the time that the player agrees.
+    // Ends the rally after the player has confirmed it. The rally is looked up only then, since it may be over by that time.
     private static void AskToDisperse(long rallyId) =>
         UIManager.Instance.Ask(
             "UIRallyCancel",

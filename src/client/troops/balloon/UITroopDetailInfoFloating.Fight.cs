@@ -3,126 +3,161 @@ using Engine;
 
 namespace Verdanth;
 
-// Where a portrait stands in a fight on the map: at who leads or a little farther back, clear of heads, of other portraits and of the main screen, and
-// never on the enemy's side. It appears there while both sides take their stands, and then moves only with its army.
+// Places the portrait of a troop that fights on the map. It is above the troop's leader or a little farther back, where it covers few
+// figures, no other portraits and none of the main screen's buttons, and never on the enemy's side. It appears when both sides have reached
+// their positions, and then moves only with its army. The "card" is the portrait with its name and gauges.
 public sealed partial class UITroopDetailInfoFloating
 {
-    // In units of the canvas: from its root to the middle of the portrait, and from there to the card's upper and lower end.
+    // From the root of this object up to the portrait's middle, in canvas units.
     private const float PortraitHeight = 104;
+
+    // From the portrait's middle to the card's upper edge, in canvas units.
     private const float CardTop = 58;
+
+    // From the portrait's middle to the card's lower edge, in canvas units.
     private const float CardFoot = 48;
 
-    // The narrowest card, the room around each, and to the main screen: nearer to that names fade, and an army moves a little while it fights.
-    private const float LeastCard = 70;
-    private const float Room = 6;
-    private const float ToMenus = 28;
+    // The least width of a card, in canvas units.
+    private const float MinCardWidth = 70;
 
-    // Steps in which it looks around, in units of the canvas.
-    private const float Step = 14;
+    // The free space around a card, in canvas units.
+    private const float CardMargin = 6;
 
-    // What keeps it from a place, in units of the canvas that it would rather stand away from where it belongs.
-    private const float HidesFigures = 100;
-    private const float HidesPortrait = 2500;
-    private const float IsInFire = 2500;
-    private const float BelowMenus = 3000;
+    // The free space between a card and the main screen's buttons, in canvas units. Names fade out when they are nearer to the buttons, and
+    // the card needs room to follow its army.
+    private const float MenuMargin = 28;
 
-    // How clearly it is seen when it comes where a number still rises: that goes first, and the next ones keep away.
-    private const float BehindNumber = -1.5f;
+    // The distance between the positions that are tried, in canvas units.
+    private const float SearchStep = 14;
 
-    // For so long at most it waits until all stand, and the camera too: it is there before the first loss.
-    private const double MostWait = 0.7;
+    // The costs by which positions are compared, in canvas units: a cost of 100 is as bad as being 100 units away from the wanted position.
+    // The first three are multiplied by the part of the card that is affected.
+    private const float FigureCost = 100;
+    private const float PortraitCost = 2500;
+    private const float FireCost = 2500;
+    private const float MenuCost = 3000;
 
-    // How fast it follows who leads, once he has gone so many units of the formation.
+    // The portrait's opacity at first, if damage numbers are still rising where it appears. It grows from below 0, so that these numbers
+    // are gone before the portrait is seen, and new ones avoid it.
+    private const float OpacityBehindNumbers = -1.5f;
+
+    // The longest time, in seconds, that the portrait waits until all figures and the camera stand still. It then appears before the first
+    // losses.
+    private const double MaxWaitSeconds = 0.7;
+
+    // How fast the portrait follows the leader: the part of the distance that it makes up per second.
     private const float GlideSpeed = 3;
-    private const float Slack = 2;
 
-    // Of the card's middle from who leads, in units of the formation; null before it has a place, and outside a fight. He stands so far from the
-    // middle of his troop.
-    private Vector2? _stand;
-    private Vector2 _leader;
+    // How far the leader may move before the portrait follows, in formation units.
+    private const float FollowSlack = 2;
+
+    // From the leader to the card, in formation units; null while the card has no position, and outside a fight.
+    private Vector2? _cardOffset;
+
+    // The leader's position, smoothed so that the card doesn't jump with each of his blows. In formation units from the troop's middle.
+    private Vector2 _smoothLeaderPlace;
+
+    // The game time at which the card began to wait for its position, in seconds.
     private double _waitsSince;
 
-    // The enemy's side when it took its place, and whether the camera has moved since, or warnings have come.
-    private int _side;
-    private bool _isViewNew;
+    // The value of `BattleTroop.BattleSide` when the card got its position.
+    private int _placedSide;
 
-    private bool _isMixedUp;
+    // Whether the camera has moved or warnings have appeared since the card got its position.
+    private bool _hasViewChanged;
 
-    // Fades in from 0 to 1, and sooner than that nothing is seen of it.
-    private float _clearness = 1;
+    // Whether buttons of the main screen or the victory sign cover the portrait, which is hidden then.
+    private bool _isCovered;
+
+    // The portrait's opacity, which grows to 1. The portrait is invisible while this is 0 or less.
+    private float _opacity = 1;
 
     private bool FightsOnMap => !IsInAdventure && Data is { IsInBattle: true };
 
     public Area? Cover =>
-        Owner.ActiveInTree && (_stand is not null || _fade.Alpha > 0) ? CardAround(MathUtil.SwizzleXY(_troopIcon.Owner.Position)) : null;
+        Owner.ActiveInTree && (_cardOffset is not null || _fade.Alpha > 0)
+            ? CardAround(MathUtil.SwizzleXY(_troopIcon.Owner.Position))
+            : null;
 
     private static float Unit => UIManager.Instance.RootCanvas.Scale;
 
-    private void StandClear()
+    private void PlaceCard()
     {
         if (!FightsOnMap || Followed is not { IsDead: false } middle || Lens.Main is not { } lens || !Owner.ActiveInTree)
         {
-            LeaveStand();
+            ForgetPlace();
             return;
         }
-        _isViewNew |= lens.Moved;
-        if (Floatable is BattleTroop troop && NeedsPlace(troop, lens) && FindStand(lens, troop) is { } place)
+        _hasViewChanged |= lens.Moved;
+        if (Floatable is BattleTroop troop && NeedsPlace(troop, lens) && FindBestPlace(lens, troop) is { } place)
         {
             var stand = MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(place) - middle.Position) / middle.Scale.X;
-            _leader = troop.TroopAppearance!.Leader!.Goal;
+            _smoothLeaderPlace = troop.TroopAppearance!.Leader!.Goal;
             var waits = DamageTextUpdater.Instance.Covers(CardAround(place));
-            (_stand, _side, _isViewNew, _clearness) = (stand - _leader, troop.BattleSide, false, waits ? BehindNumber : 0);
+            (_cardOffset, _placedSide, _hasViewChanged, _opacity) = (
+                stand - _smoothLeaderPlace,
+                troop.BattleSide,
+                false,
+                waits ? OpacityBehindNumbers : 0
+            );
         }
-        if (_stand is not { } shown)
+        if (_cardOffset is not { } shown)
         {
-            _clearness = 0;
+            _opacity = 0;
             return;
         }
         FollowLeader();
         var card =
-            lens.ToScreen(middle.Position + new Vector3((_leader + shown) * middle.Scale.X, 0)) - new Vector2(0, PortraitHeight * Unit);
+            lens.ToScreen(middle.Position + new Vector3((_smoothLeaderPlace + shown) * middle.Scale.X, 0))
+            - new Vector2(0, PortraitHeight * Unit);
         Owner.Position = new Vector3(MathF.Round(card.X), MathF.Round(card.Y), 0);
     }
 
-    // It looks for another one as soon as all stand.
-    private void LeaveStand() => (_stand, _waitsSince) = (null, GameClock.Time);
+    // Gives up the card's position. A new one is searched as soon as all figures stand still.
+    private void ForgetPlace() => (_cardOffset, _waitsSince) = (null, GameClock.Time);
 
-    // Not to and fro with each blow, nor when he rides out of a dragon's fire. Before a city it waits where he will stand. Who is beaten goes alone.
+    // Moves the card with the leader, but not with each of his blows, nor when he flees from a dragon's fire. At a city's walls the card
+    // waits where he will stand, and that of a beaten army leaves without him.
     private void FollowLeader()
     {
         if (Dragon is not null || Floatable is not BattleTroop { IsBroken: false, Besieges: false, TroopAppearance.Leader: { } leader })
             return;
-        var way = MathUtil.SwizzleXY(leader.Owner.LocalPosition) - _leader;
-        var late = MathF.Max(0, way.Length() - Slack);
-        _leader += Geometry.Direction(way) * (late * MathF.Min(1, GlideSpeed * TimeUtil.DeltaTime));
+        var way = MathUtil.SwizzleXY(leader.Owner.LocalPosition) - _smoothLeaderPlace;
+        var late = MathF.Max(0, way.Length() - FollowSlack);
+        _smoothLeaderPlace += Geometry.Direction(way) * (late * MathF.Min(1, GlideSpeed * TimeUtil.DeltaTime));
     }
 
-    // Whom its troop fights, if that is one.
+    // The dragon that the troop fights; null when it fights another enemy.
     private RaidBoss? Dragon => FieldObjectManager.Instance.GetFieldObject(Data?.BattleTargetObjectId ?? 0) as RaidBoss;
 
-    // A new one only when its army has turned round, or when the camera has brought it below the main screen's buttons, where nobody sees it.
+    // Whether a new position must be searched: there is none yet, the army has turned round, or the camera has brought the card below the
+    // main screen's buttons.
     private bool NeedsPlace(BattleTroop troop, Lens lens)
     {
         if (troop.IsBroken)
             return false;
-        if (_stand is null)
-            return troop.HasComeUp && (troop.IsFightSettled && !lens.Moved || GameClock.Time - _waitsSince > MostWait);
-        return troop.IsFightSettled && !lens.Moved && (_side != troop.BattleSide || _isViewNew && _isMixedUp);
+        if (_cardOffset is null)
+            return troop.HasComeUp && (troop.IsFightSettled && !lens.Moved || GameClock.Time - _waitsSince > MaxWaitSeconds);
+        return troop.IsFightSettled && !lens.Moved && (_placedSide != troop.BattleSide || _hasViewChanged && _isCovered);
     }
 
-    private bool IsBelowMenus(Vector2 place) => FightCover.Current.IsBelowMenus(CardAround(place).Grown(ToMenus * Unit), Unit);
+    private bool IsBelowMenus(Vector2 place) => FightCover.Current.IsBelowMenus(CardAround(place).Grown(MenuMargin * Unit), Unit);
 
-    // Who is picked has his name beside his portrait, and not over it.
+    // Returns the part of the screen that the card covers when its portrait is at `portrait`. The name of a selected troop is beside the
+    // portrait, and not below it.
     private Area CardAround(Vector2 portrait)
     {
         var (over, beside) = (_txtBottomCharacterName.Owner.Parent!.MakeRect(), _goRightSelectedPanel.MakeRect());
-        var left = IsEmphasised ? LeastCard / 2 : MathF.Max(LeastCard, over.Size.X) / 2;
+        var left = IsEmphasised ? MinCardWidth / 2 : MathF.Max(MinCardWidth, over.Size.X) / 2;
         var right = IsEmphasised ? beside.Offset.X + beside.Size.X : left;
-        return Area.Between(portrait - new Vector2(left + Room, CardFoot) * Unit, portrait + new Vector2(right + Room, CardTop) * Unit);
+        return Area.Between(
+            portrait - new Vector2(left + CardMargin, CardFoot) * Unit,
+            portrait + new Vector2(right + CardMargin, CardTop) * Unit
+        );
     }
 
-    // Over who leads. Before a city it would rather stand beside him: the ram is behind.
-    private Vector2 FindWish(Lens lens, BattleTroop troop, Trooper first)
+    // Returns the best position for the portrait: above the leader, or at a city's walls beside him, since the army's ram is behind him.
+    private Vector2 FindWantedPlace(Lens lens, BattleTroop troop, Trooper first)
     {
         var leader = FightCover.FindBody(lens, troop, first);
         return troop.Besieges
@@ -130,14 +165,14 @@ public sealed partial class UITroopDetailInfoFloating
             : new Vector2(leader.Centre.X, leader.Top + CardFoot * Unit);
     }
 
-    // On the screen; null without figures.
-    private Vector2? FindStand(Lens lens, BattleTroop troop)
+    // Returns the position on the screen with the least cost; null while the army has no figures.
+    private Vector2? FindBestPlace(Lens lens, BattleTroop troop)
     {
         if (troop is not { TroopAppearance.Leader: { } first } || troop.FindCover(lens) is not { } men)
             return null;
-        var step = Step * Unit;
+        var step = SearchStep * Unit;
         var back = troop.BattleSide;
-        var wanted = FindWish(lens, troop, first);
+        var wanted = FindWantedPlace(lens, troop, first);
         var (best, least) = (wanted, Rate(lens, wanted, wanted));
         var farthest = CardAround(default).Width / 2 + (back > 0 ? men.Right - wanted.X : wanted.X - men.X);
         for (var way = 0f; way <= farthest; way += step)
@@ -153,16 +188,17 @@ public sealed partial class UITroopDetailInfoFloating
         return best;
     }
 
+    // Returns the cost of a position for the portrait: the lower, the better.
     private float Rate(Lens lens, Vector2 place, Vector2 wanted)
     {
         var (card, cover) = (CardAround(place), FightCover.Current);
         var cost =
             Vector2.Distance(place, wanted) / Unit
-            + HidesFigures * cover.MeasureHidden(lens, card)
-            + HidesPortrait * cover.MeasurePortraits(card, this);
+            + FigureCost * cover.MeasureHidden(lens, card)
+            + PortraitCost * cover.MeasurePortraits(card, this);
         if (Dragon is { } dragon)
-            cost += IsInFire * FightCover.PartOf(card, FightCover.OnScreen(lens, dragon.FireGround));
-        // While the camera glides to a fight they will lie elsewhere.
-        return !lens.Moved && IsBelowMenus(place) ? cost + BelowMenus : cost;
+            cost += FireCost * FightCover.PartOf(card, FightCover.OnScreen(lens, dragon.FireGround));
+        // While the camera still moves, the buttons' place is not counted: the card will be elsewhere on the screen when it stops.
+        return !lens.Moved && IsBelowMenus(place) ? cost + MenuCost : cost;
     }
 }

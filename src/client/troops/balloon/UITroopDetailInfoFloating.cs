@@ -6,45 +6,53 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The portrait of a troop that is picked or fights, with its gauges, its name and its soldiers. It stands over its troop, and in a fight where it
-/// hides nobody. In a stage's fight the enemies' are behind them, and of the player's troops only a picked one has it.
+/// The portrait of a troop that is selected or fights, with its gauges, its name and its number of soldiers. It is above its troop, and in
+/// a fight on the map where it covers nobody (see the other half of this class). In an adventure's fight the enemies' portraits are behind
+/// them, and of the player's troops only a selected one has a portrait. A "plate" is such a portrait in an adventure.
 /// </summary>
 public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBattlePortrait
 {
     private const float BadgeSeconds = 2;
     private const float FadeSeconds = 0.5f;
 
-    // The portraits of a fight are smaller than that of a troop that is picked.
+    // The scale of a portrait that is shown because its troop fights. That of a selected troop has full size.
     private const float FightingScale = 0.79f;
 
-    // In units of the canvas, from its middle: where what a skill changes is told, over its name and over the mark of a stage's boss.
-    private const float OverName = 69;
-    private const float OverMark = 105;
+    // How far above the portrait's middle the words about a skill appear: above its name, in canvas units.
+    private const float WordsHeight = 69;
 
-    // In units of the canvas, to the main screen's buttons.
-    private const float RoomAround = 4;
-    private static readonly Vector2 BeforeStage = new(150, -104);
+    // The same distance when the mark of the stage's boss is above the portrait.
+    private const float WordsHeightWithMark = 105;
 
-    // From its middle to the last of its men.
-    private const float BehindMen = 62;
+    // The least distance to the main screen's buttons, in canvas units.
+    private const float ButtonMargin = 4;
 
-    // The height that a plate takes of the screen in a stage, where up to five troops of each side fight in one place.
-    private const float PlateSize = 105;
+    // Where an enemy's portrait is before a stage starts: right of the enemy and below it, in canvas units.
+    private static readonly Vector2 PreparationOffset = new(150, -104);
 
-    // From a plate's middle to the screen's edges: the lists of both sides, the clock and the boss's bar have their room there.
-    private static readonly Vector2 StageRim = new(312, 150);
-    private static readonly Comparison<UITroopDetailInfoFloating> FromTheTop = static (one, other) =>
-        other._place.Y.CompareTo(one._place.Y);
+    // From a plate's middle to the last figure of its troop, in canvas units.
+    private const float PlateDistance = 62;
 
-    /// <summary>Those that are shown.</summary>
+    // The height of a plate in canvas units, with some room around it. Up to five troops of each side fight in one place, and their plates
+    // must not overlap.
+    private const float PlateHeight = 105;
+
+    // The least distance from a plate's middle to the screen's edges, in canvas units. The lists of both sides, the clock and the bar of
+    // the boss are at these edges.
+    private static readonly Vector2 ScreenMargin = new(312, 150);
+    private static readonly Comparison<UITroopDetailInfoFloating> HighestFirst = static (one, other) =>
+        other._wantedPlace.Y.CompareTo(one._wantedPlace.Y);
+
+    /// <summary>All portraits that are shown at present.</summary>
     private sealed class Plates : RuntimePart
     {
         public readonly List<UITroopDetailInfoFloating> Shown = [];
     }
 
-    private Vector2 _place;
+    // Where the plate would be if there were no others, in canvas units of the screen.
+    private Vector2 _wantedPlace;
 
-    // Ends with the sub commander's badge.
+    // Ends when the second commander's badge disappears.
     private readonly Lifetime _badge = new();
 
     [Required]
@@ -56,7 +64,7 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
     [Required]
     public SceneObject WordsPlace { get; private set; } = null!;
 
-    /// <summary>One of the two is shown: the first while the troop is picked.</summary>
+    /// <summary>One of these two is shown: the right one while the troop is selected, else the one below the portrait.</summary>
     [Required]
     private SceneObject _goRightSelectedPanel = null!,
         _goBottomUnselectedPanel = null!;
@@ -65,14 +73,14 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
     private Label _txtCharacterName = null!,
         _txtBottomCharacterName = null!;
 
-    /// <summary>In both panels: the soldiers, or what a scout or a carriage is called.</summary>
+    /// <summary>A label in each of the two panels, with the number of soldiers, or the name of a scout or carriage.</summary>
     [Required]
     private List<Label> _txtSoldierAmounts = [];
 
     [Required]
     private Picture _imgFollowLine = null!;
 
-    /// <summary>Over the portrait of a stage's boss: how his slot marks him.</summary>
+    /// <summary>The mark above the portrait of a stage's boss.</summary>
     [Required]
     private SceneObject _goStageMark = null!;
 
@@ -88,14 +96,15 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
     [Required]
     private TweenPlayer _subCommanderComes = null!;
 
-    /// <summary>Runs while a scout explores.</summary>
+    /// <summary>Shown while a scout explores.</summary>
     [Required]
     private UITimerSlider _scoutProgressSlider = null!;
 
-    // The player's own troops are picked by being held.
+    // Whether the player has selected the troop. The player's own troops are "grabbed" instead of selected.
     private bool IsEmphasised => Data is FieldObjectUserTroop troop && troop.IsMine() ? IsGrabbed : IsSelected;
 
-    // A kingdom's boss has a bar of his own, at the top of the screen. In a stage's crowd the player's troops show theirs in the list beside it.
+    // The boss of a kingdom has a portrait only when selected, since its bar is at the screen's top. In an adventure's fight the list
+    // beside the field shows the player's troops.
     protected override bool CheckActive() =>
         BattleManager.IsNearEnough
         && (Data is not FieldObjectRaidBoss || IsEmphasised)
@@ -105,20 +114,21 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
             || IsAdventureIn(EAdventureFieldState.Ingame) && (IsOfEnemy || IsEmphasised)
         );
 
-    // On the map portraits are not mixed up with the main screen's buttons, and give way to their troop's victory.
+    // Hides the portrait while it would overlap the main screen's buttons or its own troop's victory sign.
     protected override void OnLateFrame()
     {
         base.OnLateFrame();
-        _clearness = MathF.Min(1, _clearness + (float)GameClock.Delta / FadeSeconds);
-        StandClear();
+        _opacity = MathF.Min(1, _opacity + (float)GameClock.Delta / FadeSeconds);
+        PlaceCard();
         var name = IsEmphasised ? _txtCharacterName : _txtBottomCharacterName;
-        _isMixedUp = !IsInAdventure && (IsBelowButtons(_troopIcon.Owner) || IsBelowButtons(name.Owner) || IsBelowVictory);
-        if (_isMixedUp)
-            _clearness = 0;
-        _fade.Alpha = IsBeaten ? MathF.Max(0, _fade.Alpha - (float)GameClock.Delta / FadeSeconds) : MathF.Max(0, _clearness);
+        _isCovered = !IsInAdventure && (IsBelowButtons(_troopIcon.Owner) || IsBelowButtons(name.Owner) || IsBelowVictory);
+        if (_isCovered)
+            _opacity = 0;
+        _fade.Alpha = IsBeaten ? MathF.Max(0, _fade.Alpha - (float)GameClock.Delta / FadeSeconds) : MathF.Max(0, _opacity);
     }
 
-    // In a stage whoever has lost his last man goes with his band, though the record keeps him until the result.
+    // Whether the troop is beaten. In an adventure that is so once its last soldier is lost: the server's data keeps the troop until the
+    // result.
     private bool IsBeaten => IsInAdventure && Data is { IsInBattle: true, CurSoldierAmount: <= 0 } or { IsDefeated: true };
 
     private bool IsBelowVictory =>
@@ -127,34 +137,34 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
     private static bool IsBelowButtons(SceneObject part)
     {
         var unit = UIManager.Instance.RootCanvas.Scale;
-        return HudRim.Covers(part.MakeRect().OnScreen.Grown(RoomAround * unit), unit);
+        return HudRim.Covers(part.MakeRect().OnScreen.Grown(ButtonMargin * unit), unit);
     }
 
     protected override int Side => IsInAdventure ? 0 : 1;
 
     protected override bool StepsAside => IsInAdventure;
 
-    // Before a stage starts the field is free in front of its enemies, and the others stand above and below.
+    // Before a stage starts, places the enemy's portrait below and to the right of the enemy, where the field is free.
     protected override Vector2 Settle(Vector2 point, float unit)
     {
         if (IsInAdventure && IsAdventureIn(EAdventureFieldState.Prepare) && Data is FieldObjectNpcTroop)
-            return point + BeforeStage * unit;
+            return point + PreparationOffset * unit;
         return base.Settle(point, unit);
     }
 
-    // Close behind the last of its men.
+    // Returns the x on the screen just behind the troop's last figure, in pixels.
     private float FindRear(in Area cover, float unit)
     {
         var looksRight = MathF.Sin(float.DegreesToRadians(Floatable!.GetDirectionDegree())) > 0;
-        return looksRight ? cover.Min.X - BehindMen * unit : cover.Max.X + BehindMen * unit;
+        return looksRight ? cover.Min.X - PlateDistance * unit : cover.Max.X + PlateDistance * unit;
     }
 
-    // The plates of one side stand below each other.
+    // Places a plate behind its troop, and the plates of one side below each other.
     protected override Vector2 MakeRoom(Vector2 wanted)
     {
         if (!IsAdventureIn(EAdventureFieldState.Ingame) || Followed is not { } troop)
             return wanted;
-        // Wherever the record has the enemy.
+        // The plate goes behind the figures as they are drawn: the server's position of the troop can differ.
         var screen = UIManager.Instance.ScreenSize;
         if (wanted.X != 0 && Lens.Main is { } lens && Floatable!.FindCover(lens) is { } cover)
         {
@@ -162,34 +172,34 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
             wanted = new Vector2((FindRear(cover, unit) - lens.ToScreen(troop.Position).X) / unit, 0);
         }
         var stand = UIManager.Instance.GameWorldPositionToScreenPoint(troop.Position);
-        _place = stand + wanted;
-        // A troop out of view has a pointer at the edge.
+        _wantedPlace = stand + wanted;
+        // A troop outside the screen has a pointer at the screen's edge instead.
         var isInView = new Area(0, 0, screen.X, screen.Y).Contains(stand);
         if (!isInView)
             return wanted;
-        var place = IsBeaten ? _place : _place with { Y = FindRow(screen.Y) };
-        return Vector2.Clamp(place, StageRim, Vector2.Max(StageRim, screen - StageRim)) - stand;
+        var place = IsBeaten ? _wantedPlace : _wantedPlace with { Y = FindRow(screen.Y) };
+        return Vector2.Clamp(place, ScreenMargin, Vector2.Max(ScreenMargin, screen - ScreenMargin)) - stand;
     }
 
-    // Each plate finds the same rows for all of its side.
+    // Returns the y of this plate when the plates of its side are spread out so that none overlap. Each plate computes the same rows.
     private float FindRow(float height)
     {
         var shown = Runtime.Part<Plates>().Shown;
-        shown.Sort(FromTheTop);
+        shown.Sort(HighestFirst);
         var (lowest, pushed, mine, above, count) = (float.MaxValue, 0f, 0f, 0, 0);
         foreach (var plate in shown)
         {
             if (plate.IsBeaten || !plate.Owner.ActiveInTree || plate.IsOfEnemy != IsOfEnemy)
                 continue;
-            lowest = MathF.Min(plate._place.Y, lowest - PlateSize);
-            pushed += plate._place.Y - lowest;
+            lowest = MathF.Min(plate._wantedPlace.Y, lowest - PlateHeight);
+            pushed += plate._wantedPlace.Y - lowest;
             if (plate == this)
                 (mine, above) = (lowest, count);
             count++;
         }
-        // As many rows as there are others stay free above it and below it.
-        var highest = height - StageRim.Y - above * PlateSize;
-        var deepest = StageRim.Y + (count - 1 - above) * PlateSize;
+        // Enough room is left above and below this plate for the others of its side.
+        var highest = height - ScreenMargin.Y - above * PlateHeight;
+        var deepest = ScreenMargin.Y + (count - 1 - above) * PlateHeight;
         return MathF.Min(MathF.Max(mine + pushed / count, deepest), highest);
     }
 
@@ -202,15 +212,15 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
         until.OnEnd(() => Runtime.Part<Plates>().Shown.Remove(this));
         FightCover.Current.Portraits.Add(this);
         until.OnEnd(() => FightCover.Current.Portraits.Remove(this));
-        EarlyWarningManager.Instance.OnEarlyWarningDataChanged.Listen(until, () => _isViewNew = true);
-        LeaveStand();
-        _clearness = 1;
+        EarlyWarningManager.Instance.OnEarlyWarningDataChanged.Listen(until, () => _hasViewChanged = true);
+        ForgetPlace();
+        _opacity = 1;
         until.OnEnd(_troopIcon.Unbind);
         until.OnEnd(_badge.Clear);
         ListenToOwner(until, UpdateProperty);
         ListenToSelection(until, UpdateProperty);
         ListenToSelection(until, UpdateActive);
-        ListenToSelection(until, LeaveStand);
+        ListenToSelection(until, ForgetPlace);
         Data?.OnSoldiersChanged.Listen(until, _ => UpdateSoldierAmount());
         Data?.OnStateIconChanged.Listen(until, UpdateProperty);
         Data?.OnStartSkill.Listen(until, OnSkillStart);
@@ -231,7 +241,7 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
         _goRightSelectedPanel.Active = IsEmphasised;
         _goBottomUnselectedPanel.Active = !IsEmphasised;
 
-        // In a stage all troops of one side are the player's.
+        // All of the player's troops in an adventure have the same owner, so their commanders' names are shown.
         var leader = IsInAdventure && !troop.IsMonster ? troop.GetPrimaryCommanderData()?.Name : null;
         var name = Markup.Literal(leader ?? (troop.IsMonster ? troop.GetName() : troop.GetUserName(withAllianceInitial: true)));
         _txtCharacterName.Text = troop is FieldObjectNpcTroop ? troop.GetPrimaryCommanderData()?.Name ?? name : name;
@@ -240,7 +250,7 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
         var enemies = AdventureFieldStateMachine.Current?.Stage.Enemies;
         _goStageMark.Active = enemies?.Boss?.ObjectId == troop.ObjectId;
         _stageMark.Sprite = _goStageMark.Active ? FieldSprites.Get(enemies!.MarkOf(troop.ObjectId)) : null;
-        WordsPlace.LocalPosition = new Vector3(0, _goStageMark.Active ? OverMark : OverName, 0);
+        WordsPlace.LocalPosition = new Vector3(0, _goStageMark.Active ? WordsHeightWithMark : WordsHeight, 0);
         UpdateSoldierAmount();
 
         var work = troop.GetWorkSpan();
@@ -254,7 +264,7 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
         var text = Data is { } troop ? GetSoldierLine(troop) : "";
         foreach (var label in _txtSoldierAmounts)
             label.Text = text;
-        // That a stranger's number is secret matters only to whoever asks.
+        // A stranger's number of soldiers is secret. The panel of a selected troop says so; the label below other portraits is hidden.
         _txtSoldierAmounts[^1].Owner.Active = Data is { } shown && !IsSecret(shown);
     }
 

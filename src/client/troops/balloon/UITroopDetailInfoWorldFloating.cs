@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Far out, over a troop's marker: its portrait with what it does.</summary>
+/// <summary>The portrait and state of a troop above its marker, for zoom levels at which troops are drawn as markers.</summary>
 public sealed class UITroopDetailInfoWorldFloating : UITroopFloatingBase
 {
     [Required]

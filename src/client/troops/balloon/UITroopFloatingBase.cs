@@ -3,11 +3,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What floats at a troop's figures.</summary>
+/// <summary>Base of everything in the interface that floats at a troop's figures.</summary>
 public abstract class UITroopFloatingBase : UIFloatingTypeBase<Troop>
 {
-    // Units of the canvas from a troop's middle to its highest head and its lowest feet.
+    // From an ordinary troop's middle up to its highest head, in canvas units.
     private const float UsualTop = 72;
+
+    // From an ordinary troop's middle down to its lowest feet, in canvas units.
     private const float UsualDepth = 44;
 
     protected FieldObjectTroop? Data => Floatable?.TroopObjectData;
@@ -19,10 +21,10 @@ public abstract class UITroopFloatingBase : UIFloatingTypeBase<Troop>
     protected static bool IsAdventureIn(EAdventureFieldState state) =>
         FieldManager.Instance.GetCurrFieldStateMachine()?.GetCurrTransitionableName() == Enum.GetName(state);
 
-    /// <summary>1 for what is over the figures, -1 for what is below them; 0 does not mind them.</summary>
+    /// <summary>1 when this is above the figures, -1 when it is below them, and 0 when it need not keep clear of them.</summary>
     protected virtual int Side => 0;
 
-    // What has a side goes as much farther out as a long column reaches beyond an ordinary one.
+    // Moves this up or down, away from the figures, when the troop reaches farther than an ordinary one, such as a long column.
     protected override Vector2 Settle(Vector2 point, float unit)
     {
         if (Side == 0 || Lens.Main is not { } lens || Floatable?.FindCover(lens) is not { } cover)
@@ -38,10 +40,10 @@ public abstract class UITroopFloatingBase : UIFloatingTypeBase<Troop>
 
     protected Color NameColor => UIFloatingResource.Instance.GetTroopNameColor(RelationshipHelper.GetShownRelationship(Data));
 
-    /// <summary>Calls when the troop is selected, grabbed or let go.</summary>
+    /// <summary>Calls `changed` whenever the troop is selected or deselected.</summary>
     protected void ListenToSelection(Lifetime until, Action changed) => Data?.OnSelectionChanged.Listen(until, changed);
 
-    /// <summary>Calls when the troop's name or its side may have changed.</summary>
+    /// <summary>Calls `changed` whenever the troop's name or its relationship to the player may have changed.</summary>
     protected void ListenToOwner(Lifetime until, Action changed)
     {
         if (Data is not { } troop)

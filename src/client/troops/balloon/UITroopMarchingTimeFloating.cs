@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Below the selected troop: how long it still marches, or a scout still waits.</summary>
+/// <summary>The time, below a selected troop, that its march still takes, or that a scout still waits.</summary>
 public sealed class UITroopMarchingTimeFloating : UITroopFloatingBase
 {
     [Required]
@@ -48,7 +48,7 @@ public sealed class UITroopMarchingTimeFloating : UITroopFloatingBase
         if (Data is not { } troop)
             return;
         _imgIcon.Sprite = troop.GetStateIcon();
-        // The last leg's part of a second counts as a whole one.
+        // The last second of a march still shows as 1, although less is left.
         var left = troop.GetTimeLeft();
         _txtmTime.Text = FieldObjectTimeUtil.GetCountDownText(left > TimeSpan.Zero ? left : TimeSpan.FromSeconds(1));
     }

@@ -3,13 +3,13 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Below a marching troop: whose it is. It gives way to the troop's portrait, which says the same.</summary>
+/// <summary>The owner's name below a marching troop. It is hidden while the troop's portrait is shown, which has the name, too.</summary>
 public sealed class UITroopNameTagFloating : UITroopFloatingBase
 {
     [Required]
     private Label _txtmName = null!;
 
-    /// <summary>The name on a troop's flag is seen in adventures too.</summary>
+    /// <summary>Whether the name is on the troop's flag. It is then shown in adventures, too.</summary>
     private bool _isOnFlag;
 
     protected override SceneObject? Followed => _isOnFlag ? base.Followed : Floatable?.GetTargetTransform();

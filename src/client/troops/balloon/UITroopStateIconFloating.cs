@@ -4,14 +4,18 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Beside the name of a troop that waits for orders or is beaten, while nobody has picked it. A monster's is over it, and shown whenever it is open.
+/// The icon of a troop that waits for orders or is beaten, beside the troop's name and only while the troop is not selected. That of a
+/// beaten monster is above the monster.
 /// </summary>
 public sealed class UITroopStateIconFloating : UITroopFloatingBase
 {
     [Required]
     private Picture _imgStateIcon = null!;
 
-    /// <summary>As broad as the name's plate, and not seen; null for monsters, whose names are elsewhere.</summary>
+    /// <summary>
+    /// An invisible copy of the troop's name, which makes room for the real one beside the icon; null for monsters, whose icon has no name
+    /// beside it.
+    /// </summary>
     private Label? _name;
 
     protected override SceneObject? Followed => _name is null ? base.Followed : Floatable?.GetTargetTransform();
@@ -47,7 +51,7 @@ public sealed class UITroopStateIconFloating : UITroopFloatingBase
     protected override void UpdateProperty()
     {
         _imgStateIcon.Sprite = Data?.GetStateIcon();
-        // A rally's name is on its flag.
+        // A rally's name is on its flag, so the icon needs no room for it.
         var hasName = Floatable?.GetObjectType() != EFieldObjectType.RallyTroop;
         _name?.Text = hasName ? Markup.Literal(Floatable?.GetUserName(bWithAllianceInitial: true) ?? "") : "";
     }

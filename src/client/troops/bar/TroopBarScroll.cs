@@ -2,15 +2,15 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The scrolling part of the troop bar. A troop that is pulled out of it to the left is taken up on the map.</summary>
+/// <summary>The scrolling part of the troop bar. A troop whose icon is dragged out of the bar to the left is grabbed on the map.</summary>
 public sealed class TroopBarScroll : ScrollView
 {
-    // Pixels beyond the bar's left edge.
+    // How far the finger must go beyond the bar's left edge to grab the troop, in pixels.
     private const float LeaveDistance = 10;
 
     private UITroopIcon? _dragged;
 
-    // The rest of this gesture is not the bar's.
+    // True when the rest of the drag no longer scrolls the bar.
     private bool _dragFocusLoose;
 
     public override void OnBeginDrag(Finger finger)

@@ -4,16 +4,16 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The round pictures that stand for troops and places.</summary>
+/// <summary>Finds the round portraits of troops, and shows health gauges.</summary>
 public static class TroopFaces
 {
-    /// <summary>Null for an id without a row.</summary>
+    /// <summary>Returns a commander's portrait; null for an id without a row.</summary>
     public static Sprite? OfCommander(int templateId) =>
         DataContext.Tables.CommanderBasic.GetDataNodeByIndex(templateId) is { } row
             ? CommanderResource.Instance.FindPortrait($"{row.FacePortraitPath}-round")
             : null;
 
-    /// <summary>Its commander's face; scouts and carriages have a picture of their kind.</summary>
+    /// <summary>Returns the portrait of the troop's commander, or the picture for scouts or carriages.</summary>
     public static Sprite? Of(FieldObjectTroop troop) =>
         troop.FieldObjectType switch
         {
@@ -22,7 +22,7 @@ public static class TroopFaces
             _ => OfCommander(troop.PrimaryCommanderId),
         };
 
-    /// <summary>A health gauge: how full it is tells its colour too.</summary>
+    /// <summary>Shows a ratio from 0 to 1 as the gauge's length and colour.</summary>
     public static void ShowHealth(this Picture gauge, float ratio)
     {
         gauge.Amount = Math.Clamp(ratio, 0, 1);

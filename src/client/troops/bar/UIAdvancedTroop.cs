@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The troop bar: an icon for each troop, scout and carriage that the player has out. Hidden while all are at home.</summary>
+/// <summary>
+/// The troop bar at the screen's right edge: an icon for each troop, scout and carriage that the player has out. Hidden while all are at
+/// home.
+/// </summary>
 public sealed class UIAdvancedTroop : UIWidget
 {
     [Required]
@@ -19,23 +22,25 @@ public sealed class UIAdvancedTroop : UIWidget
     [Required]
     private UIORVEKButton _btnExpand = null!;
 
-    /// <summary>What leads the count.</summary>
+    /// <summary>The words before the number of troops.</summary>
     [Required]
     private Label _title = null!;
 
-    /// <summary>On the plan of the world the bar is only as wide as its portraits, and leaves the coast free.</summary>
+    /// <summary>
+    /// The bar's width on the plan of the world, in canvas units. It shows only the portraits there, and so does not cover the coast.
+    /// </summary>
     private float _widthOnPlan = 76;
     private float _width;
 
-    /// <summary>The icons scroll when they need more height than this.</summary>
+    /// <summary>The most height that the icons may take, in canvas units. If they need more, the list scrolls.</summary>
     private float _scrollMaxY = 340;
 
     private static TroopManager Troops => TroopManager.Instance;
 
-    /// <summary>Null on other screens.</summary>
+    /// <summary>The bar on the main screen; null while another screen is shown.</summary>
     public static UIAdvancedTroop? OfMainScreen => (UISceneManager.Instance.CurrentUIScene as UIHUD)?.Owner.FindBelow<UIAdvancedTroop>();
 
-    /// <summary>How far to the left something must move, so that it lies beside the bar. `area` and `gap` are in pixels.</summary>
+    /// <summary>Returns how far `area` must move to the left to be beside the bar. All lengths are in pixels.</summary>
     public float StepBeside(in Area area, float gap)
     {
         if (!Owner.ActiveInTree)
@@ -60,7 +65,7 @@ public sealed class UIAdvancedTroop : UIWidget
         _width = Owner.MakeRect().Extra.X;
         CameraManager.Instance.CurrentLodReactive.Subscribe(_disposables, level => Fold(LODViewResource.IsFilterView(level)));
 
-        // The limit follows from the temple and from bonuses.
+        // The limit depends on the temple and on bonuses.
         StatManager.Instance.StatChanged.Subscribe(_disposables, _ => OnChangeCount());
         ConstructionManager.Instance.OnCompleteConstruction.Subscribe(_disposables, _ => OnChangeCount());
         foreach (var troop in Troops.GetPlayerTroops(bWithScoutTroop: true))
@@ -74,7 +79,7 @@ public sealed class UIAdvancedTroop : UIWidget
         base.HandleRelease();
     }
 
-    // A troop goes before the scouts, unless a scout is the very first; scouts and carriages go last.
+    // Adds an icon. Troops go before the scouts, unless a scout is the very first; scouts and carriages go last.
     private void AddTroopSpawned(FieldObjectTroop troop)
     {
         if (GetTroopIcon(troop.ObjectId) is not null || troop.FieldObjectType == EFieldObjectType.RallyTroop)
@@ -115,14 +120,14 @@ public sealed class UIAdvancedTroop : UIWidget
         _title.Owner.Active = !isPlan;
     }
 
-    // Whatever stands below is counted, also the troop of the very first fight.
+    // Shows how many troops are out, and how many may be. The icons are counted, so that the tutorial's troop counts, too.
     private void OnChangeCount() =>
         _txtmTroopCount.Text = $"{Icons.Count(static icon => !icon.IsScoutTroop)}/{Troops.GetOrganizableTroopCount()}";
 
     private void UpdateScrollRect(float needed)
     {
         var (view, content) = (_scrollRectTroops.Owner.MakeRect(), _troopItemList.Owner.MakeRect());
-        // It is as wide as the bar: what its rectangle has now is what the layout has made of that.
+        // `Extra` is the size beyond that of the bar. 0 keeps the list as wide as the bar; its present width would be added to it.
         view.Extra = new Vector2(0, MathF.Min(needed, _scrollMaxY));
         content.Extra = content.Extra with { Y = needed };
         _scrollRectTroops.Vertical = needed >= _scrollMaxY;

@@ -3,11 +3,13 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One of the player's own in the troop bar: beside its portrait what it does, how many it has, and how long that takes.</summary>
+/// <summary>
+/// One of the player's troops in the troop bar: its portrait, its state, its number of soldiers, and the time that is left.
+/// </summary>
 public sealed class UITroopIcon : UITroopIconSimple
 {
-    // Taps belong together until this many seconds pass without another.
-    private const float QuietSeconds = 0.2f;
+    // Taps count as one series until this many seconds pass without another tap.
+    private const float MaxTapPause = 0.2f;
 
     [Required]
     private UIORVEKButton _button = null!;
@@ -17,10 +19,10 @@ public sealed class UITroopIcon : UITroopIconSimple
         _txtmTime;
     private SceneObject? _goSelected,
         _goFirstScoutLine;
-    private IDisposable? _quiet;
+    private IDisposable? _endOfTaps;
     private int _taps;
 
-    /// <summary>A series of taps is over; the number tells how many there were.</summary>
+    /// <summary>Raised at the end of a series of taps, with their number.</summary>
     public Signal<(UITroopIcon Icon, int Count)> OnTapped { get; } = new();
 
     public bool IsScoutTroop => FieldObjectTroop?.FieldObjectType == EFieldObjectType.Scout;
@@ -31,7 +33,7 @@ public sealed class UITroopIcon : UITroopIconSimple
 
     public void SetActiveFirstScoutLine(bool active) => _goFirstScoutLine.SetActiveSafe(active);
 
-    /// <summary>What a tap shows: the troop, or where it works or stays.</summary>
+    /// <summary>Returns what the camera goes to after a tap: the troop, or the place where it works or stays.</summary>
     public ICameraFocusable? GetCameraFollowingTarget() => FieldObjectTroop?.GetCameraFollowingTarget();
 
     public override void ShowFallen()
@@ -72,12 +74,12 @@ public sealed class UITroopIcon : UITroopIconSimple
     private void CountTap()
     {
         _taps++;
-        if (_quiet is not null)
+        if (_endOfTaps is not null)
         {
-            _quiet.Dispose();
-            Bound.Remove(_quiet);
+            _endOfTaps.Dispose();
+            Bound.Remove(_endOfTaps);
         }
-        _quiet = Util.DelayedCall(EndTaps, QuietSeconds).EndWith(Bound);
+        _endOfTaps = Util.DelayedCall(EndTaps, MaxTapPause).EndWith(Bound);
     }
 
     private void EndTaps()

@@ -4,8 +4,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The portrait of any troop, scout or carriage in the frame of its side, with its state, health and rage. It follows the troop until it is
-/// given another one or released, and never tells how many soldiers there are.
+/// The portrait of any troop, scout or carriage, with its state, health and rage, in a frame that tells its relationship to the player. It
+/// shows the changes of the troop until it gets another one or is released. It never tells how many soldiers there are.
 /// </summary>
 public class UITroopIconSimple : UIWidget
 {
@@ -30,16 +30,16 @@ public class UITroopIconSimple : UIWidget
     [Required]
     private Picture _imgRageGauge = null!;
 
-    /// <summary>Plays when the commander casts.</summary>
+    /// <summary>Plays when the commander uses a skill.</summary>
     private TweenPlayer? _skillEffect;
     private bool _showsStateIcon;
 
     public FieldObjectTroop? FieldObjectTroop { get; private set; }
 
-    /// <summary>Ends with the troop that is shown.</summary>
+    /// <summary>Ends when the icon gets another troop or none.</summary>
     protected Lifetime Bound { get; } = new();
 
-    /// <summary>Scouts and carriages have no gauges, whatever is asked for.</summary>
+    /// <summary>Shows a troop. Scouts and carriages have no gauges, whatever the parameters say.</summary>
     public void SetData(FieldObjectTroop? troop, bool bShowStateIcon, bool bShowRageGuage, bool bShowHpGauge)
     {
         if (troop != FieldObjectTroop)
@@ -53,10 +53,10 @@ public class UITroopIconSimple : UIWidget
 
     public void OnSkillEffect() => _skillEffect?.Play().Forget();
 
-    /// <summary>Lets go of the troop, whose object may be another troop's soon.</summary>
+    /// <summary>Stops listening to the troop. Its record may soon be used again for another troop.</summary>
     public void Unbind() => Bind(null);
 
-    /// <summary>Lets go of a troop that has fallen in a stage, and goes on showing it so.</summary>
+    /// <summary>Shows the troop as fallen in an adventure, and stops listening to it.</summary>
     public virtual void ShowFallen()
     {
         Unbind();
@@ -104,7 +104,7 @@ public class UITroopIconSimple : UIWidget
         _imgHpRatio.ShowHealth(isOut ? 0 : troop.GetHpRatio());
     }
 
-    // In the colour that its army wears.
+    // Returns the frame in the colour that the troop's figures wear.
     private static Sprite? FindFrame(FieldObjectTroop troop) =>
         FieldObjectManager.Instance.GetFieldObject(troop.ObjectId) is Troop { WearsFoesColor: true }
             ? UIFloatingResource.Instance.StrangersFoeFrame

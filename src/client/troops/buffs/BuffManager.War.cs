@@ -4,22 +4,31 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The two buffs that rule war: who attacks a player loses the peace shield, and for a while cannot raise another.</summary>
+/// <summary>
+/// The two buffs of war. The peace shield protects a city. Whoever attacks a player loses it, and has the war frenzy for a while, during
+/// which no new shield can be raised.
+/// </summary>
 public sealed partial class BuffManager
 {
     private bool _activeWarFrenzyPopup;
 
-    /// <summary>Nobody can attack the player's city.</summary>
+    /// <summary>Whether the peace shield keeps everybody from attacking the player's city.</summary>
     public bool HasPeaceShield => IsExistBuffType(EBuffType.PeaceShield);
 
     [Listed]
     public bool CanUsePeaceShield(long targetObjectId) => !NeedActiveWarFrenzyBuff(targetObjectId);
 
-    /// <summary>Marching at it is an act of war. Of what lies too far away, only the targets of the player's troops are known.</summary>
+    /// <summary>
+    /// Whether a march to this target is an act of war. For a target outside the loaded map that is known only if one of the player's
+    /// troops marches there; otherwise this is false.
+    /// </summary>
     public bool NeedActiveWarFrenzyBuff(long targetObjectId) =>
         MyTroopContextMananger.Instance.FindTarget(targetObjectId)?.IsWarFrenzyBuffRequired() ?? false;
 
-    /// <summary>Runs an act of war, after the player has agreed to what it brings. While that question is open, others are dropped.</summary>
+    /// <summary>
+    /// Runs `action`, an act of war, after the player has agreed to lose the shield or to get the war frenzy. Calls while that question is
+    /// open are ignored.
+    /// </summary>
     public void ActiveWarFrenzy(Action action)
     {
         if (_activeWarFrenzyPopup)
@@ -34,7 +43,7 @@ public sealed partial class BuffManager
             Ask(hasShield ? "WarFrenzyActivateAlertPopup" : "WarFrenzyActivatePopup", frenzy.ApplyTypeValue / 60, action).Forget();
     }
 
-    // How long the shield still protects the city; empty without one.
+    // The time that the shield still protects the city, as text; empty without a shield.
     private string ShieldTime
     {
         get
@@ -45,7 +54,7 @@ public sealed partial class BuffManager
         }
     }
 
-    // Null while the temple is too low for it.
+    // Returns the war frenzy that the temple's level gives; null when the level is too low for it.
     private static DataCenter.BuffInfo.DataNode? GetWarFrenzyBuff()
     {
         var temple = Array.Find(Tables.BuildingTemple.DataList, static row => row.Level == CharacterHelper.TempleLevel);

@@ -5,7 +5,10 @@ using BuffRow = DataCenter.BuffInfo.DataNode;
 
 namespace Verdanth;
 
-/// <summary>The buffs that the player has at the time, and whether another may be used. Their stats come to `StatManager` like all others.</summary>
+/// <summary>
+/// The buffs that the player has at present, and whether another may be used. Their effects on stats come to `StatManager` in messages of
+/// their own.
+/// </summary>
 public sealed partial class BuffManager : VanillaSingleton<BuffManager>
 {
     public enum EBuffUse
@@ -13,11 +16,11 @@ public sealed partial class BuffManager : VanillaSingleton<BuffManager>
         Refused,
         Allowed,
 
-        /// <summary>It would end another buff: the player is asked first.</summary>
+        /// <summary>The buff would end another one, so the player must be asked first.</summary>
         Replaces,
     }
 
-    // An effect set of a kingdom's title is named after its buff, behind so many letters.
+    // The length of the prefix that stands before the buff's id in the id of a kingdom title's effect.
     private const int TitlePrefixLength = 3;
 
     private readonly OrderedDictionary<int, BuffData> _buffMap = [];
@@ -45,10 +48,10 @@ public sealed partial class BuffManager : VanillaSingleton<BuffManager>
 
     public bool IsExistBuffType(EBuffType type) => ActiveRows.Any(row => row.BuffType == type);
 
-    /// <summary>In the order in which they came.</summary>
+    /// <summary>Returns the buffs that the main screen shows, in the order in which they began.</summary>
     public List<BuffData> GetHUDDisplayBuffList() => [.. _buffMap.Values.Where(static buff => RowOf(buff)?.ViewOrder is not null)];
 
-    /// <summary>How often the counted buff that gives this stat can still be used.</summary>
+    /// <summary>Returns how often the buff that gives this stat can still be used; 0 without such a buff.</summary>
     public int GetBuffStackCount(string statId)
     {
         var stat = Tables.Stat.GetDataNode(statId)?.TemplateId;
@@ -56,18 +59,21 @@ public sealed partial class BuffManager : VanillaSingleton<BuffManager>
         return counted.FirstOrDefault(buff => buff.statData.Exists(one => one.templateId == stat))?.buffApplyTypeValue ?? 0;
     }
 
-    /// <summary>The templates of what a map object's effect bits show.</summary>
+    /// <summary>Returns the templates for the effects that are drawn at a map object. Each bit of `effects` is one effect.</summary>
     public static IEnumerable<string> GetObjectEffectList(long effects) =>
         GetEffectSets(effects).Select(static set => set.Effect).Where(static effect => effect.Length > 0);
 
-    /// <summary>The buffs of kingdom titles that a city's effect bits tell of.</summary>
+    /// <summary>Returns the buffs of the kingdom titles that a city has. Each bit of `effects` is one effect.</summary>
     public static IEnumerable<BuffRow> GetKingdomTitleBuffDatas(long effects) =>
         GetEffectSets(effects)
             .Where(static set => set.Id.Length > TitlePrefixLength)
             .Select(static set => Tables.BuffInfo.GetDataNode(set.Id[TitlePrefixLength..]))
             .OfType<BuffRow>();
 
-    /// <summary>When it is refused, the text is the name of the buff in its way; when it replaces one, the id of the popup that asks.</summary>
+    /// <summary>
+    /// Returns whether the player may use a buff. When it is refused, `text` is the name of the buff that forbids it; when it replaces
+    /// another, `text` is the id of the popup that asks the player.
+    /// </summary>
     public EBuffUse CheckBuff(int buffTemplateId, out string text)
     {
         text = "";
@@ -86,7 +92,7 @@ public sealed partial class BuffManager : VanillaSingleton<BuffManager>
         return EBuffUse.Replaces;
     }
 
-    /// <summary>The running buff that this one would end, by the first of its rules that names one; null when it ends none.</summary>
+    /// <summary>Returns the running buff that this one would end, and the rule that says so; null when it ends none.</summary>
     public (DataCenter.BuffInfo.DuplicateNode Rule, BuffData Running)? FindReplaced(BuffRow row)
     {
         foreach (var rule in row.DuplicateList.Where(static rule => rule.DuplicateType == EBuffDuplicateType.Eliminate))

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The icons of the running boosts on the main screen. A tap on any lists them all.</summary>
+/// <summary>The icons of the running buffs on the main screen. A tap on any of them lists all.</summary>
 public sealed class UIHUDBuff : UIWidget
 {
     [Required]

@@ -5,7 +5,7 @@ namespace Verdanth;
 /// <summary>One line of the temple's list: a bonus with its total, or one of its sources.</summary>
 public sealed class UITempleBuffListItem : UIWidget
 {
-    /// <summary>Only a total has an icon.</summary>
+    /// <summary>The text of a line. Only the total of a bonus has an icon; a line without one is a source.</summary>
     public sealed record Line(string? Name, string Value, string? Icon = null, bool IsNegative = false);
 
     private readonly AssetSlot<Sprite> _sprite = new();

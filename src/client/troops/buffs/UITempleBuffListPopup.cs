@@ -7,7 +7,9 @@ using Line = Verdanth.UITempleBuffListItem.Line;
 
 namespace Verdanth;
 
-/// <summary>All of the player's bonuses on three pages: each with its total, and below that its sources, the largest first.</summary>
+/// <summary>
+/// All of the player's bonuses on three pages. Each bonus has a line for its total, and below it a line for each source, the largest first.
+/// </summary>
 public sealed class UITempleBuffListPopup : UIPopupBase
 {
     [Required]
@@ -69,7 +71,7 @@ public sealed class UITempleBuffListPopup : UIPopupBase
             );
     }
 
-    // Null when there is no value.
+    // Adds up the values that are not `StatValue.Null`. Returns null when there are none.
     private static StatValue? Sum(IEnumerable<StatValue> values) =>
         values
             .Where(static value => value.IsNotNull())

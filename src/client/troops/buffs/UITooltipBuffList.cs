@@ -4,14 +4,19 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Lists the player's running boosts and closes with the last, or else what its title gives a city.</summary>
+/// <summary>
+/// A tooltip that lists the player's running buffs, and closes when the last one ends; or the buffs that a kingdom title gives to a city.
+/// </summary>
 public sealed class UITooltipBuffList : UITooltip
 {
     [Required]
     private UIBaseItemList _buffItemList = null!;
     private long? _cityBuffEffects;
 
-    /// <summary>The player's own, unless a city's effects are given.</summary>
+    /// <summary>
+    /// Shows the player's running buffs. With `cityBuffEffects` it shows the buffs of a city's kingdom title instead: each bit stands for
+    /// an effect at the city.
+    /// </summary>
     public static void Show(SceneObject anchor, long? cityBuffEffects = null) =>
         ShowTooltip<UITooltipBuffList>("ToolTip_BuffListContext", anchor, tooltip => tooltip._cityBuffEffects = cityBuffEffects);
 

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One boost: its name, what is left of its time or its uses, and what it gives.</summary>
+/// <summary>A buff in the tooltip: its name, the time or uses that are left, and its effects.</summary>
 public sealed class UITooltipBuffListItem : UIWidget
 {
     [Required]
@@ -31,13 +31,13 @@ public sealed class UITooltipBuffListItem : UIWidget
             _slider.SetRatioOneTime(MathUtil.SafeDivide((float)buff.buffApplyTypeValue, row.ApplyTypeValue, 0));
     }
 
-    /// <summary>Without a bar.</summary>
+    /// <summary>Shows a buff without the bar of its time or uses.</summary>
     public void SetData(DataCenter.BuffInfo.DataNode row)
     {
         var stats = row.ShowBuffTooltipStatInfo ? row.StatDataList : [];
         _buffStuff.SetDataByBuff(row).Apply();
         _buffNameText.SetTextSafe(StringTable.GetBuffNameString(row.Id));
-        // What has no numbers says what it does.
+        // A buff without numbers has a text that says what it does.
         var about = StringTable.GetUIString($"BuffAbout_{row.BuffType}");
         _aboutText.SetActiveSafe(about is not null);
         _aboutText.SetTextSafe(about);

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One thing that a boost or a title gives.</summary>
+/// <summary>One effect of a buff or title: the stat's name and its value.</summary>
 public sealed class UITooltipBuffStatItem : UIWidget
 {
     private Label? _txtmStatName,

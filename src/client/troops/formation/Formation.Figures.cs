@@ -3,16 +3,16 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What a formation amounts to.</summary>
+/// <summary>The numbers that follow from a formation: its power, costs, load, time and likely success.</summary>
 public sealed partial class Formation
 {
-    // In the table of highlighted buffs.
-    private const int Highlighted = 2;
+    // The value in the sheet `HighlightBuff` that marks a bonus as important for a kind of target.
+    private const int HighlightedValue = 2;
 
     public long CommanderGodPower => (Primary?.GetTotalGodPower() ?? 0) + (Secondary?.GetTotalGodPower() ?? 0);
     public long SoldierGodPower => _rows.Sum(static row => row.CurrentAmount * row.Soldier.GodPower);
 
-    /// <summary>0 for a target that costs none.</summary>
+    /// <summary>The action points that the march costs; 0 for a target without such a cost.</summary>
     public int ActionPoints =>
         TroopRules.GetActionPoints(
             DataContext.Tables,
@@ -21,10 +21,12 @@ public sealed partial class Formation
             (Primary?.GetActionPointDecrease() ?? 0) + (Secondary?.GetActionPointDecrease() ?? 0)
         );
 
-    /// <summary>What its commanders save of them.</summary>
+    /// <summary>How many action points the commanders save.</summary>
     public int SavedActionPoints => Plan.NeedActionPoint - ActionPoints;
 
-    /// <summary>What the soldiers can carry; at a gather point, in units of what lies there.</summary>
+    /// <summary>
+    /// How much the soldiers can carry. For a gather point this is in units of its resource, which can be heavier than others.
+    /// </summary>
     public long Load => (long)(GetWholeLoad() / CurrencyLoad);
 
     public TimeSpan MarchTime
@@ -41,15 +43,16 @@ public sealed partial class Formation
         }
     }
 
-    /// <summary>Null where nobody fights.</summary>
+    /// <summary>The enemies at the target and the likely outcome; null where nobody fights.</summary>
     public FightOutlook? Outlook => FightOutlook.Of(Plan.Target, Plan.TargetType, Soldiers, GetEdge());
 
-    /// <summary>By kinds, as `FightOutlook` weighs them.</summary>
+    /// <summary>The chosen soldiers by kind, in the form that `FightOutlook` takes.</summary>
     public List<(DataCenter.Soldier.DataNode? Kind, long Amount)> Soldiers =>
         _rows.ConvertAll(static row => (row.Soldier.DataNode, row.CurrentAmount));
 
     /// <summary>
-    /// How this troop, or a larger one that waits outside, is likely to fare against a monster of this level at full strength.
+    /// Returns how this troop is likely to fare against a monster of this level at full strength. A larger troop that waits on the map for
+    /// orders is judged in its place, since the march list proposes that one.
     /// </summary>
     public DifficultyPowerHelper.EExpectedDifficulty JudgeAgainst(DataCenter.NpcLevel.DataNode? level)
     {
@@ -64,17 +67,17 @@ public sealed partial class Formation
     private FieldObjectGatherable? GatherPoint => Plan.Target as FieldObjectGatherable;
     private int CurrencyLoad => Math.Max(1, GatherPoint?.DataNode?.CurrencyLoad ?? 1);
 
-    /// <summary>The bonuses that matter most at this kind of target.</summary>
+    /// <summary>Returns the bonuses that matter most for a target of this kind.</summary>
     public List<(string Name, string Value, string Icon)> GetHighlightedBuffs()
     {
         var tables = DataContext.Tables;
         var ids = tables
-            .HighlightBuff.DataList.Where(row => GetHighlightValue(row) == Highlighted)
+            .HighlightBuff.DataList.Where(row => GetHighlightValue(row) == HighlightedValue)
             .Select(static row => $"Buff_OrganizeTroop_{row.Id}");
         return Describe(ids.SelectMany(id => tables.UIBuffInfo.DataList.Where(row => row.Id == id)));
     }
 
-    /// <summary>Those of one kind of soldier are left out while they give nothing.</summary>
+    /// <summary>Returns all bonuses that the troop would have. Those for a single kind of soldier are left out while they are 0.</summary>
     public List<(string Name, string Value, string Icon)> GetAllBuffs()
     {
         var rows = DataContext.Tables.UIBuffInfo.DataList.Where(static row => row.Category == ETempleBuffCategory.OrganizeTroop);
@@ -88,7 +91,7 @@ public sealed partial class Formation
         ];
     }
 
-    /// <summary>The bonus is for one kind of soldier only.</summary>
+    /// <summary>Whether the bonus is for one kind of soldier only.</summary>
     internal static bool IsOfOneKind(DataCenter.UIBuffInfo.DataNode row) =>
         row.StatDataList.Any(static one =>
             DataContext.Tables.Stat.GetDataNode(one.StatId)?.TargetDataNode?.TargetType == EStatTargetType.UnitCategory

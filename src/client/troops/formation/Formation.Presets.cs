@@ -2,15 +2,15 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A formation is saved as a preset, and made from one.</summary>
+/// <summary>Saves a formation as a preset, and loads one.</summary>
 public sealed partial class Formation
 {
     private long _loadedSoldierCount;
 
-    /// <summary>The preset that was loaded, until the commanders or the number of soldiers are others.</summary>
+    /// <summary>The number of the loaded preset; null once the commanders or the number of soldiers have changed.</summary>
     public int? LoadedDeckNumber { get; private set; }
 
-    /// <summary>Nothing of the loaded preset was missing.</summary>
+    /// <summary>Whether all commanders and soldiers of the loaded preset were available.</summary>
     public bool IsDeckWhole { get; private set; }
 
     public TroopDeckData ToDeck(int number) =>
@@ -39,22 +39,24 @@ public sealed partial class Formation
         return Slot is null ? "ServerError_FailedDeckLoadingEmptyPrimary" : "AdventureFailedDeckLoadingEmptyPrimary";
     }
 
-    /// <summary>Takes as much of a preset as is there and fits.</summary>
+    /// <summary>Loads a preset, with as many of its commanders and soldiers as are available and allowed.</summary>
     public void LoadDeck(TroopDeckData deck)
     {
         var saved = deck.troopMetaDatas;
         var main = Commanders.GetCommander(saved.commanderTId);
         var sub = Commanders.GetCommander(saved.subCommanderTId);
         var canBeSecond = sub is not null && sub != main && IsFree(sub) && main?.IsPossibleRegisterSubCommander() == true;
-        Lead(main, canBeSecond ? sub : null);
+        SetCommanders(main, canBeSecond ? sub : null);
         foreach (var kind in saved.soldiers)
             RowOf(kind.templateId)?.CurrentAmount = Math.Min(kind.amount, Capacity - SoldierCount);
         (LoadedDeckNumber, _loadedSoldierCount) = (deck.index, SoldierCount);
         IsDeckWhole = SoldierCount == saved.soldiers.Sum(static kind => kind.amount) && (canBeSecond || saved.subCommanderTId == 0);
-        TellCommanders();
+        RaiseCommandersChanged();
     }
 
-    /// <summary>The preset of that number was saved over or deleted.</summary>
+    /// <summary>
+    /// Called when the preset with that number was overwritten or deleted: the formation no longer counts as that preset.
+    /// </summary>
     public void ForgetDeck(int number)
     {
         if (LoadedDeckNumber == number)

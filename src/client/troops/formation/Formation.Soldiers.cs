@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>How the soldiers of a formation are chosen. Every fill walks the rows from the top, for a rally first those that its leader asks for.</summary>
+/// <summary>
+/// Chooses the soldiers of a formation. Whatever fills the troop takes the rows from the top; for a rally, first the kinds that its leader
+/// asks for.
+/// </summary>
 public sealed partial class Formation
 {
     private List<UISoldierSliderItemViewData> _rows = [];
@@ -16,30 +19,35 @@ public sealed partial class Formation
     [RowOf("UIToast")]
     public string? SoldierRefusal => SoldierCount == 0 ? "NoneOfUnit" : null;
 
-    /// <summary>There is room, and there are soldiers for it.</summary>
+    /// <summary>Whether the troop has room, and the city has soldiers for it.</summary>
     public bool CanFill => SoldierCount < Capacity && !_rows.TrueForAll(static row => row.IsMaxAmount);
 
-    /// <summary>Fewer would beat the monsters just as surely. Only for a full troop, and where their strength is known.</summary>
+    /// <summary>
+    /// Whether fewer soldiers may do. Offered only for a full troop that is likely to beat a monster whose strength is known.
+    /// </summary>
     public bool CanTakeEnough => !CanFill && Plan is { TargetType: ETargetType.Action, Target: FieldObjectNpcTroop } && IsVictoryLikely;
 
     private bool IsVictoryLikely => Outlook?.Outcome == DifficultyPowerHelper.EExpectedDifficulty.Victory;
 
-    /// <summary>The row gets as much of it as there is room for beside the others.</summary>
+    /// <summary>Sets how many soldiers of a row go, cut to the room that the other rows leave.</summary>
     public void SetAmount(UISoldierSliderItemViewData row, long amount)
     {
         var others = SoldierCount - row.CurrentAmount;
         row.CurrentAmount = Math.Min(amount, Capacity - others);
-        Tell();
+        RaiseChanged();
     }
 
-    /// <summary>Tops the rows up to the capacity.</summary>
+    /// <summary>Adds soldiers to the rows until the troop is full.</summary>
     public void Fill()
     {
         FillToCapacity();
-        Tell();
+        RaiseChanged();
     }
 
-    /// <summary>The kind that the leader favours goes first, and has kept stronger soldiers of other kinds at home.</summary>
+    /// <summary>
+    /// Whether a full troop could be stronger. The soldiers that the commander favours are taken first, and can keep out stronger ones of
+    /// other kinds.
+    /// </summary>
     public bool CanTakeStrongest
     {
         get
@@ -64,22 +72,22 @@ public sealed partial class Formation
         EmptyRows();
         foreach (var row in StrongestFirst)
             row.CurrentAmount = Capacity - SoldierCount;
-        Tell();
+        RaiseChanged();
     }
 
     /// <summary>
-    /// As few as still make victory likely: first of the kind that the enemies fear, then in the order of the rows. Where too many weak ones of
-    /// that kind would fill the troop, the rows alone decide.
+    /// Takes only as many soldiers as make victory likely: first the kind that beats the enemies, then in the order of the rows. If weak
+    /// soldiers of that kind would fill the troop without winning, only the order of the rows counts.
     /// </summary>
     public void TakeEnough()
     {
         var feared = Outlook?.Feared;
         if (!TryTakeEnough(_rows.OrderByDescending(row => row.Soldier.UnitCategory == feared)))
             TryTakeEnough(_rows);
-        Tell();
+        RaiseChanged();
     }
 
-    // False when not even a full troop of them is likely to win.
+    // Takes soldiers in the order of `rows` until victory is likely. Returns false when not even a full troop is likely to win.
     private bool TryTakeEnough(IEnumerable<UISoldierSliderItemViewData> rows)
     {
         EmptyRows();
@@ -106,10 +114,10 @@ public sealed partial class Formation
     public void Empty()
     {
         EmptyRows();
-        Tell();
+        RaiseChanged();
     }
 
-    /// <summary>One entry for each row, also for those at 0.</summary>
+    /// <summary>Returns an entry for each row, even for those with 0 soldiers.</summary>
     public List<SoldierData> GetSoldierList() => _rows.ConvertAll(static row => SoldierData.Of(row.Soldier.TemplateId, row.CurrentAmount));
 
     private UISoldierSliderItemViewData? RowOf(int templateId) => _rows.Find(row => row.Soldier.TemplateId == templateId);
@@ -133,7 +141,7 @@ public sealed partial class Formation
             row.CurrentAmount -= Math.Max(0, SoldierCount - Capacity);
     }
 
-    // For gathering only as many go as carry what lies there.
+    // Fills the troop. To gather, only as many soldiers go as can carry what the gather point holds.
     private void FillAutoSoldier()
     {
         if (UnitPrioritySet != EUnitPrioritySet.Gather || GatherPoint is not { } point)

@@ -6,8 +6,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// A troop that is being put together for a march or for an adventure: its commanders, and soldiers that never exceed its capacity. It
-/// begins with a proposal that suits the target.
+/// A troop that is being formed for a march or for an adventure: its commanders, and its soldiers, who never exceed its capacity. It begins
+/// with a proposal that suits the target.
 /// </summary>
 public sealed partial class Formation
 {
@@ -25,52 +25,54 @@ public sealed partial class Formation
         UnitPrioritySet = MySoldierContextManager.GetUnitPrioritySet(plan.Target);
         if (slot?.DefaultTroop is { } troop)
         {
-            Lead(Commanders.GetCommander(troop.PrimaryCommanderId), Commanders.GetCommander(troop.SecondaryCommanderId));
+            SetCommanders(Commanders.GetCommander(troop.PrimaryCommanderId), Commanders.GetCommander(troop.SecondaryCommanderId));
             foreach (var group in troop.Soldiers)
                 RowOf(group.templateId)?.CurrentAmount += group.amount;
             TrimToCapacity();
             return;
         }
         var main = ForcedTutorialBattleManager.IsBattleAhead ? Starter : GetSortedCommanders().FirstOrDefault();
-        Lead(main, ProposeSecondTo(main));
+        SetCommanders(main, ProposeSecondTo(main));
         FillAutoSoldier();
     }
 
-    // The same troop under others, without soldiers.
+    // Copies a formation with other commanders and without soldiers, to measure its power under them.
     private Formation(Formation model, CommanderData leader, CommanderData? second)
     {
         (Plan, Slot, UnitPrioritySet) = (model.Plan, model.Slot, model.UnitPrioritySet);
-        Lead(leader, second);
+        SetCommanders(leader, second);
     }
 
-    /// <summary>For a place in an adventure's line-up.</summary>
+    /// <summary>Returns a formation for a slot in an adventure's line-up.</summary>
     public static Formation Of(AdventureSlot slot) =>
         new(new MarchPlan(Vector2.Zero, null, ETargetType.AdventureTroopSetting, null, []), slot);
 
     public MarchPlan Plan { get; }
 
-    /// <summary>Null for a march on the map.</summary>
+    /// <summary>The slot in an adventure's line-up; null for a march on the map.</summary>
     public AdventureSlot? Slot { get; }
 
     public EUnitPrioritySet UnitPrioritySet { get; }
 
-    /// <summary>Null when no commander is free.</summary>
+    /// <summary>The main commander; null when no commander is free.</summary>
     public CommanderData? Primary { get; private set; }
 
     public CommanderData? Secondary { get; private set; }
 
-    /// <summary>The most soldiers that may go; never below 0.</summary>
+    /// <summary>The most soldiers that the troop can have; never below 0.</summary>
     public long Capacity { get; private set; }
 
-    /// <summary>Another commander leads, or the rows are others. `Changed` follows.</summary>
+    /// <summary>
+    /// Raised when a commander has changed, and with it perhaps the kinds of soldiers and their order. `Changed` is raised next.
+    /// </summary>
     public Signal CommandersChanged { get; } = new();
 
-    /// <summary>Once after each thing that was done to it.</summary>
+    /// <summary>Raised once after each change of the formation.</summary>
     public Signal Changed { get; } = new();
 
     private static CommanderManager Commanders => CommanderManager.Instance;
 
-    // Who leads the troop of the tutorial's battle.
+    // The commander who leads the troop in the tutorial's battle.
     private static CommanderData? Starter =>
         Commanders.GetCommander(MyCharacterContextManager.Instance.CivilizationDataNode?.CommanderNode.StarterId ?? "");
 
@@ -80,7 +82,8 @@ public sealed partial class Formation
     public bool CanBeSecond(CommanderData commander) => commander != Primary && IsFree(commander);
 
     /// <summary>
-    /// A free commander under whom the whole troop would have more power; null when there is none, and for gathering, which takes others.
+    /// A free commander under whom the whole troop would have more power; null when there is none. Also null for gathering, where other
+    /// values than power count.
     /// </summary>
     public CommanderData? StrongerLeader
     {
@@ -93,17 +96,19 @@ public sealed partial class Formation
         }
     }
 
-    /// <summary>The soldiers are chosen anew.</summary>
+    /// <summary>Changes the main commander, and chooses the soldiers anew.</summary>
     public void ChoosePrimary(CommanderData commander)
     {
         if (commander == Primary)
             return;
-        Lead(commander, GetSecondUnder(commander));
+        SetCommanders(commander, GetSecondUnder(commander));
         FillAutoSoldier();
-        TellCommanders();
+        RaiseCommandersChanged();
     }
 
-    /// <summary>What no longer fits leaves from the last rows, and new room is filled.</summary>
+    /// <summary>
+    /// Changes the second commander. If the capacity shrinks, soldiers of the last rows are removed; if it grows, soldiers are added.
+    /// </summary>
     public void ChooseSecondary(CommanderData commander)
     {
         if (Primary?.IsPossibleRegisterSubCommander() != true || !CanBeSecond(commander))
@@ -111,7 +116,7 @@ public sealed partial class Formation
         SetSecondary(commander);
         TrimToCapacity();
         FillAutoSoldier();
-        TellCommanders();
+        RaiseCommandersChanged();
     }
 
     public void RemoveSecondary()
@@ -122,18 +127,20 @@ public sealed partial class Formation
             EmptyRows();
             FillAutoSoldier();
         }
-        TellCommanders();
+        RaiseCommandersChanged();
     }
 
-    /// <summary>A bonus has come or gone while the troop is being formed.</summary>
+    /// <summary>Updates the capacity after a bonus has begun or ended.</summary>
     public void TakeStats()
     {
-        Capacity = ReckonCapacity();
+        Capacity = ComputeCapacity();
         TrimToCapacity();
-        Tell();
+        RaiseChanged();
     }
 
-    /// <summary>Soldiers have come home, left or been wounded while the troop is being formed. What is chosen stays, as far as it is there.</summary>
+    /// <summary>
+    /// Updates the rows after soldiers have come home, left or been wounded. The chosen amounts stay, as far as there are enough soldiers.
+    /// </summary>
     public void TakeSoldiers()
     {
         _rows = GetFreeSoldiers()
@@ -143,10 +150,10 @@ public sealed partial class Formation
                 row.Take(kind);
                 return row;
             });
-        Tell();
+        RaiseChanged();
     }
 
-    /// <summary>The free commanders, those first who suit the target best.</summary>
+    /// <summary>Returns the free commanders, the most suitable for the target first.</summary>
     public IEnumerable<CommanderData> GetSortedCommanders()
     {
         Func<CommanderData, double> rarity = static one => (int)one.RarityType;
@@ -175,7 +182,7 @@ public sealed partial class Formation
         return sorted.ThenByDescending(static one => one.TemplateId);
     }
 
-    /// <summary>Puts the troop in its place in the line-up.</summary>
+    /// <summary>Puts the formed troop into its slot in the adventure's line-up.</summary>
     public void Place() =>
         Slot?.SetTroop(
             Primary?.TemplateId ?? 0,
@@ -188,7 +195,8 @@ public sealed partial class Formation
     private CommanderData? ProposeSecondTo(CommanderData? main) =>
         main?.IsPossibleRegisterSubCommander() == true ? GetSortedCommanders().FirstOrDefault(one => one != main) : null;
 
-    // Who would be second if that commander led: one is proposed only when the troop could not have one before.
+    // Returns the second commander that is proposed when `leader` becomes the main one; null when the present main commander allows a
+    // second already.
     private CommanderData? GetSecondUnder(CommanderData leader) =>
         Primary?.IsPossibleRegisterSubCommander() == true ? null : ProposeSecondTo(leader);
 
@@ -201,8 +209,8 @@ public sealed partial class Formation
         return trial.CommanderGodPower + trial.SoldierGodPower;
     }
 
-    // The order of the rows follows the main commander, and all of them begin at 0.
-    private void Lead(CommanderData? main, CommanderData? sub)
+    // Sets both commanders and makes new rows, all with 0 soldiers. The main commander decides their order.
+    private void SetCommanders(CommanderData? main, CommanderData? sub)
     {
         Primary = main;
         SetSecondary(sub);
@@ -220,11 +228,11 @@ public sealed partial class Formation
     private void SetSecondary(CommanderData? commander)
     {
         Secondary = commander;
-        Capacity = ReckonCapacity();
+        Capacity = ComputeCapacity();
         LoadedDeckNumber = null;
     }
 
-    // The kind of soldier that the main commander makes strongest. What he gives to all of them alike makes none special.
+    // Returns the kind of soldier that the main commander strengthens most; None when he strengthens all kinds alike.
     private EUnitCategory GetSpecialUnitCategory()
     {
         var best = Categories.MaxBy(BonusFor);
@@ -233,10 +241,10 @@ public sealed partial class Formation
         float BonusFor(EUnitCategory category) => Primary?.Stats.GetTotalTroopsADH(EStatTargetType.UnitCategory, category.ToString()) ?? 0;
     }
 
-    private long ReckonCapacity() =>
+    private long ComputeCapacity() =>
         Primary is null ? 0 : Math.Max(0, Math.Min(CharacterHelper.GetAvailableSoldierTotalCount(Primary, Secondary), GetRoomAtTarget()));
 
-    /// <summary>So many soldiers may still come to the target, whoever leads them.</summary>
+    /// <summary>Returns how many more soldiers the target takes, whoever leads them.</summary>
     public long GetRoomAtTarget()
     {
         switch (Plan.TargetType)
@@ -264,17 +272,17 @@ public sealed partial class Formation
             .Sum(static group => group.amount)
         ?? 0;
 
-    /// <summary>It comes out of the gate as soon as it is sent.</summary>
+    /// <summary>Loads the pictures of the troop's figures in advance: they are needed as soon as the troop is sent.</summary>
     public void ExpectPictures() =>
         ViewPictures.ExpectArmy(Primary?.TemplateId ?? 0, Secondary?.TemplateId ?? 0, GetSoldierList(), isMarching: true);
 
-    private void TellCommanders()
+    private void RaiseCommandersChanged()
     {
         CommandersChanged.Raise();
-        Tell();
+        RaiseChanged();
     }
 
-    private void Tell()
+    private void RaiseChanged()
     {
         if (SoldierCount != _loadedSoldierCount)
             LoadedDeckNumber = null;

@@ -5,16 +5,16 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The last step of a march: the target is checked once more, and the formed troop is sent. The formation window does so, and the march list
-/// with the troop that it proposes.
+/// Sends a formed troop on its march, after a last check of the target. The formation window uses this, and so does the march list for the
+/// troop that it proposes.
 /// </summary>
-/// <param name="isWanted">The player has not turned away meanwhile.</param>
-/// <param name="done">The troop is on its way, or cannot go there at all.</param>
+/// <param name="isWanted">Returns false once the player no longer wants the march, such as after closing the window.</param>
+/// <param name="done">Called when the troop is on its way, or cannot go there at all.</param>
 public sealed class TroopDeparture(Formation formation, Func<bool> isWanted, Action done)
 {
     private bool _isRequested;
 
-    /// <summary>The kinds of soldiers that the leader of a rally asks for.</summary>
+    /// <summary>The kinds of soldiers that the leader of a new rally asks for.</summary>
     public Func<ERallyUnitRecommendFlag> Wanted { get; init; } = static () => default;
 
     private Formation Formation => formation;
@@ -23,7 +23,10 @@ public sealed class TroopDeparture(Formation formation, Func<bool> isWanted, Act
     private int SecondaryId => formation.Secondary?.TemplateId ?? 0;
     private bool IsBusy => _isRequested || !isWanted();
 
-    /// <summary>Sends a troop as it is proposed. Ends when it is on its way, or the player has been told why it is not.</summary>
+    /// <summary>
+    /// Sends the troop that a new formation proposes. The task ends when the troop is on its way, or the player has been told why it is
+    /// not.
+    /// </summary>
     public static Task SendProposed(MarchPlan plan) =>
         plan.HasLostTarget ? Task.CompletedTask : new TroopDeparture(new Formation(plan), static () => true, static () => { }).Send();
 
@@ -71,7 +74,8 @@ public sealed class TroopDeparture(Formation formation, Func<bool> isWanted, Act
             await Request(NotifyGatherObjectToServer);
     }
 
-    // A building may have changed hands, or lost its land, while the troop was formed. Tells the player if not.
+    // Whether troops can go to the building. It may have changed hands, or lost its connection to the alliance's land, while the troop was
+    // formed. If not, the player is told.
     private async Task<bool> TryToReachBuilding()
     {
         if (Plan.Target is IOccupiedBuilding occupied)
@@ -87,7 +91,7 @@ public sealed class TroopDeparture(Formation formation, Func<bool> isWanted, Act
         return await building.TryToOrganizeTroopToEnemy(static () => { }, isRally: Plan.TargetType == ETargetType.Rally);
     }
 
-    /// <summary>The toast that says why this troop cannot go there now; null when it can.</summary>
+    /// <summary>The toast that says why the troop cannot go to the target now; null when it can.</summary>
     [RowOf("UIToast")]
     public string? TargetRefusal =>
         Plan.TargetType switch
@@ -101,7 +105,7 @@ public sealed class TroopDeparture(Formation formation, Func<bool> isWanted, Act
             _ => null,
         };
 
-    // In the war of kingdoms a city is safe inside its alliance's land.
+    // Whether the target is an enemy's city inside its alliance's territory. In the war of kingdoms such a city cannot be attacked.
     private bool IsShelteredByTerritory =>
         MyCharacterContextManager.Instance.InSvSServer()
         && Plan.Target is FieldObjectCity city
@@ -116,7 +120,9 @@ public sealed class TroopDeparture(Formation formation, Func<bool> isWanted, Act
         return Task.CompletedTask;
     }
 
-    /// <summary>One request at a time. It answers whether the march is settled.</summary>
+    /// <summary>
+    /// Runs a request, but only one at a time. `request` returns true when the window can close: the troop has left, or cannot go at all.
+    /// </summary>
     private async Task Request(Func<Task<bool>> request)
     {
         if (IsBusy)
@@ -164,7 +170,7 @@ public sealed class TroopDeparture(Formation formation, Func<bool> isWanted, Act
     {
         var condition = (Plan.Target as FieldObjectGatherable)?.DataNode?.GatherConditionNode;
         var reply = await FieldObjectPathUtil.RequestGather(Plan.TargetObjectId, FieldObjectPathUtil.MoveCameraToClosestPass);
-        // Who has closed the window meanwhile does not want to march.
+        // If the player has closed the window meanwhile, the troop is not sent.
         if (reply is null || !isWanted())
             return false;
         if (reply.result == EResultCS.Success)
@@ -192,7 +198,7 @@ public sealed class TroopDeparture(Formation formation, Func<bool> isWanted, Act
 
     private async Task<bool> NotifyRallyJoinToServer()
     {
-        // It may have ended while the player was asked.
+        // The rally may have ended while the player was asked to confirm.
         if (Plan.RallyToJoin is not { } rally)
         {
             RallyManager.ShowJoinRefusal("FailedNotJoinRallyEnd", null);

@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One bonus of a troop: its icon and value, and its name where there is room for it. Elsewhere a tap tells the name.</summary>
+/// <summary>
+/// A bonus in the formation window: its icon and value. The name is shown where there is room; elsewhere a tap on the icon tells it.
+/// </summary>
 public sealed class UIFormationBuff : UIWidget
 {
     private readonly AssetSlot<Sprite> _sprite = new();

@@ -2,7 +2,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The place of one commander in the formation window: who stands there with his skills, or that it is empty or locked.</summary>
+/// <summary>
+/// The place of one of the two commanders in the formation window: the commander with the skills, or a sign that the place is empty or
+/// locked.
+/// </summary>
 public sealed class UIFormationCommander : UIWidget
 {
     [Required]
@@ -20,7 +23,10 @@ public sealed class UIFormationCommander : UIWidget
 
     public Signal OnClick => _button.OnClick;
 
-    /// <summary>`neededGrade` locks the place: the main commander has to reach that grade first.</summary>
+    /// <summary>
+    /// Shows a commander, or the empty place when that is null. `neededGrade` is the grade that the main commander must reach before there
+    /// can be a second one; null when the place is not locked.
+    /// </summary>
     public void SetData(CommanderData? commander, int? neededGrade = null)
     {
         _whenTaken.SetActiveSafe(commander is not null);
@@ -36,6 +42,6 @@ public sealed class UIFormationCommander : UIWidget
         _skillList?.SetData(commander, UICommanderSkillList.LeftTopTooltip);
     }
 
-    /// <summary>The commander list is open for this place.</summary>
+    /// <summary>Marks the place while the list of commanders for it is open.</summary>
     public void SetSelected(bool isSelected) => _selectEffect.SetActiveSafe(isSelected);
 }

@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Presets in the formation window: a strip of six numbers that load at a tap, and the list of all for saving and loading.</summary>
+/// <summary>
+/// The presets in the formation window: a strip of six numbers, of which a tap loads one, and a list of all presets for saving and loading.
+/// </summary>
 public sealed partial class UIOrganizeTroopPopup
 {
     [Required]

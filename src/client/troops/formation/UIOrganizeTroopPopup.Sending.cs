@@ -4,14 +4,14 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The formation window's last step: the troop is sent, or stored for an adventure.</summary>
+/// <summary>The last step of the formation window: it sends the troop, or puts it into an adventure's line-up.</summary>
 public sealed partial class UIOrganizeTroopPopup
 {
     [Required]
     private UIORVEKButton _btnMarch = null!,
         _btnConfirm = null!;
 
-    /// <summary>The kinds of soldiers that the leader of a rally asks for.</summary>
+    /// <summary>For a new rally: the kinds of soldiers that its leader asks for.</summary>
     private Map<ERallyUnitRecommendFlag, Toggle> _unitCategoryToggles = [];
 
     private TroopDeparture _departure = null!;
@@ -36,7 +36,7 @@ public sealed partial class UIOrganizeTroopPopup
 
     public void OnMarchTroopClicked()
     {
-        // The tutorial makes its troop by itself.
+        // The tutorial sends its troop by itself.
         if (ForcedTutorialManager.IsLeading)
         {
             Close();
@@ -58,6 +58,6 @@ public sealed partial class UIOrganizeTroopPopup
         Close();
     }
 
-    /// <summary>For the tutorial to point at.</summary>
+    /// <summary>The tutorial points at this button.</summary>
     public UIORVEKButton MarchButton => _btnMarch;
 }

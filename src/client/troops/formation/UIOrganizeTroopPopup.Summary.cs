@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The figures of the formation window, which follow every step of a slider, and the tooltips that explain them.</summary>
+/// <summary>The numbers in the formation window, which are updated whenever a slider moves, and the tooltips that explain them.</summary>
 public sealed partial class UIOrganizeTroopPopup
 {
     [Required]
@@ -74,7 +74,7 @@ public sealed partial class UIOrganizeTroopPopup
         _txtmOutlook.SetTextSafe(outlook?.Describe() ?? "");
         _switcherDifiiculty.SetActiveSwitchSafe(outlook is null ? null : outlook.Outcome?.ToString() ?? "Unknown");
         var time = TimeStringFormatter.GetTimeString(Formation.MarchTime, TimeStringFormatter.ETimeFormat.CountDown);
-        // A rally gathers first.
+        // A rally first waits for its members, so that time is shown, too.
         if (Formation.Plan.TargetType == ETargetType.Rally && RallyManager.Instance.RallyReadyMinuteNode is { } gathering)
             time = StringUtil.FormatUI("Formation_RallyTime", gathering.Minute, time);
         _txtmCost.SetTextSafe(count == 0 ? "--:--" : time);

@@ -6,10 +6,10 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>The window in which a troop is put together and sent. It shows a `Formation`, which holds all rules.</summary>
+/// <summary>The window in which a troop is formed and sent. It only shows a `Formation`, which has all the rules.</summary>
 public sealed partial class UIOrganizeTroopPopup : UIPopupBase
 {
-    /// <summary>What lies over the soldiers.</summary>
+    /// <summary>Which list covers that of the soldiers.</summary>
     private enum EPanel
     {
         None,
@@ -46,10 +46,10 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
 
     public Formation Formation { get; private set; } = null!;
 
-    /// <summary>Ends when the window has closed, however that came.</summary>
+    /// <summary>Opens the window. The task ends when the window has closed, for whatever reason.</summary>
     public static async Task Open(MarchPlan plan)
     {
-        // The target may have gone while the way there was asked for.
+        // The target may have disappeared while the server was asked for the way.
         if (!plan.HasLostTarget)
             await UIManager.UntilClosed(
                 UIManager.Instance.OpenPopupAsync<UIOrganizeTroopPopup>("UIOrganizeTroopPopup", one => one.SetData(plan))
@@ -58,7 +58,7 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
 
     public void SetData(MarchPlan plan) => Formation = new Formation(plan);
 
-    /// <summary>For a place in an adventure's line-up.</summary>
+    /// <summary>Forms a troop for a slot in an adventure's line-up.</summary>
     public void SetData(AdventureSlot slot) => Formation = Formation.Of(slot);
 
     protected override void HandleInitialize()
@@ -99,7 +99,8 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
         _commanderList.ItemSelectEvent.Listen(_disposables, OnCommanderSelected);
     }
 
-    // Of any other target that leaves the loaded map the server still knows, and answers the march.
+    // Closes the window when its target, an alliance's building, disappears. Other targets may only have left the loaded map: the server
+    // still knows them, and refuses the march if need be.
     private void OnObjectGone(FieldObjectCommon gone)
     {
         if (gone.ObjectId == Formation.Plan.TargetObjectId && gone.FieldObjectType == EFieldObjectType.AllianceBuilding)
@@ -116,7 +117,7 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
     {
         var before = Formation.Rows;
         Formation.TakeSoldiers();
-        // In a list of the same kinds the player may go on typing.
+        // If the kinds are the same, only their amounts are updated, so that the player can go on typing a number.
         if (Formation.Rows.SequenceEqual(before))
             _soldierSliderItems.Refill();
         else
@@ -182,7 +183,7 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
             TogglePanel(EPanel.SecondaryCommander);
     }
 
-    // A better leader, or better soldiers.
+    // Chooses the stronger commander, if there is one, and then the strongest soldiers.
     private void MakeStronger()
     {
         ShowPanel(EPanel.None);
@@ -215,7 +216,7 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
             Formation.ChooseSecondary(commander);
     }
 
-    // A second tap on what opened a panel closes it.
+    // Opens a panel, or closes it if it is open already.
     private void TogglePanel(EPanel panel) => ShowPanel(_panel == panel ? EPanel.None : panel);
 
     private void ShowPanel(EPanel panel)

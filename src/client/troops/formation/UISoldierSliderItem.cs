@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One kind of soldier in the formation window: how many go is set with a slider or typed.</summary>
+/// <summary>A kind of soldier in the formation window. A slider or a text field sets how many of them go.</summary>
 public sealed class UISoldierSliderItem : UIWidget
 {
     [Required]
@@ -19,10 +19,10 @@ public sealed class UISoldierSliderItem : UIWidget
 
     public void SetData(Formation formation, UISoldierSliderItemViewData row)
     {
-        // What is being typed still belongs to the old row.
+        // Ends the typing before the row changes, so that the number still goes to the old row.
         if (row != _bound?.Row)
             _inputFieldAmount.HasFocus = false;
-        // A new range moves the slider, which must change no row.
+        // The new range moves the slider. Without a bound row, this changes no amount.
         _bound = null;
         _sliderSoldierAmount.Most = row.MaxAmount;
         _bound = (formation, row);
@@ -34,7 +34,7 @@ public sealed class UISoldierSliderItem : UIWidget
         ShowAmount();
     }
 
-    /// <summary>The row's amount has changed. A number that is being typed stays.</summary>
+    /// <summary>Shows the row's amount after it has changed, but keeps a number that is being typed.</summary>
     public void ShowAmount()
     {
         if (_bound is not { Row.CurrentAmount: var amount })

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One kind of soldier in a troop that is being formed: how many there are, and how many go. Only its `Formation` changes it.</summary>
+/// <summary>A kind of soldier in a `Formation`: how many are available, and how many of them go. Only the formation changes it.</summary>
 public sealed class UISoldierSliderItemViewData(LatestSoldierInfo soldier)
 {
     public LatestSoldierInfo Soldier { get; private set; } = soldier;
@@ -16,7 +16,7 @@ public sealed class UISoldierSliderItemViewData(LatestSoldierInfo soldier)
 
     public bool IsMaxAmount => CurrentAmount >= MaxAmount;
 
-    /// <summary>There are more of them by now, or fewer: as many go as before, if there are.</summary>
+    /// <summary>Takes the present number of available soldiers. The chosen amount stays, unless fewer are available.</summary>
     internal void Take(LatestSoldierInfo latest)
     {
         Soldier = latest;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>All bonuses that a troop would march with.</summary>
+/// <summary>A tooltip with all bonuses of the troop that is being formed.</summary>
 public sealed class UIToolTipOrganizeTroopBuffList : UITooltip
 {
     [Required]

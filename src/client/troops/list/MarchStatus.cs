@@ -3,10 +3,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What the troop list says of one march at this moment.</summary>
-/// <param name="EndsAt">When it arrives, has gathered all it can, or its rally sets out; null when there is nothing to count down to.</param>
-/// <param name="LeadsToFog">Its destination is the next fog, which a scout without an errand could explore.</param>
-/// <param name="Position">What the camera goes to for the march itself.</param>
+/// <summary>What the troop list shows of a march at this moment.</summary>
+/// <param name="EndsAt">When the troop arrives, has gathered all it can, or its rally sets out; null when there is no such time.</param>
+/// <param name="LeadsToFog">Whether the destination is the nearest fog, which a scout without a target could explore.</param>
+/// <param name="Position">What the camera moves to when the player wants to see the troop.</param>
 public sealed record MarchStatus(
     string Text,
     bool CanRecall,
@@ -72,7 +72,8 @@ public sealed record MarchStatus(
         );
     }
 
-    // The receiver's city need not be on the loaded map.
+    // The text for a carriage that brings goods. The receiver's city may be outside the loaded map, so the member list is asked for the
+    // name, too.
     private static MarchStatus Delivering(FieldObjectAssistCarriage carriage)
     {
         var goods = carriage.CurrencyDatas.Sum(static one => one.amount);

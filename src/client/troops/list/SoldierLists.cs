@@ -3,10 +3,10 @@ using SoldierRow = DataCenter.Soldier.DataNode;
 
 namespace Verdanth;
 
-/// <summary>Soldiers by kind, as a list of icons.</summary>
+/// <summary>Soldiers by kind, and the list of icons that shows them.</summary>
 public static class SoldierLists
 {
-    /// <summary>Those of the troop who can fight.</summary>
+    /// <summary>Returns the troop's soldiers who can fight.</summary>
     public static List<(SoldierRow Row, long Amount)> Of(FieldObjectTroop troop) =>
         Sum(
             troop
@@ -14,7 +14,7 @@ public static class SoldierLists
                 .Select(static group => (group.GetSoldierData()!, group.amount))
         );
 
-    /// <summary>One entry for each kind: by category, the highest tier first.</summary>
+    /// <summary>Adds up the soldiers of each kind, and sorts the kinds by category, in each with the highest tier first.</summary>
     public static List<(SoldierRow Row, long Amount)> Sum(IEnumerable<(SoldierRow Row, long Amount)> soldiers) =>
         [
             .. soldiers
@@ -23,7 +23,7 @@ public static class SoldierLists
                 .ThenByDescending(static kind => kind.Row.UnitTier),
         ];
 
-    /// <summary>The slightly wounded, if there are any, come last and as one icon.</summary>
+    /// <summary>Fills the list with an icon for each kind. If there are slightly wounded soldiers, one more icon shows how many.</summary>
     public static void ShowSoldiers(this UIBaseItemList list, List<(SoldierRow Row, long Amount)> soldiers, long slightlyWounded = 0) =>
         list.AddOrUpdateItems<UIStuffIconSoldier>(
             soldiers.Count + (slightlyWounded > 0 ? 1 : 0),

@@ -5,8 +5,9 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// What a march's target is called, loaded or known only in short; ready for a label, since names that players chose are made literal. `Tag`
-/// is its alliance's initial in brackets, `Commander` the leader of a player's troop.
+/// The name of a march's target, whose record or summary is known, and the texts made from it. Markup in names that players chose is made
+/// harmless, so all texts can go into a label. `Tag` is the alliance's initial in brackets, and `Commander` the name of the leader of a
+/// player's troop.
 /// </summary>
 public readonly record struct TargetTexts(EFieldObjectType Kind, string Tag, string Name, string Commander)
 {
@@ -24,7 +25,7 @@ public readonly record struct TargetTexts(EFieldObjectType Kind, string Tag, str
             FieldObjectSummaryBase summary => summary.Name,
             _ => "",
         };
-        // Loaded objects put the initial before their names themselves.
+        // The names of loaded objects already begin with the initial.
         if (tag.Length > 0 && name.StartsWith(tag, StringComparison.Ordinal))
             name = name[tag.Length..].TrimStart();
         var commander =
@@ -33,7 +34,7 @@ public readonly record struct TargetTexts(EFieldObjectType Kind, string Tag, str
         return new TargetTexts(target.GetObjectType(), isOwnBuilding ? "" : Markup.Literal(tag), Markup.Literal(name), commander ?? "");
     }
 
-    /// <summary>What a troop does that fights it; null for kinds that cannot be fought.</summary>
+    /// <summary>Returns what a troop that fights the target is doing; null for kinds that cannot be fought.</summary>
     public string? GetAttackText() =>
         Kind switch
         {
@@ -52,7 +53,7 @@ public readonly record struct TargetTexts(EFieldObjectType Kind, string Tag, str
             _ => null,
         };
 
-    /// <summary>What a troop does that stays in it.</summary>
+    /// <summary>Returns what a troop that stays in the target is doing.</summary>
     public string GetStayText() =>
         Kind switch
         {
@@ -65,7 +66,7 @@ public readonly record struct TargetTexts(EFieldObjectType Kind, string Tag, str
             _ => Fill("TroopsPopupText_Waiting"),
         };
 
-    /// <summary>What a troop does that marches there; null is open ground.</summary>
+    /// <summary>Returns what a troop that marches to the target is doing. A null target is open ground.</summary>
     public static string GetMoveText(IFieldObject? target) =>
         target?.GetObjectType() switch
         {
@@ -86,7 +87,7 @@ public readonly record struct TargetTexts(EFieldObjectType Kind, string Tag, str
             _ => Fill("TroopsPopupText_Move"),
         };
 
-    // Without a tag two blanks would stand together.
+    // Fills a text's placeholders. An empty tag leaves two spaces side by side, which become one.
     private static string Fill([RowOf("StringUI")] string id, params object[] values) =>
         StringUtil.FormatUI(id, values).Replace("  ", " ").Trim();
 }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A commander and a sub commander with their names. Who is missing is not shown.</summary>
+/// <summary>The portraits and names of a troop's two commanders. The part of a missing one is hidden.</summary>
 public sealed class UICommanderPair : Component
 {
     [Required]

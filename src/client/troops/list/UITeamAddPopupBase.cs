@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Below the march list while several troops are ticked: their sums, and the button that sends them all.</summary>
+/// <summary>The panel below the march list while several troops are ticked: their totals, and the button that sends them all.</summary>
 public sealed class UITeamAddPopupBase : UIBase
 {
     public enum EPointType

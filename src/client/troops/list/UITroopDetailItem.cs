@@ -5,7 +5,7 @@ namespace Verdanth;
 /// <summary>A row of the troop list: a march with what it does and where it goes, or a free place for one.</summary>
 public sealed class UITroopDetailItem : UIWidget
 {
-    // Places, times and rallies change without telling: the row looks this often, in seconds.
+    // No signal tells when positions, times or rallies change, so the row is updated at this interval.
     private const float RefreshSeconds = 0.5f;
 
     private readonly Lifetime _bound = new();
@@ -35,18 +35,18 @@ public sealed class UITroopDetailItem : UIWidget
         _positionButton = null!,
         _destinationButton = null!;
 
-    /// <summary>Null for a free place.</summary>
+    /// <summary>The troop in the row; null for a free place.</summary>
     public FieldObjectTroop? BoundTroop { get; private set; }
 
     public Action<FieldObjectTroop>? DetailClickEvent { get; set; }
 
-    /// <summary>The camera has left for the march or its destination.</summary>
+    /// <summary>Called when a button in the row moves the camera to the march or its destination.</summary>
     public Action? OnAction { get; set; }
 
     public void SetData(FieldObjectTroop? troop, bool isSelected)
     {
         _bound.Clear();
-        // A tap that has begun was meant for the one before.
+        // Ends a tap that has begun, since it was meant for the troop that the row showed before.
         if (troop != BoundTroop)
             Fingers.LetGo(Owner);
         BoundTroop = troop;

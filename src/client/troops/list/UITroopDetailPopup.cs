@@ -4,10 +4,12 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The troop list: every march that the player has out, and beside them the commanders, soldiers and cargo of the chosen one.</summary>
+/// <summary>
+/// The troop list: every march that the player has out, and beside them the commanders, soldiers and cargo of the selected one.
+/// </summary>
 public sealed class UITroopDetailPopup : UIPopupBase
 {
-    // Ends with the march that the side panel shows.
+    // Ends when the side panel shows another march.
     private readonly Lifetime _selection = new();
 
     [Required]
@@ -18,7 +20,7 @@ public sealed class UITroopDetailPopup : UIPopupBase
     [Required]
     private UICommanderPair _commanders = null!;
 
-    /// <summary>Stands for a scout or a carriage, and for no march at all.</summary>
+    /// <summary>The picture in place of the commanders, for a scout or a carriage, or when there is no march.</summary>
     [Required]
     private Picture _picture = null!;
 

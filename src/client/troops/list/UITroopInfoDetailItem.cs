@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A troop in the overview of all soldiers: its commanders, its number, and its soldiers by kind, which can be folded away.</summary>
+/// <summary>
+/// A troop in the overview of all soldiers: its commanders, the number of its soldiers, and a list of them by kind, which can be folded.
+/// </summary>
 public sealed class UITroopInfoDetailItem : UIBase
 {
     [Required]

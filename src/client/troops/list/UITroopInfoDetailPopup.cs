@@ -3,7 +3,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>All the player's soldiers as they are at its opening: together, in the city, and troop by troop.</summary>
+/// <summary>
+/// The overview of all the player's soldiers: in total, in the city, and troop by troop. It is not updated while it is open.
+/// </summary>
 public sealed class UITroopInfoDetailPopup : UIPopupBase
 {
     [Required]

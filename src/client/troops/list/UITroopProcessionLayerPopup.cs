@@ -5,12 +5,13 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The march list beside a target: the player's troops, and a row for a new one while there is room. One row is unfolded and sends its troop;
-/// or several are ticked and go together. What is chosen is kept by the troops' ids, since the rows are bound anew at every change.
+/// The march list, which opens beside a target: a row for each of the player's troops, and one for a new troop while there is room for
+/// another. One row is unfolded and can send its troop, or several are ticked and go together. The selection is kept as troop ids, since
+/// the rows get other troops at every change.
 /// </summary>
 public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
 {
-    // The id that stands for the row of the troop that does not exist yet.
+    // The id of the row for a new troop.
     private const long NewTroop = 0;
 
     private readonly List<long> _multiSelectedTroops = [];
@@ -29,7 +30,7 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
     [Required]
     private UITeamAddPopupBase _multiCheckTeamAddPopup = null!;
 
-    /// <summary>Advises to send a scout to an enemy whose soldiers nobody has counted.</summary>
+    /// <summary>Shown for an enemy whose soldiers no scout has counted: it advises the player to send a scout.</summary>
     [Required]
     private SceneObject _unknown = null!;
 
@@ -39,11 +40,13 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
     private MarchPlan _plan = null!;
     private long? _selectedTroop;
 
-    // Of the panel that has led here, above the target. The button of a single row comes to lie where that panel's was, under the finger.
+    // How far the lower edge of the panel that opened this list was above the target, in canvas units; null when there was no panel. A list
+    // with a single row takes the same height, so that its button is where the finger already is.
     private float? _footAbove;
     private int _rowCount;
 
-    // Of the list itself, once rows have come or gone while it was open: its buttons stay where a finger is about to press.
+    // How far the list's upper edge is above the target, in canvas units; null until rows are added or removed while the list is open. From
+    // then on the upper edge stays in place, so that buttons don't move away from a finger.
     private float? _headAbove;
 
     public bool IsMultiSelection { get; private set; }
@@ -58,13 +61,15 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
     private List<FieldObjectUserTroop> TickedTroops =>
         [.. _multiSelectedTroops.Select(FieldObjectContextManager.Instance.GetUserTroop).OfType<FieldObjectUserTroop>()];
 
-    /// <summary>Opens when the server has found a way from the city; without one the player is shown why.</summary>
+    /// <summary>
+    /// Opens the list after the server has found a way from the city. If there is none, the camera shows the pass that blocks the way.
+    /// </summary>
     public static async Task Open(Vector2 position, IFieldObject? targetObject, ETargetType type, StationData? station = null)
     {
         var me = MyCharacterContextManager.Instance;
         var plan = new MarchPlan(position, targetObject, type, station, []);
         var destination = plan.Destination;
-        // As for the march itself: in the tutorial's fight the city stands elsewhere.
+        // The way begins where the march itself will. In the tutorial's fight the city is elsewhere.
         var from = me.MyCityData?.GetEstimatedTroopSpawnPoint(destination) ?? me.CityPosition;
         List<Vector2> way = [from, destination];
         if (!IsInAdventure && !ForcedTutorialBattleManager.IsBattleAhead)
@@ -111,7 +116,7 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
         FieldObjectContextManager.Instance.OnDestroying.Listen(_disposables, OnObjectLeaves);
         _btnMultiCheck.Changed.Listen(_disposables, SetSelectionMode);
         _multiCheckTeamAddPopup.OnMarchOrLoadClickedEvent.Listen(_disposables, MarchTogether);
-        // The panel that has led here took its ring along.
+        // The ring around the target has disappeared with the panel that opened this list.
         if (_plan.Target is IInputVisualizableProxy ringed && LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod))
         {
             SpatialUIManager.Instance.ShowSelectorUI(ringed);
@@ -144,7 +149,7 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
         if (_headAbove is { } head)
             foot = head - Owner.MakeRect().Height;
         StayBeside(_plan.TargetPosition, _plan.Target is FieldObjectCommon one ? one.GetVisualRadius() : 0, foot);
-        // A rally that is joined from its list may lie far off the screen.
+        // The target of a rally that the player joins from the list of rallies may be far outside the screen.
         if (!WasSeen)
             StayInTheMiddle();
     }
@@ -210,8 +215,8 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
         ShowPreviews(IsMultiSelection ? TickedTroops : troops.FindAll(troop => troop.ObjectId == _selectedTroop));
     }
 
-    // One that waits outside is unfolded in place of a new troop that would be smaller in a fight, or have no soldiers at all,
-    // unless it is larger than the place takes.
+    // Returns the troop whose row is unfolded at first; null for the new troop. A troop that waits on the map for orders is preferred if
+    // the new one would be smaller in a fight, or have no soldiers at all, and if the target has room for the waiting one.
     private FieldObjectUserTroop? ChooseFirst(List<FieldObjectUserTroop?> rows)
     {
         if (rows[0] is not null || _plan.TargetType == ETargetType.Rally)

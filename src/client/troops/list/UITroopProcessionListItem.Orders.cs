@@ -5,7 +5,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The row's buttons: march, form a new troop, start or join a rally.</summary>
+/// <summary>The buttons of a row: march, form a new troop, start or join a rally.</summary>
 public sealed partial class UITroopProcessionListItem
 {
     [Required]
@@ -16,7 +16,7 @@ public sealed partial class UITroopProcessionListItem
         _btnMarchOrGather = null!,
         _btnRally = null!;
 
-    /// <summary>A rally's waiting times, in the order of their rows.</summary>
+    /// <summary>The times that a new rally can wait for its members, in the order of the table's rows.</summary>
     [Required]
     private UITab _tabRally = null!;
 
@@ -38,7 +38,7 @@ public sealed partial class UITroopProcessionListItem
             tab.SetText(tab.Text);
     }
 
-    // A new troop that is unfolded already is put together.
+    // Unfolds the row. If it is the row of a new troop and unfolded already, opens the formation window.
     private void OnRowClicked()
     {
         if (_isUnfolded && GetPanelIndex() == EPanelIndex.NewTroop)
@@ -84,7 +84,7 @@ public sealed partial class UITroopProcessionListItem
 
     private bool IsStationFull(FieldObjectUserTroop troop) => RoomInStation < troop.TotalSoldierCount;
 
-    // Null where any number may stay, and for marches of other kinds.
+    // How many more soldiers the target takes as a station; null when any number may stay, and for other kinds of marches.
     private long? RoomInStation =>
         _plan is { TargetType: ETargetType.Stay, Target: IFieldObjectStayable place } ? AllianceUtil.GetRoom(_plan.Station, place) : null;
 
@@ -92,10 +92,10 @@ public sealed partial class UITroopProcessionListItem
     {
         if (UserTroop is not { } troop)
             return;
-        // The tutorial moves its troop by itself.
+        // The tutorial sends its troop by itself.
         if (ForcedTutorialManager.IsLeading)
             Acted?.Invoke();
-        // The player may choose another troop.
+        // The list stays open, so that the player can choose another troop.
         else if (RallyManager.IsJoinedRally(troop.ObjectId))
             UIToastManager.Instance.ShowToast("Fail_TroopInRally");
         else if (IsStationedThere(troop))
@@ -112,7 +112,7 @@ public sealed partial class UITroopProcessionListItem
             Send(troop);
     }
 
-    /// <summary>The toast that says why the troop cannot attack or gather there; null when it can.</summary>
+    /// <summary>Returns the toast that says why the troop cannot attack the target or gather there; null when it can.</summary>
     private string? GetRefusal(FieldObjectUserTroop troop)
     {
         if (IsFull(troop))
@@ -141,7 +141,7 @@ public sealed partial class UITroopProcessionListItem
         });
     }
 
-    // The row may belong to another list by now.
+    // Tells the list that the row has done its work. By now the row may show another target; then nothing happens.
     private void Report(MarchPlan plan)
     {
         if (ReferenceEquals(_plan, plan))
@@ -154,7 +154,8 @@ public sealed partial class UITroopProcessionListItem
         MyCharacterContextManager.Instance.MyCityData?.MarchToTarget(plan, () => Report(plan));
     }
 
-    // The list goes at once: it would offer the new troop as soon as that is there, before the server's answer.
+    // Sends the new troop as it is proposed, and closes the list at once. Otherwise the list would already offer that troop while the
+    // server's answer is still on its way.
     private void MarchAsProposed()
     {
         var plan = _plan;

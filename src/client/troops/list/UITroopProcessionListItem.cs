@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// A row of the march list: one of the player's troops with its march time, or the place for a new one. Unfolded, it shows what the march
-/// would cost and how it would end; the other half has its buttons.
+/// A row of the march list: one of the player's troops with its march time, or a proposal for a new one. An unfolded row also shows what
+/// the march costs and how the fight will end. The row's buttons are in the other half of this class.
 /// </summary>
 public sealed partial class UITroopProcessionListItem : UIWidget
 {
@@ -21,7 +21,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
 
     private const float DimmedAlpha = 0.5f;
 
-    // Ends with the troop and the target that are shown.
+    // Ends when the row gets another troop or target.
     private readonly Lifetime _bound = new();
 
     [Required]
@@ -36,7 +36,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
     [Required]
     private UITroopIconSimple _troopIcon = null!;
 
-    /// <summary>Who stands ready to lead a new troop, and with how many.</summary>
+    /// <summary>The commander who would lead a new troop.</summary>
     [Required]
     private UIStuffIconCommanderPortrait _readyCommander = null!;
 
@@ -60,7 +60,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
         _txtmSoldierAmount = null!,
         _txtmEstimatedTime = null!;
 
-    /// <summary>One of them lies below the row while it is unfolded.</summary>
+    /// <summary>The panels below the row, of which one is shown while the row is unfolded.</summary>
     [Required]
     private Map<EPanelIndex, SceneObject> _panels = [];
 
@@ -95,25 +95,25 @@ public sealed partial class UITroopProcessionListItem : UIWidget
     private bool _isUnfolded,
         _isShowDetail;
 
-    /// <summary>Null in the row for a new troop.</summary>
+    /// <summary>The troop in the row; null in the row for a new troop.</summary>
     public FieldObjectUserTroop? UserTroop { get; private set; }
 
-    /// <summary>The row wants to be unfolded, or its tick turned.</summary>
+    /// <summary>Called to unfold the row, or to tick or untick it.</summary>
     public Action? Clicked { get; set; }
 
-    /// <summary>The row has done what the list was for.</summary>
+    /// <summary>Called when the row has done what the list was opened for, so that the list can close.</summary>
     public Action? Acted { get; set; }
 
-    /// <summary>Its troop's soldiers have changed.</summary>
+    /// <summary>Called when the number of soldiers in the row's troop has changed.</summary>
     public Action? Changed { get; set; }
 
-    /// <summary>A row that shows that troop and target already keeps its march time.</summary>
+    /// <summary>Shows a troop and a target. If the row shows them already, nothing happens, and the march time stays.</summary>
     public void SetTarget(MarchPlan plan, FieldObjectUserTroop? troop)
     {
         if (ReferenceEquals(_plan, plan) && UserTroop == troop)
             return;
         _bound.Clear();
-        // A tap that has begun was meant for the one before.
+        // Ends a tap that has begun, since it was meant for the troop that the row showed before.
         Fingers.LetGo(Owner);
         (_plan, UserTroop, _isShowDetail) = (plan, troop, false);
         _commanderMainPanel.Owner.Active = troop is not null;
@@ -138,7 +138,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
         _bound.Run(token => UpdateEstimatedArrivalTime(troop, token));
     }
 
-    /// <summary>Among several a chosen row is ticked; alone it is unfolded.</summary>
+    /// <summary>Marks a selected row: while several can be selected it gets a tick, otherwise it is unfolded.</summary>
     public void Select(bool isMultiSelectionMode, bool isChosen)
     {
         _isUnfolded = isChosen && !isMultiSelectionMode;
@@ -188,7 +188,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
             UpdateDetail(troop);
     }
 
-    // The troop that the window for a new one begins with.
+    // Shows the troop that the formation window would begin with.
     private void ShowProposal()
     {
         var proposal = new Formation(_plan);
@@ -201,10 +201,10 @@ public sealed partial class UITroopProcessionListItem : UIWidget
         _txtmReadySoldiers.Text = proposal.SoldierCount.ToThousandSeperated();
         _goReadyFacts.Active = proposal.SoldierCount > 0;
         var time = GetTimeText(proposal.MarchTime);
-        // The panel of what is attacked tells the price, but a rally's target is mostly far away.
+        // For other targets, the panel that opened this list has told the action points. A rally is joined without that panel.
         var isPriced = _plan.TargetType == ETargetType.RallyJoin && proposal.ActionPoints > 0;
         _txtmReadyTime.Text = isPriced ? StringUtil.FormatUI("MarchList_TimeAndPoints", time, proposal.ActionPoints) : time;
-        // In the tutorial's fight there is one way.
+        // In the tutorial's fight the player is led through the formation window.
         _btnMarchAsProposed.Owner.Active = !ForcedTutorialManager.IsLeading;
         _btnMarchAsProposed.State = proposal.SoldierRefusal is null ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         ShowOutcome(_goReadyOutcome, _imgReadyOutcome, _txtmReadyOutcome, proposal.Outlook?.Outcome);
@@ -240,7 +240,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
             return;
         var cost = troop.CalcCorrectNeedActionPoint(monster);
         var saved = monster.NeedActionPoint - cost;
-        // Each monster that it has beaten on its way makes the next one cheaper.
+        // Each monster that the troop has beaten on this march makes the next fight cheaper.
         var reason =
             troop.CommandersSaving == 0 ? "MarchList_CheaperByWins"
             : troop.NpcKillCount == 0 ? "MarchList_CheaperByCommanders"
@@ -248,7 +248,8 @@ public sealed partial class UITroopProcessionListItem : UIWidget
         _txtmActionPointCount.Text = saved > 0 ? StringUtil.FormatUI(reason, cost, saved) : cost.ToThousandSeperated();
     }
 
-    // At a gather point the figures count pieces of what lies there.
+    // Shows how much the troop carries, and how much it can. For a gather point both are in units of its resource, which can be heavier
+    // than others.
     private void UpdateLoadageResourceCount(FieldObjectUserTroop troop)
     {
         var unit = Math.Max(1, (_plan.Target as FieldObjectGatherable)?.DataNode?.CurrencyLoad ?? 1);
@@ -276,7 +277,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
         _soldierItems.ShowSoldiers(SoldierLists.Of(troop));
     }
 
-    // The straight line's time stands there until the server has found the way.
+    // Shows the time of the march: at first for a straight line, and then for the way that the server finds.
     private async Task UpdateEstimatedArrivalTime(FieldObjectUserTroop troop, CancellationToken token)
     {
         var (from, to) = (troop.GetWorldPosition(), _plan.Destination);

@@ -5,7 +5,7 @@ public enum ETargetType
 {
     None,
 
-    /// <summary>To attack, gather or go there.</summary>
+    /// <summary>To attack or gather from a target, or to go to a position.</summary>
     Action,
     Rally,
     RallyJoin,

@@ -3,15 +3,15 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One kind of soldier, and how many of them are in each state.</summary>
+/// <summary>One kind of soldier, and how many of them are in each state: alive, wounded, being healed and so on.</summary>
 public sealed class LatestSoldierInfo
 {
-    // Far beyond any army, and small enough that sums of whatever a server tells cannot overflow.
-    private const long MostSoldiers = 1_000_000_000_000;
+    // The largest number of soldiers that is believed. No army comes near it, and sums of such numbers cannot overflow.
+    private const long MaxSoldiers = 1_000_000_000_000;
 
     private readonly long[] _amountByState = new long[(int)ESoldierState.Max];
 
-    /// <summary>With so many alive.</summary>
+    /// <summary>`amount` soldiers of this kind are alive, and none are in another state.</summary>
     public LatestSoldierInfo(int templateId, long amount)
     {
         TemplateId = templateId;
@@ -21,7 +21,7 @@ public sealed class LatestSoldierInfo
 
     public int TemplateId { get; }
 
-    /// <summary>Null for a kind that no table knows: it is counted all the same.</summary>
+    /// <summary>The kind's row in the soldier table; null for an id without a row. Such soldiers are counted, too.</summary>
     public DataCenter.Soldier.DataNode? DataNode { get; }
 
     public EUnitCategory UnitCategory => DataNode?.UnitCategory ?? EUnitCategory.None;
@@ -33,7 +33,7 @@ public sealed class LatestSoldierInfo
     [Listed]
     public string Desc => StringTable.GetUnitDescString(DataNode?.Id ?? "") ?? "";
 
-    /// <summary>The power of those who can fight, or soon can again.</summary>
+    /// <summary>The combat power of all who can fight: the living, the slightly wounded, and those who are being upgraded.</summary>
     public long TotalGodPower =>
         GodPower
         * (
@@ -52,10 +52,10 @@ public sealed class LatestSoldierInfo
 
     public void ClearAmount() => Array.Clear(_amountByState);
 
-    /// <summary>An amount as the server tells it, without what no army can have.</summary>
-    internal static long Credible(long amount) => Math.Clamp(amount, 0, MostSoldiers);
+    /// <summary>Returns an amount from the server, cut to the range from 0 to `MaxSoldiers`.</summary>
+    internal static long Credible(long amount) => Math.Clamp(amount, 0, MaxSoldiers);
 
-    /// <summary>Sets the amount of one kind and state among `kinds`; a new kind joins them.</summary>
+    /// <summary>Sets the amount of one kind and state in `kinds`, and adds the kind if it is new.</summary>
     internal static void Take(IDictionary<int, LatestSoldierInfo> kinds, SoldierData told)
     {
         if (!kinds.ContainsKey(told.templateId))

@@ -26,16 +26,21 @@ public sealed class LatestUserTroopInfo
     [Listed]
     public DataCenter.CommanderBasic.DataNode? SubCommanderData { get; }
 
-    /// <summary>It fights in a stage, with soldiers who are still in the city or on a march.</summary>
+    /// <summary>
+    /// Whether the troop fights in an adventure. Its soldiers are then still in the city or on a march, and must not be counted twice.
+    /// </summary>
     public bool IsLent { get; init; }
 
-    /// <summary>No kind joins a troop on its way. States that are not named keep their amounts.</summary>
+    /// <summary>
+    /// Takes the amounts that the server has sent. Kinds that are not in the troop are ignored, since none join it on its way; states that
+    /// are not sent keep their amounts.
+    /// </summary>
     public void UpdateSoldier(TroopData updated)
     {
         foreach (var told in updated.soldierData)
             _soldiersInTroop.GetValueOrDefault(told.templateId)?.UpdateAmount(told.state, told.amount);
     }
 
-    /// <summary>By category, and then from the highest tier down.</summary>
+    /// <summary>Returns the soldiers by category, and in each from the highest tier down.</summary>
     public IEnumerable<LatestSoldierInfo> GetWholeSoldierInfos() => LatestSoldierInfo.ByCategory(_soldiersInTroop.Values);
 }

@@ -5,7 +5,10 @@ using SoldierRow = DataCenter.Soldier.DataNode;
 
 namespace Verdanth;
 
-/// <summary>The soldiers in the player's city, well, wounded or being healed. Those who are out, `MyTroopContextMananger` knows.</summary>
+/// <summary>
+/// The soldiers in the player's city: the healthy, the wounded, and those who are being healed. `MyTroopContextMananger` has the soldiers
+/// in troops.
+/// </summary>
 public sealed class MySoldierContextManager : VanillaSingleton<MySoldierContextManager>
 {
     public const int MinTier = 1;
@@ -16,10 +19,13 @@ public sealed class MySoldierContextManager : VanillaSingleton<MySoldierContextM
 
     public StatisticSoldierInfos StatisticSoldierInfos { get; } = new();
 
-    /// <summary>The server has told of the city's soldiers, and why.</summary>
+    /// <summary>Raised after the server has sent the city's soldiers, with the reason for the change.</summary>
     public Signal<EUpdateReasonType> OnSoldiersChanged { get; } = new();
 
-    /// <summary>Each message lists all soldiers of the city. Those before the first count of a login are dropped.</summary>
+    /// <summary>
+    /// Replaces all amounts, since each message lists all soldiers of the city. Messages before the first full count of a login are
+    /// ignored.
+    /// </summary>
     public void UpdateSoldierData(SC_CHANGE_SOLDIER_DATA message)
     {
         _isInitialized |= message.updateReason == EUpdateReasonType.Init;
@@ -37,7 +43,7 @@ public sealed class MySoldierContextManager : VanillaSingleton<MySoldierContextM
 
     public IEnumerable<LatestSoldierInfo> GetSoldierInfoInCity() => _cityStationedSoldier.Values;
 
-    /// <summary>The kinds that have somebody in one of these states, by category and then from the highest tier down.</summary>
+    /// <summary>Returns the kinds with soldiers in any of these states, by category and in each from the highest tier down.</summary>
     public List<(SoldierRow Row, long Amount)> GetTargetStateCitySoldierData(params ESoldierState[] states) =>
         [
             .. LatestSoldierInfo
@@ -46,7 +52,7 @@ public sealed class MySoldierContextManager : VanillaSingleton<MySoldierContextM
                 .Where(static one => one.Amount > 0),
         ];
 
-    /// <summary>From the highest tier down.</summary>
+    /// <summary>Returns the kinds with soldiers in this state, from the highest tier down.</summary>
     public List<LatestSoldierInfo> GetCitySoldierDataContainState(ESoldierState state) =>
         [
             .. GetSoldierInfoInCity()
@@ -66,13 +72,16 @@ public sealed class MySoldierContextManager : VanillaSingleton<MySoldierContextM
     public long GetCertainCitySoldierAmount(int templateId, ESoldierState state) =>
         GetLatestSoldierInfo(templateId)?.GetTargetStateAmount(state) ?? 0;
 
-    /// <summary>Of some kind more are being healed than are wounded.</summary>
+    /// <summary>True, which is an error, when of some kind more soldiers are being healed than are wounded.</summary>
     [Listed]
     public bool CheckDamagedSoldierValidate() =>
         GetSoldierInfoInCity()
             .Any(static kind => kind.GetTargetStateAmount(ESoldierState.HeavyDamaged) < kind.GetTargetStateAmount(ESoldierState.Recover));
 
-    /// <summary>Which soldiers and commanders suit a target. A gather point that an opponent holds is a fight like any other.</summary>
+    /// <summary>
+    /// Returns which soldiers and commanders suit a march to the target. A gather point that an opponent or enemy holds counts as a normal
+    /// fight.
+    /// </summary>
     public static EUnitPrioritySet GetUnitPrioritySet(IFieldObject? target)
     {
         if (target is null || target.GetObjectType() == EFieldObjectType.GatherObject && target.IsOpponentOrEnemy())
@@ -81,8 +90,8 @@ public sealed class MySoldierContextManager : VanillaSingleton<MySoldierContextM
     }
 
     /// <summary>
-    /// Copies of the kinds that a new troop can take, in the order in which it is filled. `exceptSoldierMap` holds those who are placed
-    /// elsewhere already.
+    /// Returns copies of the kinds that a new troop can take, in the order in which the troop is filled. `exceptSoldierMap` has the
+    /// soldiers, by kind, who are in another troop of an adventure already.
     /// </summary>
     public List<LatestSoldierInfo> GetSortedSoldierInfos(
         EUnitPrioritySet type,
@@ -104,7 +113,7 @@ public sealed class MySoldierContextManager : VanillaSingleton<MySoldierContextM
         return [.. sorted.ThenBy(static kind => kind.UnitCategory)];
     }
 
-    /// <summary>Null when the server does not answer.</summary>
+    /// <summary>Fetches the number of all soldiers whom the player has anywhere; null when the server doesn't answer.</summary>
     public async Task<StatisticSoldierInfos?> RequestStatisticSoldierAmount()
     {
         var reply = await NetworkManager.Instance.Send<SC_GET_STATISTIC_SOLDIER_AMOUNT>(new CS_GET_STATISTIC_SOLDIER_AMOUNT());

@@ -5,8 +5,8 @@ using SoldierRow = DataCenter.Soldier.DataNode;
 namespace Verdanth;
 
 /// <summary>
-/// Who is in the player's troops, and what is known in short of their targets. Where the troops are, and which scouts and carriages are out
-/// beside them, `TroopManager` knows.
+/// The soldiers and commanders in the player's troops, and summaries of what the troops march to. `TroopManager` knows where the troops
+/// are, and which scouts and carriages are out.
 /// </summary>
 public sealed class MyTroopContextMananger : VanillaSingleton<MyTroopContextMananger>
 {
@@ -14,12 +14,14 @@ public sealed class MyTroopContextMananger : VanillaSingleton<MyTroopContextMana
     private readonly Dictionary<long, FieldObjectSummaryData> _summaries = [];
     private readonly Dictionary<long, DateTime> _summaryTimes = [];
 
-    /// <summary>By object id: what the player's troops march at or stay in, and the player's own objects that others march at.</summary>
+    /// <summary>
+    /// Summaries by object id: of what the player's troops march to or stay in, and of the player's own objects that others march to.
+    /// </summary>
     public IReadOnlyDictionary<long, FieldObjectSummaryData> LatestTroopTargetSummaryData => _summaries;
 
     public Signal OnUpdatedLatestTroopTargetSummaryData { get; } = new();
 
-    /// <summary>The summaries stay.</summary>
+    /// <summary>Removes all troops, but keeps the summaries.</summary>
     public void ClearData() => _userTroops.Clear();
 
     public void AddUserTroopData(UserTroopData added) =>
@@ -51,7 +53,10 @@ public sealed class MyTroopContextMananger : VanillaSingleton<MyTroopContextMana
         OnUpdatedLatestTroopTargetSummaryData.Raise();
     }
 
-    /// <summary>Forgets the summaries that none of the player's objects is about any more, and those of the deleted.</summary>
+    /// <summary>
+    /// Removes the summaries of all objects but the player's city, the player's troops and the targets of these troops. `deletedTroopIds`
+    /// are troops whose summaries go, too.
+    /// </summary>
     public void RemoveUnusedSummaryData(IReadOnlyCollection<long>? deletedTroopIds = null)
     {
         HashSet<long> used = [MyCharacterContextManager.Instance.CityObjectId, .. GetMyTroopObjectIds()];
@@ -65,33 +70,38 @@ public sealed class MyTroopContextMananger : VanillaSingleton<MyTroopContextMana
         }
     }
 
-    /// <summary>What one of the player's troops is about; in short when it lies too far away, and null when nothing is known of it.</summary>
+    /// <summary>
+    /// Returns the target of one of the player's troops: its record, or only its summary while it is not loaded; null when neither is
+    /// known.
+    /// </summary>
     public IFieldObject? FindTarget(long objectId) =>
         (IFieldObject?)FieldObjectContextManager.Instance.GetFieldObject(objectId)
         ?? FieldObjectSummaryBase.Convert(_summaries.GetValueOrDefault(objectId));
 
-    /// <summary>When the object's summary came. The paths in it begin where the marchers were then.</summary>
+    /// <summary>Returns when the object's summary came from the server. The paths in it begin where the troops were at that time.</summary>
     public DateTime GetSummaryTime(long objectId) => _summaryTimes.GetValueOrDefault(objectId, TimeUtil.Now);
 
     public LatestUserTroopInfo? GetTroopInfo(long objectId) => _userTroops.GetValueOrDefault(objectId);
 
-    /// <summary>A troop, scout or carriage of the player's.</summary>
+    /// <summary>Whether the object is a troop, scout or carriage of the player's.</summary>
     [Listed]
     public bool IsMyTroop(long objectId) => _userTroops.ContainsKey(objectId) || TroopManager.Instance.IsMyTroop(objectId);
 
-    /// <summary>Troops first, then scouts and carriages.</summary>
+    /// <summary>Returns the troops first, then scouts and carriages.</summary>
     public List<long> GetMyTroopObjectIds() =>
         [.. _userTroops.Keys.Union(TroopManager.Instance.GetPlayerTroops(bWithScoutTroop: true).Select(static troop => troop.ObjectId))];
 
-    /// <summary>Null for a troop that is not the player's.</summary>
+    /// <summary>Returns null for a troop that is not the player's.</summary>
     [Listed]
     public IEnumerable<LatestSoldierInfo>? GetSoldierInfosInTroop(long objectId) => GetTroopInfo(objectId)?.GetWholeSoldierInfos();
 
-    /// <summary>Without the troops of a stage, whose soldiers are counted where they really are.</summary>
+    /// <summary>
+    /// Returns the soldiers of all troops but those in an adventure: these soldiers are counted in the city or on their march.
+    /// </summary>
     public IEnumerable<LatestSoldierInfo> GetSoldierInfosInWholeTroops() =>
         _userTroops.Values.Where(static troop => !troop.IsLent).SelectMany(static troop => troop.GetWholeSoldierInfos());
 
-    /// <summary>Each kind once, also with none in that state.</summary>
+    /// <summary>Returns each kind once, even if none of its soldiers are in that state.</summary>
     public List<(SoldierRow Row, long Amount)> GetSoldierSimpleInWholeTroops(ESoldierState state) =>
         [
             .. GetSoldierInfosInWholeTroops()

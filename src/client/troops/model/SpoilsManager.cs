@@ -5,26 +5,28 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// What the player's troops have won in fights. They carry it home, and the server counts it there: until then only the reports tell of it.
+/// What the player's troops have won in fights. The server counts it only when the troops have brought it home: until then only the battle
+/// reports tell of it.
 /// </summary>
 public sealed class SpoilsManager : VanillaSingleton<SpoilsManager>
 {
-    // Older reports come with every login.
-    private static readonly TimeSpan NewsTime = TimeSpan.FromMinutes(1);
+    // Reports of fights that ended longer ago are ignored: every login brings them again.
+    private static readonly TimeSpan MaxReportAge = TimeSpan.FromMinutes(1);
 
     private readonly Dictionary<int, (double Time, List<StuffData> Spoils)> _lastWins = [];
 
-    // By the troop's main commander. What its soldiers carry off stands in the troop's own record.
+    // Rewards that troops are still carrying home, by the id of the troop's main commander. What soldiers have plundered is in the troop's
+    // own record instead.
     private readonly Dictionary<int, List<StuffData>> _onTheWay = [];
 
-    // Brought home, and not shown yet.
+    // What troops have brought home, but is not shown yet.
     private readonly List<StuffData> _unloaded = [];
     private Lifetime _heldCounters = new();
 
-    /// <summary>The main commander's id.</summary>
+    /// <summary>Raised after a victory that brought something, with the id of the troop's main commander.</summary>
     public Signal<int> OnWon { get; } = new();
 
-    /// <summary>What its last fight brought in, if that ended within the last seconds.</summary>
+    /// <summary>Returns what the commander's last fight brought in; empty when that ended more than a few seconds ago.</summary>
     public IReadOnlyList<StuffData> JustWon(int commanderId)
     {
         const double Seconds = 5;
@@ -34,11 +36,11 @@ public sealed class SpoilsManager : VanillaSingleton<SpoilsManager>
 
     public void TakeReport(int commanderId, GlobalLogSchema report)
     {
-        if (commanderId == 0 || report.result != EBattleResult.Win || TimeUtil.Now - report.endTime > NewsTime)
+        if (commanderId == 0 || report.result != EBattleResult.Win || TimeUtil.Now - report.endTime > MaxReportAge)
             return;
         var mine = report.localSummaryLogs.ConvertAll(static log => log.me);
         var rewards = mine.SelectMany(static side => side.npcReward.stuffs).ToList();
-        // Of a rally's troops each carries its own.
+        // Several troops of a rally plunder a city together: only what the player's own troop carries counts.
         var plunder = mine.SelectMany(static side => side.cityLoot.lootData)
             .Where(static troop => MyCharacterContextManager.Instance.IsMyCharacter(troop.name))
             .SelectMany(static troop => troop.currencies);
@@ -46,15 +48,16 @@ public sealed class SpoilsManager : VanillaSingleton<SpoilsManager>
         if (spoils.Count == 0)
             return;
         _lastWins[commanderId] = (GameClock.RealTime, spoils);
-        // After a restart, or a fight at the gate, the troop may be home before its report is read, and its commander out again.
+        // The rewards are on the way only if the troop that won them is still out. The report may come late, when the troop is home and its
+        // commander leads a new one. `NpcKillCount` is above 0 only for a troop that has won a fight on its present march.
         if (TroopManager.Instance.GetPlayerUserTroops().Any(troop => troop.PrimaryCommanderId == commanderId && troop.NpcKillCount > 0))
             _onTheWay[commanderId] = [.. _onTheWay.GetValueOrDefault(commanderId) ?? [], .. rewards];
         OnWon.Raise(commanderId);
     }
 
     /// <summary>
-    /// Shows in so many seconds what the troop has brought, which then flies to where it is counted: as soon as no window lies over that. In
-    /// an adventure nothing is shown of it.
+    /// Shows, after `seconds`, what the troop has brought home. Icons then fly to the counters on the main screen, so this waits until no
+    /// window covers them. Nothing is shown during an adventure.
     /// </summary>
     public void UnloadAtHome(FieldObjectUserTroop troop, float seconds)
     {
@@ -64,7 +67,7 @@ public sealed class SpoilsManager : VanillaSingleton<SpoilsManager>
         var home = Merge([.. won ?? [], .. troop.LoadedResources.Select(static one => ToStuff(one.currencyType, one.amount))]);
         if (home.Count == 0)
             return;
-        // The server counts it at once.
+        // The server has added the goods already, so the counters are held back until the icons arrive.
         foreach (var one in home)
             if (one.type == EStuffType.Currency)
                 TrailEffectManager.Instance.LockCurrencyAmountText((ECurrencyType)one.templateId).EndWith(_heldCounters);

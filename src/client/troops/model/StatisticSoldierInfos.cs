@@ -3,7 +3,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>All soldiers that the player has anywhere, as the server counts them: adventures draw on these.</summary>
+/// <summary>
+/// The number of all soldiers whom the player has anywhere, by kind, as the server counts them. The troops of adventures are formed from
+/// these.
+/// </summary>
 public sealed class StatisticSoldierInfos
 {
     private readonly OrderedDictionary<int, LatestSoldierInfo> _soldierMap = [];
@@ -17,7 +20,7 @@ public sealed class StatisticSoldierInfos
     public Dictionary<int, long> GetSimpleSoldierMap() =>
         _soldierMap.ToDictionary(static one => one.Key, static one => one.Value.GetTargetStateAmount(ESoldierState.Alive));
 
-    /// <summary>The list is always the whole count.</summary>
+    /// <summary>Replaces all amounts, since the server always sends the whole count.</summary>
     public void UpdateData(IEnumerable<StatisticSoldierAmount> amounts)
     {
         _soldierMap.Clear();

@@ -4,10 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>How many troops the player may have out, and what those that are out forbid.</summary>
+/// <summary>How many troops the player may have out at once, and when the city may move.</summary>
 public sealed partial class TroopManager
 {
-    /// <summary>No temple and no research allow more.</summary>
+    /// <summary>The most marches at once that a temple and research can allow.</summary>
     [Listed]
     public const int MaxTroopCount = 5;
 
@@ -25,13 +25,15 @@ public sealed partial class TroopManager
         }
     }
 
-    /// <summary>Troops and carriages that may be out at once.</summary>
+    /// <summary>Returns how many troops and carriages may be out at once.</summary>
     public int GetOrganizableTroopCount() =>
         TroopRules.GetMarchLimit(StatManager.Instance, CharacterHelper.GetTempleStat(EStatType.CommanderLine));
 
     public bool HasFreePlace => PlayerTroopsCount(bWithScoutTroop: false) < GetOrganizableTroopCount();
 
-    /// <summary>The city can move only while every troop is stationed somewhere, and no rally is fighting it.</summary>
+    /// <summary>
+    /// Whether the city can move: every troop stays in some place and gathers nothing, and no rally is fighting the city.
+    /// </summary>
     public bool CanTeleport() =>
         GetPlayerTroops(bWithScoutTroop: false).All(static troop => troop.IsStay && troop.CurrentTroopState != TroopState.Gathering)
         && !RallyManager.Instance.IsMyCityUnderRallyAttack();

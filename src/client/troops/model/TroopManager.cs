@@ -5,20 +5,20 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// The player's own troops on the map, and what happens to troops at all. The server tells of the player's own in messages of their own,
-/// which come here.
+/// Keeps the player's own troops on the map, and which of them are selected, and raises signals when any troop changes. The server sends
+/// the player's own troops in separate messages, which come here.
 /// </summary>
 public sealed partial class TroopManager : ComponentSingleton<TroopManager>
 {
     /// <summary>How long a troop must stay somewhere before it may leave.</summary>
     public TimeSpan StayLeaveDelay { get; set; } = TimeSpan.FromSeconds(1);
 
-    // In the order in which they set out.
+    // The object ids of the player's troops, scouts and carriages, in the order in which they set out.
     private readonly List<long> _playerTroopIds = [];
 
     private readonly List<long> _currentGrabbedTroops = [];
 
-    // The troop that is just leaving the map: those who hear of that count it no more.
+    // The id of the troop that is being removed from the map, or 0. Listeners who count the troops at that moment don't count this one.
     private long _pendingDelete;
 
     public ListenerObserver<FieldObjectTroop> OnMyTroopSpawned { get; } = new();
@@ -27,7 +27,9 @@ public sealed partial class TroopManager : ComponentSingleton<TroopManager>
     public ListenerObserver<FieldObjectTroop> OnTroopDespawned { get; } = new();
     public ListenerObserver<FieldObjectTroop, TroopState> OnTroopStateChanged { get; } = new();
 
-    /// <summary>The ids of the place that it left and of the one where it stays now, 0 for none.</summary>
+    /// <summary>
+    /// Raised with the troop, the id of the place that it has left, and that of the place where it stays now. 0 is no place.
+    /// </summary>
     public ListenerObserver<FieldObjectTroop, long, long> OnTroopStayChanged { get; } = new();
 
     public ListenerObserver<FieldObjectTroop> OnTroopSelected { get; } = new();
@@ -36,10 +38,10 @@ public sealed partial class TroopManager : ComponentSingleton<TroopManager>
     public ListenerObserver<FieldObjectTroop> OnTroopGrabbed { get; } = new();
     public ListenerObserver<FieldObjectTroop> OnTroopGrabReleased { get; } = new();
 
-    /// <summary>A commander of one of the player's troops has reached a new level.</summary>
+    /// <summary>Raised when a commander of one of the player's troops has reached a new level.</summary>
     public Signal<(FieldObjectTroop Troop, bool IsSubCommander)> OnTroopLevelup { get; } = new();
 
-    /// <summary>Whether troops come home by themselves when they have beaten a monster. Each character has its own answer.</summary>
+    /// <summary>Whether troops come home by themselves when they have beaten a monster. Stored separately for each character.</summary>
     public bool ReturnOnNPCBattleEnd
     {
         get => OrvekPlayerPrefs.GetBoolGlobal(ReturnKey, true);
@@ -65,15 +67,18 @@ public sealed partial class TroopManager : ComponentSingleton<TroopManager>
             .OfType<FieldObjectTroop>()
             .Where(troop => bWithScoutTroop || troop.FieldObjectType != EFieldObjectType.Scout);
 
-    /// <summary>Troops and carriages on the map: each takes one of the places for marches. The troops of a stage don't.</summary>
+    /// <summary>
+    /// Returns the number of troops and carriages on the map, each of which takes one of the places for marches. Troops in an adventure
+    /// don't count.
+    /// </summary>
     public int PlayerTroopsCount(bool bWithScoutTroop) =>
         GetPlayerTroops(bWithScoutTroop).Count(static troop => troop.FieldObjectDataType == EFieldObjectDataType.Field);
 
-    /// <summary>Without scouts and carriages.</summary>
+    /// <summary>Returns the player's troops without scouts and carriages.</summary>
     public IEnumerable<FieldObjectUserTroop> GetPlayerUserTroops() =>
         GetPlayerTroops(bWithScoutTroop: false).OfType<FieldObjectUserTroop>();
 
-    /// <summary>One that waits outside for orders, with more soldiers than that; null for none.</summary>
+    /// <summary>Returns a troop that waits on the map for orders and has more than `moreThan` soldiers; null when there is none.</summary>
     public FieldObjectUserTroop? FindWaiting(long moreThan) =>
         GetPlayerUserTroops()
             .FirstOrDefault(troop =>
@@ -83,14 +88,14 @@ public sealed partial class TroopManager : ComponentSingleton<TroopManager>
     public IEnumerable<FieldObjectUserTroop> GetPlayerUserTroopsInAdventureField() =>
         GetPlayerUserTroops().Where(static troop => troop.FieldObjectDataType == EFieldObjectDataType.InstanceDungeon);
 
-    /// <summary>0 when none of the player's stays there.</summary>
+    /// <summary>Returns the id of the player's troop that stays in this place; 0 when there is none.</summary>
     public long FindMyTroopStayAt(long objectId) =>
         GetPlayerTroops(bWithScoutTroop: false).FirstOrDefault(troop => troop.StayingInfo.StayAt == objectId)?.ObjectId ?? 0;
 
     public bool IsExistMyTroopMovingForFieldObject(long objectId) =>
         GetPlayerTroops(bWithScoutTroop: false).Any(troop => troop.IsMovingState && troop.MoveTargetObjectId == objectId);
 
-    /// <summary>All that can be sent together with this one: the player's own in view, it first.</summary>
+    /// <summary>Returns the player's troops on the screen that can get a common order together with `touched`. That one is first.</summary>
     public List<FieldObjectTroop> GetTroopsWithinFrustum(FieldObjectTroop touched)
     {
         if (touched.CurrentTroopState == TroopState.Defeating)
@@ -99,10 +104,13 @@ public sealed partial class TroopManager : ComponentSingleton<TroopManager>
         return GetGrabbable(touched, troop => IsInPresentField(troop) && view.Contains(troop.GetWorldPosition()));
     }
 
-    /// <summary>Takes all of the player's troops in a field that can be sent, in view or not; this one first.</summary>
+    /// <summary>
+    /// Selects all of the player's troops in that field that can get a common order, even outside the screen. `first` becomes the first of
+    /// them.
+    /// </summary>
     public void GrabTroopsOnField(FieldObjectTroop? first, EFieldObjectDataType dataType)
     {
-        if (!CanHoldFrom(CameraManager.Instance.CurrentLod))
+        if (!CanGrabAt(CameraManager.Instance.CurrentLod))
             return;
         var troops = GetGrabbable(first, troop => troop.FieldObjectDataType == dataType);
         ReleaseGrab();
@@ -118,10 +126,12 @@ public sealed partial class TroopManager : ComponentSingleton<TroopManager>
     public static bool IsAllSelectableTroop(FieldObjectTroop? troop) =>
         troop is FieldObjectUserTroop { IsStay: false, CurrentTroopState: not (TroopState.Defeating or TroopState.Gathering) };
 
-    /// <summary>Puts a troop, scout or carriage of the player's on the map. Null when the record cannot be used.</summary>
+    /// <summary>
+    /// Puts one of the player's troops, scouts or carriages on the map. Returns null when the server's data cannot be used.
+    /// </summary>
     public FieldObjectTroop? OnAddUserTroopData(FieldObjectData added)
     {
-        // It is the player's already while it is made.
+        // The id is added before the record is made, since the record asks whether it is the player's.
         if (!_playerTroopIds.Contains(added.objectId))
             _playerTroopIds.Add(added.objectId);
         var troop = FieldObjectContextManager.Instance.CreateFieldObject(added, isFieldSpawnInView: true) as FieldObjectTroop;
@@ -130,11 +140,11 @@ public sealed partial class TroopManager : ComponentSingleton<TroopManager>
         return troop;
     }
 
-    /// <summary>For troops, scouts and carriages alike; one that is not on the map is skipped.</summary>
+    /// <summary>Updates a troop, scout or carriage of the player's. One that is not on the map is ignored.</summary>
     public void On_Update_TROOP_DATA(FieldObjectData updated) =>
         FieldObjectContextManager.Instance.GetTroop(updated.objectId)?.UpdateOwnData(updated);
 
-    /// <summary>They are home, or no more.</summary>
+    /// <summary>Removes troops, scouts and carriages that have come home or were destroyed.</summary>
     public void On_Delete_SCOUT_OR_TROOP_DATA(IEnumerable<long> deleted)
     {
         foreach (var id in deleted)
@@ -145,7 +155,7 @@ public sealed partial class TroopManager : ComponentSingleton<TroopManager>
         }
     }
 
-    /// <summary>The server tells of all of them anew.</summary>
+    /// <summary>Removes all of the player's troops. The server then sends them anew.</summary>
     public void ClearData()
     {
         foreach (var id in _playerTroopIds.ToArray())
@@ -231,14 +241,14 @@ public sealed partial class TroopManager : ComponentSingleton<TroopManager>
     {
         base.OnCreated();
         CameraManager
-            .Instance.CurrentLodReactive.Select(CanHoldFrom)
+            .Instance.CurrentLodReactive.Select(CanGrabAt)
             .DistinctUntilChanged()
             .Where(isNear => !isNear && MultiSelected)
             .Subscribe(Life, _ => ReleaseGrab());
     }
 
-    // Troops cannot be held from so far away that they are only markers.
-    private static bool CanHoldFrom(ELevelOfDetail level) =>
+    // Whether several troops can be selected at this zoom level. They cannot when troops are drawn as mere markers.
+    private static bool CanGrabAt(ELevelOfDetail level) =>
         LODViewResource.IsWithinLODRange(LODViewResource.ELODRangeType.VillageToField, level);
 
     private static bool IsInPresentField(FieldObjectTroop troop) => FieldGame.Current.CanSpawn(troop.FieldObjectDataType);
@@ -261,7 +271,7 @@ public sealed partial class TroopManager : ComponentSingleton<TroopManager>
         ReleaseGrab();
     }
 
-    // The troop is still the player's while it says goodbye.
+    // Removes the record first and the id after it, so that the troop still counts as the player's while listeners hear of its end.
     private void Remove(long id, EDestroyReason reason)
     {
         _pendingDelete = id;

@@ -4,8 +4,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The troops that the player has put together in advance, by their numbers. The device keeps a copy of each, and the server sends them only
-/// when its stamp is another.
+/// The presets: troops that the player has saved for later, by number. The device keeps a copy of each, and the server sends them only when
+/// the device's time stamp differs from its own.
 /// </summary>
 public sealed class TroopDeckManager : VanillaSingleton<TroopDeckManager>
 {
@@ -13,17 +13,17 @@ public sealed class TroopDeckManager : VanillaSingleton<TroopDeckManager>
 
     private readonly Dictionary<int, TroopDeckData> _myDecks = [];
 
-    /// <summary>The preset of that number was saved or deleted.</summary>
+    /// <summary>Raised with the number of a preset that was saved or deleted.</summary>
     public Signal<int> OnTroopDeckDataUpdated { get; } = new();
 
-    /// <summary>The first of the six numbers that the formation window shows.</summary>
+    /// <summary>The number of the first of the six presets that the formation window shows in its strip.</summary>
     public int LastSelectedDeckSlotStartNumber { get; set; } = 1;
 
     private static string DeckDataLastUpdatedTimeKey => OrvekPlayerPrefsKey.OfCharacter();
 
     private static IEnumerable<int> Numbers => Enumerable.Range(1, DeckDataCountLimit);
 
-    /// <summary>Null for a number under which nothing is saved.</summary>
+    /// <summary>Returns null when nothing is saved under the number.</summary>
     public TroopDeckData? GetDeckDataByNumber(int number) => _myDecks.GetValueOrDefault(number);
 
     public async Task InitDeckData()
@@ -36,12 +36,12 @@ public sealed class TroopDeckManager : VanillaSingleton<TroopDeckManager>
         foreach (var deck in isNews ? reply!.troopDatas : Numbers.Select(ReadCopy).OfType<TroopDeckData>())
             if (deck is { index: >= 1 and <= DeckDataCountLimit, troopMetaDatas.soldiers: not null })
                 _myDecks[deck.index] = deck;
-        // The next save stores the newest stamp, and the copies must then be whole.
+        // All copies are written now. The next save stores the newest time stamp, after which the server no longer sends the other presets.
         if (isNews)
             Numbers.ForEach(WriteCopy);
     }
 
-    /// <summary>Asks first when the number is taken.</summary>
+    /// <summary>Saves a preset. If the number is taken, the player is asked first.</summary>
     public void SaveDeckData(TroopDeckData deck)
     {
         if (_myDecks.ContainsKey(deck.index))
@@ -50,7 +50,7 @@ public sealed class TroopDeckManager : VanillaSingleton<TroopDeckManager>
             Save(deck).Forget();
     }
 
-    /// <summary>Asks first.</summary>
+    /// <summary>Deletes a preset after the player has confirmed it.</summary>
     public void DeleteDeckData(TroopDeckData deck) => UIManager.Instance.Ask("UIOrganizeTroopDeckDeletePopup", () => Delete(deck).Forget());
 
     private async Task Save(TroopDeckData deck)

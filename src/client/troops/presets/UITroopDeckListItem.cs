@@ -3,7 +3,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One number in the list of all presets: who leads that troop and how many go, or that nothing is saved.</summary>
+/// <summary>
+/// A number in the list of all presets: the saved troop's commanders and its number of soldiers, or a sign that nothing is saved.
+/// </summary>
 public sealed class UITroopDeckListItem : UIWidget
 {
     [Required]

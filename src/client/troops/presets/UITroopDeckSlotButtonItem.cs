@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One number of the preset strip: empty, taken, or the one that is loaded.</summary>
+/// <summary>A number in the strip of presets. It looks different when nothing is saved under it, and when its preset is loaded.</summary>
 public sealed class UITroopDeckSlotButtonItem : UIWidget
 {
     private UIORVEKButton? _slotBtn;

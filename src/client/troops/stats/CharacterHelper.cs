@@ -3,24 +3,24 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>How many soldiers the player's commanders may lead, and each part of that number.</summary>
+/// <summary>Computes how many soldiers the player's commanders may lead, and the parts that this number is made of.</summary>
 public static class CharacterHelper
 {
     private static StatManager Stats => StatManager.Instance;
 
-    /// <summary>Until the city's buildings are known, the level that the map shows.</summary>
+    /// <summary>The level of the player's temple. Until the city's buildings are loaded, it is the level that the map shows.</summary>
     internal static int TempleLevel =>
         VillageManager.MyVillageData.TempleData?.LevelData.Level ?? MyCharacterContextManager.Instance.MyCityData?.GetLevel() ?? 0;
 
-    /// <summary>The capacity of a march.</summary>
+    /// <summary>Returns how many soldiers a march under these commanders can have.</summary>
     public static long GetAvailableSoldierTotalCount(CommanderData primaryCommander, CommanderData? subCommander) =>
         TroopRules.GetCapacity(Stats, GetAvailableTroopsCountByTemple(), primaryCommander.Stats, subCommander?.Stats);
 
-    /// <summary>The capacity before all bonuses.</summary>
+    /// <summary>Returns the same number without any bonuses.</summary>
     public static long GetAvailableSoldierTroopsCount(CommanderData primaryCommander, CommanderData? subCommander) =>
         TroopRules.GetBaseCapacity(GetAvailableTroopsCountByTemple(), primaryCommander.Stats, subCommander?.Stats);
 
-    /// <summary>What a commander adds to a march as its second.</summary>
+    /// <summary>Returns how many soldiers a commander adds to a march as its second.</summary>
     public static long GetAvailableSoldierTotalCountAsSubCommander(CommanderData curCommander, CommanderData? coCommander)
     {
         var troops = GetAvailableTroopCountByGrade(curCommander, isPrimaryCommander: false);
@@ -39,7 +39,7 @@ public static class CharacterHelper
 
     public static long GetAvailableTroopCountByResearch() => (long)Stats.GetTotal(EStatType.TroopsUp_Number);
 
-    /// <summary>What the temple's present level gives of a stat.</summary>
+    /// <summary>Returns the amount of a stat that the temple's present level gives.</summary>
     internal static long GetTempleStat(EStatType type)
     {
         var sum = 0L;

@@ -4,7 +4,7 @@ using SoldierRow = DataCenter.Soldier.DataNode;
 
 namespace Verdanth;
 
-/// <summary>Weighs a troop against a monster, and tells how a fight is likely to end.</summary>
+/// <summary>Compares the strength of a troop with that of a monster, and tells how their fight is likely to end.</summary>
 public static class DifficultyPowerHelper
 {
     public enum EExpectedDifficulty
@@ -14,24 +14,24 @@ public static class DifficultyPowerHelper
         Victory,
     }
 
-    // Blows grow with the root of a troop's number.
+    // Damage grows only with the square root of a troop's number, so a side's strength grows with this power of it.
     private const double Concentration = 1.5;
 
     private static DifficultyResource Settings => DifficultyResource.Instance;
 
     public static double GetDifficultyPower(SoldierRow? kind, long amount) => kind is null ? 0 : Settings.Weigh(kind) * amount;
 
-    /// <summary>A monster of this level at full strength.</summary>
+    /// <summary>Returns the strength of a monster of this level that has lost no soldiers.</summary>
     public static double CalcDifficultyPower(DataCenter.NpcLevel.DataNode? level) => PowerOf(SoldiersOf(level));
 
-    /// <summary>The soldiers of a troop who can still fight.</summary>
+    /// <summary>Returns the strength of the troop's soldiers who can still fight.</summary>
     public static double CalcDifficultyPower(FieldObjectTroop? troop) => PowerOf(AliveOf(troop?.Soldiers));
 
-    /// <summary>Those whom a monster of this level has at full strength.</summary>
+    /// <summary>Returns the soldiers of a monster of this level that has lost none.</summary>
     public static List<(SoldierRow? Kind, long Amount)> SoldiersOf(DataCenter.NpcLevel.DataNode? level) =>
         [.. level?.RefNodeBy_TroopPreset()?.SoldierList.Select(static one => (one.RefNodeBy_Id(), (long)one.Count)) ?? []];
 
-    /// <summary>Those who can still fight.</summary>
+    /// <summary>Returns the soldiers who can still fight.</summary>
     public static List<(SoldierRow? Kind, long Amount)> AliveOf(IEnumerable<SoldierData>? soldiers) =>
         [
             .. soldiers
@@ -43,7 +43,9 @@ public static class DifficultyPowerHelper
     public static double PowerOf(IEnumerable<(SoldierRow? Kind, long Amount)> soldiers) =>
         soldiers.Sum(static group => GetDifficultyPower(group.Kind, group.Amount));
 
-    /// <summary>What the power of attackers is worth against these defenders: more when they are of the kinds that beat them.</summary>
+    /// <summary>
+    /// Returns the strength of attackers against these defenders. It is higher when the attackers' kinds beat those of the defenders.
+    /// </summary>
     public static double PowerAgainst(
         List<(SoldierRow? Kind, long Amount)> attackers,
         List<(SoldierRow? Kind, long Amount)> defenders,
@@ -56,7 +58,8 @@ public static class DifficultyPowerHelper
     }
 
     /// <summary>
-    /// A side whose troops meet the enemy's one after the other: whole, they are worth more than the same soldiers in small parts.
+    /// Returns the strength of a side whose troops fight one after the other. A full troop is worth more than the same soldiers in several
+    /// small ones.
     /// </summary>
     public static double CalcSidePower(IEnumerable<double> troops) => troops.Sum(static power => Math.Pow(power, Concentration));
 
@@ -72,7 +75,9 @@ public static class DifficultyPowerHelper
         return Judge(percent < Settings.DefeatPercent, percent > Settings.VictoryPercent);
     }
 
-    /// <summary>How many times as strong the player's bonuses and these commanders make his soldiers as others are under theirs.</summary>
+    /// <summary>
+    /// Returns the factor by which the player's bonuses and these commanders strengthen the soldiers, compared with the enemy's.
+    /// </summary>
     public static double GetEdge(List<(SoldierRow? Kind, long Amount)> soldiers, CommanderData? main, CommanderData? sub) =>
         FightRules.GetEdge(DataContext.Tables, StatManager.Instance, soldiers, main?.Stats, sub?.Stats);
 

@@ -6,26 +6,27 @@ using SoldierRow = DataCenter.Soldier.DataNode;
 namespace Verdanth;
 
 /// <summary>
-/// What a troop will meet, and how that is likely to end. `Foes` is null where their number is a secret; then there is no outcome either.
+/// What a troop will meet at its target, and how the fight is likely to end. `Foes` is the number of enemy soldiers, and null while that is
+/// secret; `Outcome` is null then, too.
 /// </summary>
-/// <param name="Friends">Who fights beside the troop.</param>
+/// <param name="Friends">The number of soldiers in other troops who fight on the same side.</param>
 public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long Friends = 0)
 {
-    /// <summary>When a scout has counted them; null where their number is known anyway.</summary>
+    /// <summary>When a scout counted the enemies; null where their number is known without a scout.</summary>
     public DateTime? SeenAt { get; private init; }
 
-    /// <summary>The kind of soldier that beats them; null for none, and where their kinds are unknown.</summary>
+    /// <summary>The kind of soldier that beats the enemies; null when none does, or their kinds are unknown.</summary>
     public EUnitCategory? Feared { get; private init; }
 
     private bool IsWonByTwo { get; init; }
     private bool CanBeRallied { get; init; }
 
-    /// <summary>Names that kind.</summary>
+    /// <summary>The text that names the kind of soldier that beats the enemies; null when there is none.</summary>
     public string? Weakness => Name(Feared);
 
     /// <summary>
-    /// Null where nobody fights. `edge` is what the player makes of his soldiers; `marching` is the troop itself, where it is out already: it
-    /// is none of its own friends.
+    /// Returns null where nobody fights. `edge` is the factor by which bonuses strengthen the player's soldiers. `marching` is the troop
+    /// itself if it is on the map already, so that it is not counted among its own friends.
     /// </summary>
     public static FightOutlook? Of(
         IFieldObject? target,
@@ -42,11 +43,12 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
         var foes = SoldiersOf(target);
         if (foes.Count > 0)
         {
-            // Some monsters keep it to themselves.
+            // For some monsters the table forbids to tell the outcome.
             if (target.GetObjectType() == EFieldObjectType.NPC && !IsShowDifficulty(target))
                 return null;
             var outlook = Against(foes, target, type, troop, edge, marching);
-            // Others may have fought them already. The outcome is that against all of them.
+            // Shows how many soldiers the monster still has, since others may have fought it already. The outcome is still for its full
+            // strength.
             return target is FieldObjectCommon { CurSoldierAmount: > 0 and var left } ? outlook with { Foes = left } : outlook;
         }
         if (!target.IsOpponentOrEnemy())
@@ -57,10 +59,10 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
         return Against(seen, target, type, troop, edge, marching) with { SeenAt = report.DateTime };
     }
 
-    /// <summary>How many they are, and below whom they fear.</summary>
+    /// <summary>Returns the number of enemies, and on a second line the kind of soldier that beats them.</summary>
     public string Describe() => Weakness is null ? DescribeSides() : $"{DescribeSides()}\n{Weakness}";
 
-    /// <summary>Names the kind of soldier that beats these; null when none does.</summary>
+    /// <summary>Returns the text that names the kind of soldier that beats these; null when none does.</summary>
     public static string? DescribeWeakness(IEnumerable<(SoldierRow? Kind, long Amount)> soldiers) => Name(UnitMix.Of(soldiers).Weakness);
 
     private static string? Name(EUnitCategory? feared) => feared is { } kind ? StringTable.GetUIString($"Outlook_Fears_{kind}") : null;
@@ -80,7 +82,7 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
         return StringUtil.FormatUI(GetAdvice(), foes.ToThousandSeperated());
     }
 
-    // What one troop cannot do, two like it may, or a rally.
+    // Returns the text with the advice for the player. What one troop cannot beat, two like it may, or a rally.
     private string GetAdvice()
     {
         if (Outcome == EExpectedDifficulty.Victory)
@@ -92,7 +94,8 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
         return CanBeRallied ? "Outlook_Rally" : "Outlook_Foes";
     }
 
-    // An enemy's rally tells how many are in it, but not which: only heads can be counted.
+    // Returns the outlook for a troop that helps to defend a place of the player's alliance; null when no rally attacks that place. The
+    // server tells how many soldiers the rally has, but not their kinds, so only numbers are compared.
     private static FightOutlook? Beside(IFieldObject place, long soldiers)
     {
         var rally = RallyManager.Instance.RallyInfos.FirstOrDefault(one =>
@@ -114,7 +117,7 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
     )
     {
         var rally = type == ETargetType.RallyJoin ? RallyManager.Instance.GetRallyInfoFromTargetObjectId(target.GetObjectId()) : null;
-        // Beside a rally's other troops, or those of the player that are at the same target.
+        // Counts the soldiers who fight beside this troop: the rally's other troops, or the player's other troops with the same target.
         var brought =
             rally?.Members.SelectMany(static member => member.soldierData)
             ?? TroopManager
@@ -122,7 +125,7 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
                 .Where(other => other != marching && other.UserTroopTarget?.GetObjectId() == target.GetObjectId())
                 .SelectMany(static other => other.Soldiers);
         var friends = AliveOf(brought);
-        // An army has the bonuses of its leader, and an ally's are unknown.
+        // A rally has the bonuses of its leader, who is another player, so they are unknown.
         if (type == ETargetType.RallyJoin)
             edge = 1;
         return new FightOutlook(
@@ -144,7 +147,8 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
         DataContext.Tables.FieldObjectBasic.GetDataNodeByIndex(target.GetObjectType())?.IsRallyTarget == true
         && RallyManager.Instance.GetStartRefusal(target.GetObjectId()) is null;
 
-    // Of monsters the tables tell it, and everybody sees how many a kingdom's boss has left; empty for everybody else.
+    // Returns the soldiers of a monster: from the tables, or for a kingdom's boss those that it has left, which everybody can see. Empty
+    // for any other target.
     private static List<(SoldierRow? Kind, long Amount)> SoldiersOf(IFieldObject target) =>
         target switch
         {

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What a stat is summed under: rows of the same type and target add up, whatever their ids.</summary>
+/// <summary>The key under which stats are added up. Stats of the same type and target share a key, even if their ids differ.</summary>
 public readonly record struct StatKey
 {
     private readonly EStatType _statType;
@@ -26,7 +26,7 @@ public readonly record struct StatKey
     public override int GetHashCode() =>
         HashCode.Combine(_statType, _statTargetType, StringComparer.OrdinalIgnoreCase.GetHashCode(_targetId ?? ""));
 
-    // All targets of any other kind share one sum.
+    // Whether stats for different targets of this kind are added up separately. For all other kinds, they share one sum.
     private static bool TellsTargetsApart(EStatTargetType type) =>
         type
             is EStatTargetType.Currency

@@ -5,12 +5,12 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// Every lasting bonus that the player has, from buildings, research, the civilization and all else, and what the tables' formulas make of
-/// them.
+/// All lasting bonuses that the player has from buildings, research, the civilization and so on, and the results of the tables' formulas
+/// with them.
 /// </summary>
 public sealed class StatManager : VanillaSingleton<StatManager>, IPlayerStats
 {
-    /// <summary>What a building's own screen shows beside its value.</summary>
+    /// <summary>The formula for the bonus that a building's window shows beside a value, by the value's stat.</summary>
     private static readonly Dictionary<string, string> DisplayFormulas = new()
     {
         ["Production_Food"] = "ProductionUpAmountFood",
@@ -41,7 +41,7 @@ public sealed class StatManager : VanillaSingleton<StatManager>, IPlayerStats
         TakeCivilization();
     }
 
-    /// <summary>The total of everything under the stat's key; `StatValue.Null` when the player never had any.</summary>
+    /// <summary>Returns the total of all stats with the same key as this one; `StatValue.Null` when the player never had any.</summary>
     public StatValue GetStatValue(string statId) => StorageOf(statId)?.ResultValue ?? StatValue.Null;
 
     public StatValue GetStatValue(EStatType type, EStatTargetType targetType = default, string targetId = "") =>
@@ -49,7 +49,7 @@ public sealed class StatManager : VanillaSingleton<StatManager>, IPlayerStats
 
     public StatValue GetStatValueByReason(string statId, EStatReason reason) => StorageOf(statId)?[reason] ?? StatValue.Null;
 
-    /// <summary>For stats that unlock something.</summary>
+    /// <summary>Whether the player has the stat. Used for stats that unlock something.</summary>
     public bool IsStatOpen(string statId) => StorageOf(statId) is not null;
 
     public int GetStatIntValue(string statId) => GetStatValue(statId).GetIntValue();
@@ -63,20 +63,23 @@ public sealed class StatManager : VanillaSingleton<StatManager>, IPlayerStats
 
     public StatFormula? GetStatFormula(string id) => _formulas.GetValueOrDefault(id);
 
-    /// <summary>What the player's VIP level gives of a stat.</summary>
+    /// <summary>Returns the part of a stat that comes from the player's VIP level.</summary>
     public float GetVipStatValue(string statId) => GetStatValueByReason(statId, EStatReason.Vip).GetFloatValue();
 
-    /// <summary>How long a level takes to build, with everything that makes builders faster.</summary>
+    /// <summary>Returns how many seconds a building takes to reach this level, with all bonuses.</summary>
     public int GetBuildTime(DataCenter.BuildingLevel.DataNode level) =>
         GetStatFormula("BuildTimeFormula")?.GetSeconds(level.BuildTime) ?? level.BuildTime;
 
-    /// <summary>What bonuses add to a building's value; 0 for a value that has none.</summary>
+    /// <summary>Returns what bonuses add to a value in a building's window; 0 for a value without bonuses.</summary>
     public long GetUIBuildingAdditionalStat(string statId, string value) =>
         DisplayFormulas.TryGetValue(statId, out var formula) && Util.TryParse(value, out long number)
             ? (long)(GetStatFormula(formula)?.GetResult((EStatCalcArg.Arg0, number)) ?? 0)
             : 0;
 
-    /// <summary>What soldiers carry who could carry `amount` by themselves. Commanders count only when all that are named are the player's.</summary>
+    /// <summary>
+    /// Returns how much soldiers can carry with all bonuses, if it is `amount` without them. The commanders' bonuses count only when all
+    /// given commanders are the player's own.
+    /// </summary>
     public float ApplySoldierLoadageFormula(long amount, int primaryCommanderTemplateId, int secondaryCommanderTemplateId)
     {
         var main = CommanderManager.Instance.GetCommander(primaryCommanderTemplateId);
@@ -86,7 +89,7 @@ public sealed class StatManager : VanillaSingleton<StatManager>, IPlayerStats
         return TroopRules.GetLoad(this, amount, main.Stats, sub?.Stats);
     }
 
-    /// <summary>A heading of the buff lists with all that the player and these commanders have under it.</summary>
+    /// <summary>Returns a row of the bonus lists: its name, its icon, and the total that the player and these commanders have.</summary>
     public (string Name, string Value, string Icon) GetBuffInfoTotalStat(
         DataCenter.UIBuffInfo.DataNode row,
         CommanderData? primaryCommander,
@@ -123,7 +126,7 @@ public sealed class StatManager : VanillaSingleton<StatManager>, IPlayerStats
         StatChanged.OnNext(Unit.Default);
     }
 
-    /// <summary>The alliance's details name all of its bonuses: they take the place of those that were known.</summary>
+    /// <summary>Replaces all bonuses from the alliance, since the alliance's details list all of them.</summary>
     public void ReplaceAllianceStats(IEnumerable<StatData> all) => OnSC_CHANGE_ALLIANCE_STAT_DATA(all, [.. _allianceStats]);
 
     public void ClearAllianceStat() => ReplaceAllianceStats([]);
@@ -147,7 +150,7 @@ public sealed class StatManager : VanillaSingleton<StatManager>, IPlayerStats
         _statMap[key].Add(new StatValue(row, value, reason));
     }
 
-    // The server does not send what a civilization gives: it follows from the table.
+    // Replaces the bonuses of the player's civilization. The server does not send them, so they are read from the table.
     private void TakeCivilization()
     {
         var me = MyCharacterContextManager.Instance;

@@ -19,7 +19,7 @@ public sealed class StatResource : AssetSingleton<StatResource>
     [Listed]
     public Color GetColor(StatResourceColorType type) => _colors.Get(type, Color.White);
 
-    /// <summary>For a colour tag; empty when there is no such colour.</summary>
+    /// <summary>Returns the colour as text for a colour tag; empty when the colour is not set.</summary>
     public string GetColorString(StatResourceColorType type) =>
         _colors.TryGetValue(type, out var color) ? StringUtil.GetColorString(color) : "";
 }

@@ -2,15 +2,17 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>All entries that the player has under one key. Their sum is made anew at each change, so that no rounding stays behind.</summary>
+/// <summary>
+/// All stats of the player with the same key, and their sum. The sum is computed anew at each change, so that rounding errors don't add up.
+/// </summary>
 public sealed class StatStorage
 {
     private readonly List<StatValue> _activeStatList = [];
 
-    /// <summary>When the last entry has gone, a number is 0 and a text stays.</summary>
+    /// <summary>The sum of all stats. When the last one is removed, a number becomes 0 and a text stays.</summary>
     public StatValue ResultValue { get; private set; } = StatValue.Null;
 
-    /// <summary>What one source adds; `StatValue.Null` for nothing.</summary>
+    /// <summary>The sum of the stats from one source; `StatValue.Null` when there are none.</summary>
     public StatValue this[EStatReason reason]
     {
         get
@@ -31,7 +33,7 @@ public sealed class StatStorage
         AddUp();
     }
 
-    /// <summary>An entry that is not listed changes nothing.</summary>
+    /// <summary>Removes a stat. One that is not in the list is ignored.</summary>
     public void Subtract(StatValue entry)
     {
         var index = _activeStatList.FindIndex(entry.IsSameEntry);

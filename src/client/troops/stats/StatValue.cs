@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One number or text of a stat, or a sum of them, with what it takes to show it.</summary>
+/// <summary>A value of a stat, as a number or text, or the sum of several, with all that is needed to show it.</summary>
 public sealed record StatValue
 {
     private const double Tolerance = 0.0001;
@@ -28,7 +28,7 @@ public sealed record StatValue
     public StatValue(DataCenter.Stat.DataNode row, string? value, EStatReason reason)
         : this(row.Id, row.StatValueType, row.StatUnit, reason, value, row.DisplayType) { }
 
-    /// <summary>What every search gives that finds nothing.</summary>
+    /// <summary>The value that searches return when they find nothing.</summary>
     public static StatValue Null { get; } = new("", default, default, default, "", default);
 
     public string StatId { get; }
@@ -43,11 +43,11 @@ public sealed record StatValue
 
     public bool IsNotNull() => !ReferenceEquals(this, Null);
 
-    /// <summary>Only numbers of the same unit add up; otherwise the left one stays.</summary>
+    /// <summary>Adds two numbers of the same unit. In all other cases the left value is returned unchanged.</summary>
     public static StatValue operator +(StatValue lhs, StatValue rhs) =>
         lhs.Calculable && rhs.Calculable && lhs.StatUnit == rhs.StatUnit ? lhs with { Number = lhs.Number + rhs.Number } : lhs;
 
-    /// <summary>The server means this entry when it takes the other away.</summary>
+    /// <summary>Whether both are the same value. The server names a value and not an id when it removes one.</summary>
     public bool IsSameEntry(StatValue other) =>
         StatId == other.StatId && StatReason == other.StatReason && Text == other.Text && Math.Abs(Number - other.Number) < Tolerance;
 
@@ -57,7 +57,7 @@ public sealed record StatValue
 
     public string GetStringValue() => GetStatValueAsUIString();
 
-    /// <summary>Per cent has no sign: its colour tells good from bad.</summary>
+    /// <summary>Returns the value as text. Percentages have no sign, since their colour tells whether they are good or bad.</summary>
     public string GetStatValueAsUIString() => StatUnit == EStatUnit.String ? Text : Format(StatUnit, Number);
 
     public static string Format(EStatUnit unit, double number) =>
@@ -93,7 +93,7 @@ public sealed record StatValue
 
     public string GetStatColor() => ExtensionMethods.GetStatColor(DisplayType);
 
-    /// <summary>The name of its source.</summary>
+    /// <summary>Returns the name of the source that the value comes from.</summary>
     public string GetStatName()
     {
         var name = StringTable.GetStatReasonNameString(StatReason.ToString()) ?? "";

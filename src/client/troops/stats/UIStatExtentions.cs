@@ -4,10 +4,12 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Turns the raw value of a stat in a row into what screens show: its sign apart from its amount, and the step to another.</summary>
+/// <summary>
+/// Turns the raw values of stats in the tables into the texts on the screen, and computes the difference between two values.
+/// </summary>
 public static class UIStatExtentions
 {
-    /// <summary>An empty value, and one of a stat that no table knows, stay as they are.</summary>
+    /// <summary>Returns the value as text. An empty value, and one of an unknown stat, are returned unchanged.</summary>
     public static string ToStatValue(this string value, string statId, bool attachSymbol = false)
     {
         if (value.Length == 0 || DataContext.Tables.Stat.GetDataNode(statId) is not { } row)
@@ -25,7 +27,7 @@ public static class UIStatExtentions
             _ => "",
         };
 
-    /// <summary>Without a sign.</summary>
+    /// <summary>Returns the value as text without its sign.</summary>
     public static string GetStatString(EStatValueType type, EStatUnit unit, string value)
     {
         if (type != EStatValueType.Value)
@@ -47,7 +49,10 @@ public static class UIStatExtentions
             ? GetDiffStatValue(row.StatValueType, row.StatUnit, first, second)
             : first;
 
-    /// <summary>The step from the first value to the second, as a raw value; empty for none, but "0" for numbers and times.</summary>
+    /// <summary>
+    /// Returns the difference from the first value to the second, as a raw value. Without a difference it is "0" for numbers and times, and
+    /// empty for everything else.
+    /// </summary>
     public static string GetDiffStatValue(EStatValueType type, EStatUnit unit, string first, string second) =>
         (type, unit) switch
         {

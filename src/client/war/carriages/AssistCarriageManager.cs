@@ -4,10 +4,12 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The carriages that bring goods to members of the player's alliance. Each row of their table is a slot for one.</summary>
+/// <summary>
+/// The carriages that bring goods to members of the player's alliance. Each row of their table is one carriage, with an index.
+/// </summary>
 public sealed class AssistCarriageManager : VanillaSingleton<AssistCarriageManager>
 {
-    // Slots that were asked for, and whose carriage is not on the map yet.
+    // The indices of carriages that the server was asked to send, but that are not on the map yet.
     private readonly HashSet<int> _reserved = [];
     private bool _isSending;
 
@@ -20,7 +22,7 @@ public sealed class AssistCarriageManager : VanillaSingleton<AssistCarriageManag
             })
             .EndWith(Disposables);
 
-    /// <summary>The lowest index whose carriage is at home; null when all are out.</summary>
+    /// <summary>Returns the lowest index whose carriage is at home; null when all are out.</summary>
     public int? GetFreeIndex()
     {
         var away = TroopManager
@@ -35,10 +37,10 @@ public sealed class AssistCarriageManager : VanillaSingleton<AssistCarriageManag
             .Min();
     }
 
-    /// <summary>A carriage needs a free place among the marches.</summary>
+    /// <summary>Whether a carriage can set out: it takes one of the places for marches.</summary>
     public static bool CanOrganizeAssistCarriage() => TroopManager.Instance.HasFreePlace;
 
-    /// <summary>Asks the server for the way to a member, and lets the player choose the goods.</summary>
+    /// <summary>Asks the server for the way to a member's city, and opens the window in which the player chooses the goods.</summary>
     public void CS_ASSIST_POPUP(long characterId, string nickname)
     {
         if (ConstructionManager.Instance.FindBuilding(EBuildingType.TradingPost) is null)
@@ -47,7 +49,10 @@ public sealed class AssistCarriageManager : VanillaSingleton<AssistCarriageManag
             OpenPopup(characterId, nickname).Forget();
     }
 
-    /// <summary>Sends these amounts, before tax. True when nothing is left to choose: the carriage is off, or its goal is gone.</summary>
+    /// <summary>
+    /// Sends a carriage with these amounts, which are before tax. Returns true when the window can close: the carriage has left, or its
+    /// target no longer exists.
+    /// </summary>
     public async Task<bool> CS_ASSIST_REQUEST(long characterId, List<CurrencyData> goods)
     {
         if (_isSending)
@@ -88,7 +93,7 @@ public sealed class AssistCarriageManager : VanillaSingleton<AssistCarriageManag
             "UIAssistPopup",
             () => NetworkManager.Instance.Send<SC_ASSIST_POPUP>(new CS_ASSIST_POPUP { memberCharacterId = characterId })
         );
-        // Where no road leads, the window opens too, and says why nothing can be sent.
+        // The window also opens when there is no way to the member's city, and then says why nothing can be sent.
         if (reply?.result is not (EResultCS.Success or EResultCS.FailedAssistNoPass))
             return;
         UIManager.Instance.CloseLayerPopup();

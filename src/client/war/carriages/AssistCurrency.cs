@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One resource of the window that sends goods: how much of it goes is set with a slider or typed.</summary>
+/// <summary>A resource in the window that sends goods. A slider or a text field sets how much of it goes.</summary>
 public sealed class AssistCurrency : UIWidget
 {
     private ECurrencyType _currencyType;
@@ -26,13 +26,13 @@ public sealed class AssistCurrency : UIWidget
 
     public Signal OnChanged { get; } = new();
 
-    /// <summary>Begins with nothing chosen. What the storehouse protects cannot be sent.</summary>
+    /// <summary>Binds the row to a load, with an amount of 0. What the storehouse protects cannot be sent.</summary>
     public void SetData(AssistLoad load)
     {
         var storehouse = ConstructionManager.Instance.FindBuilding(EBuildingType.Storehouse);
         Util.TryParse(storehouse?.LatestData.GetStatValue($"CurrencyProtection_{_currencyType}") ?? "", out long protection);
         _assistableCurrency = Math.Max(0, MyCharacterContextManager.Instance.GetResourceAmount(_currencyType) - protection);
-        // A new range moves the slider, which must choose nothing.
+        // The new range moves the slider. While there is no load, this chooses nothing.
         _load = null;
         _slider.Most = Math.Max(1, Math.Min(_assistableCurrency, load.MostOfOneKind));
         _slider.ReadOnly = _inputField.ReadOnly = _assistableCurrency == 0;

@@ -3,28 +3,33 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The goods chosen for one carriage. Amounts are before tax; what is left of them after it must fit into the carriage.</summary>
+/// <summary>
+/// The goods chosen for one carriage. The amounts are before tax, and what is left of them after tax must fit into the carriage.
+/// </summary>
 public sealed class AssistLoad
 {
     private readonly SortedDictionary<ECurrencyType, long> _chosen = [];
 
-    /// <summary>In per cent.</summary>
+    /// <summary>The tax in per cent.</summary>
     public decimal TaxRate { get; set; }
 
-    /// <summary>The most that may arrive.</summary>
+    /// <summary>The most goods that can arrive, after tax.</summary>
     public long Capacity { get; set; }
 
     public long Chosen => _chosen.Values.Sum();
 
-    /// <summary>What arrives.</summary>
+    /// <summary>The goods that arrive, after tax.</summary>
     public long Carried => _chosen.Values.Sum(amount => TerritoryRules.AfterTax(amount, TaxRate));
 
-    /// <summary>What fills the carriage by itself, before tax.</summary>
+    /// <summary>How much of a single resource fills the carriage, before tax.</summary>
     public long MostOfOneKind => BeforeTax(Capacity);
 
     public long this[ECurrencyType currency] => _chosen.GetValueOrDefault(currency);
 
-    /// <summary>Takes as much of the wish as the player can spare and the other goods leave room for.</summary>
+    /// <summary>
+    /// Chooses an amount of a resource. It is `wish`, cut to what the player can spare (`assistable`) and to the room that the other goods
+    /// leave.
+    /// </summary>
     public void Choose(ECurrencyType currency, long wish, long assistable)
     {
         _chosen.Remove(currency);

@@ -6,7 +6,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Chooses the goods for a member of the alliance, within what the trading post carries after its tax.</summary>
+/// <summary>The window in which the player chooses the goods for a member of the alliance.</summary>
 public sealed class UIAssistPopup : UIPopupBase
 {
     [Required]

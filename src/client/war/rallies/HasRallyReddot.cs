@@ -2,7 +2,7 @@ using DataCenter;
 
 namespace Verdanth;
 
-/// <summary>The rallies of the player's alliance and against it.</summary>
+/// <summary>The badge with the number of rallies of the player's alliance and against it.</summary>
 public sealed record HasRallyReddot : ReddotHandler
 {
     public override int Internal_Evaluate() =>

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth.Entries;
 
-/// <summary>Rallies, and the castle's ways to their list.</summary>
+/// <summary>Passes the server's messages about rallies on, and gives the castle its buttons for the list of rallies.</summary>
 internal sealed class RallyFeature : GameFeature
 {
     private static readonly BuildingPromotion Invitation = new(null, "icons/rally", OpenList);

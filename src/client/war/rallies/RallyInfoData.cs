@@ -4,10 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One rally that concerns the player's alliance: its own, or an enemy's against it. `RallyManager` keeps it up to date.</summary>
+/// <summary>A rally by or against the player's alliance. `RallyManager` keeps it up to date.</summary>
 public sealed class RallyInfoData(long objectId) : IFieldObject, IFieldObjectRally, IHasAlliance, ICameraFocusable
 {
-    /// <summary>That of its troop on the map.</summary>
+    /// <summary>The id of the rally's troop on the map.</summary>
     public long ObjectId => objectId;
 
     /// <summary>The kinds of soldiers that the leader asks for.</summary>
@@ -15,13 +15,13 @@ public sealed class RallyInfoData(long objectId) : IFieldObject, IFieldObjectRal
     public long MaxSoldierAmount { get; private set; }
     public long CurSoldierAmount { get; private set; }
 
-    /// <summary>How many soldiers march in it, whoever its members are.</summary>
+    /// <summary>How many soldiers march in the rally. For an enemy's rally `CurSoldierAmount` counts the defenders instead.</summary>
     public long AttackerAmount { get; private set; }
 
     /// <summary>How many more soldiers may join an ally's rally.</summary>
     public long Room => Math.Max(0, MaxSoldierAmount - CurSoldierAmount);
 
-    /// <summary>An ally's rally that the player is not in yet, and that still takes somebody.</summary>
+    /// <summary>Whether the player can still join: it is an ally's rally with room, and the player is not in it yet.</summary>
     public bool IsOpenToMe => IsAllyRally && !IsLeader && !StationData.IsJoined() && State != ERallyStateType.StandBy && Room > 0;
     public DateTime StartTime { get; private set; }
     public int ReadyTimeSec { get; private set; }
@@ -30,17 +30,20 @@ public sealed class RallyInfoData(long objectId) : IFieldObject, IFieldObjectRal
     public CitySummary LeaderCity { get; private set; } = null!;
     public FieldObjectSummaryBase Target { get; private set; } = null!;
 
-    /// <summary>Who has arrived and who is on the way: the members of an ally's rally, the defenders against an enemy's.</summary>
+    /// <summary>
+    /// The troops that have arrived and those on their way. For an ally's rally these are its members, for an enemy's rally the defenders
+    /// of its target.
+    /// </summary>
     public StationData StationData { get; private set; } = null!;
     public FieldObjectMoveData? MoveData { get; internal set; }
 
-    /// <summary>It does not aim at something of the player's alliance.</summary>
+    /// <summary>Whether this is a rally of the player's alliance. False when it attacks something of that alliance.</summary>
     public bool IsAllyRally { get; private set; }
 
-    /// <summary>It is over.</summary>
+    /// <summary>True when the rally is over.</summary>
     public bool IsDisposed { get; private set; }
 
-    /// <summary>Anything but its members has changed, or it is over.</summary>
+    /// <summary>Raised when the rally is over, or anything but its members has changed.</summary>
     public Signal OnUpdated { get; } = new();
     public Signal OnTroopUpdated { get; } = new();
     public Signal<IFieldObject> OnRelationShipChanged { get; } = new();
@@ -49,10 +52,10 @@ public sealed class RallyInfoData(long objectId) : IFieldObject, IFieldObjectRal
     public DateTime ArrivalTime => StateUpdateTime + FieldObjectTimeUtil.GetEstimatedArrivalTime(MoveData);
     public bool IsLeader => LeaderCity.IsMine();
 
-    /// <summary>It has not left its leader's city yet.</summary>
+    /// <summary>Whether the rally still waits in its leader's city.</summary>
     public bool IsGathering => State is ERallyStateType.Ready or ERallyStateType.StandBy;
 
-    /// <summary>When it sets out or arrives; null while that is not known.</summary>
+    /// <summary>When the rally sets out or arrives; null while that is not known, and during the fight.</summary>
     public DateTime? StateEndTime =>
         State switch
         {
@@ -71,7 +74,7 @@ public sealed class RallyInfoData(long objectId) : IFieldObject, IFieldObjectRal
     public string AllianceInitial => LeaderCity.AllianceInitial;
     public string AllianceName => LeaderCity.AllianceName;
 
-    /// <summary>When a member that is on its way will be there.</summary>
+    /// <summary>Returns when a member that is still on its way will arrive.</summary>
     public static DateTime GetArrivalTime(StationTroopData member) =>
         member.stayStartTime + FieldObjectTimeUtil.GetEstimatedArrivalTime(member);
 
@@ -106,7 +109,8 @@ public sealed class RallyInfoData(long objectId) : IFieldObject, IFieldObjectRal
             _ => LeaderCity.GetWorldPosition(),
         };
 
-    // Whose side it is on is settled last: the first record of any rally counts its soldiers itself.
+    // Takes the server's data. `IsAllyRally` is set last, so for the first data of any rally `CurSoldierAmount` is counted from the listed
+    // troops.
     internal void Take(RallyInfo record, CitySummary leaderCity, FieldObjectSummaryBase target)
     {
         UnitRecommendFlag = record.unitRecommendFlag;
@@ -129,7 +133,10 @@ public sealed class RallyInfoData(long objectId) : IFieldObject, IFieldObjectRal
         CurSoldierAmount = IsAllyRally ? toldSoldiers : CountSoldiers();
     }
 
-    /// <summary>The map knows better how many soldiers the members that have arrived have left. True when that changed anything.</summary>
+    /// <summary>
+    /// Updates the soldiers of the members that have arrived with those of their troops on the map, which are more recent. Returns whether
+    /// anything has changed.
+    /// </summary>
     internal bool UpdateSoldierDataByFieldObjectData()
     {
         var hasChanged = false;
@@ -158,7 +165,8 @@ public sealed class RallyInfoData(long objectId) : IFieldObject, IFieldObjectRal
     private long CountSoldiers() =>
         Members.SelectMany(static member => member.soldierData).Sum(static group => group.state == ESoldierState.Alive ? group.amount : 0);
 
-    // Legs count in whole seconds, so the march outlasts its path a little: it waits at the last point.
+    // Returns the rally's position during its march. Its legs are counted in whole seconds, so the march lasts a little longer than the
+    // path; for that time the last point is returned.
     private Vector2 GetPositionOnTheWay()
     {
         var place = LeaderCity.GetWorldPosition();

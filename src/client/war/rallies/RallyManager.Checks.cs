@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Whether a rally may be started or joined.</summary>
+/// <summary>Tells whether a rally may be started or joined.</summary>
 public sealed partial class RallyManager
 {
     public enum ERallyStartReason
@@ -33,7 +33,7 @@ public sealed partial class RallyManager
         return TroopManager.Instance.HasFreePlace ? ERallyStartReason.Success : ERallyStartReason.NotEmptyTroopSlot;
     }
 
-    /// <summary>Null for a rally that may start.</summary>
+    /// <summary>Returns the toast for a refusal; null for `Success`.</summary>
     public static string? GetRefusalToast(ERallyStartReason reason) =>
         reason switch
         {
@@ -45,11 +45,13 @@ public sealed partial class RallyManager
             _ => null,
         };
 
-    /// <summary>Why no rally can be started against that object; null when one can.</summary>
+    /// <summary>Returns why no rally can be started against that object; null when one can.</summary>
     public Refusal? GetStartRefusal(long objectId) =>
         GetRefusalToast(CheckForStartRally(objectId)) is { } toast ? new Refusal(toast) : null;
 
-    /// <summary>The toast that says why so many soldiers cannot join; null when they can. A rally that is not known is over.</summary>
+    /// <summary>
+    /// Returns the toast that says why this many soldiers cannot join a rally; null when they can. A null rally is one that is over.
+    /// </summary>
     public static string? GetJoinRefusal(RallyInfoData? rally, long troopCount)
     {
         if (rally?.Target is CitySummary && VillageManager.MyVillageData.TempleLevel < LeastTempleLevel)
@@ -67,7 +69,7 @@ public sealed partial class RallyManager
     public static void ShowJoinRefusal([RowOf("UIToast")] string refusal, RallyInfoData? rally) =>
         UIToastManager.Instance.ShowToastFormat(refusal, LeastTempleLevel, (rally?.Room ?? 0).ToThousandSeperated());
 
-    /// <summary>Joins at once, or after asking the player when the way is long.</summary>
+    /// <summary>Calls `onCompleted`, which joins the rally. If the way takes long, the player is asked first.</summary>
     public void CheckRallyTime(TimeSpan estimatedArrivalTime, Action onCompleted)
     {
         if (estimatedArrivalTime < TimeSpan.FromMilliseconds(EGeneralSetting.RallyJoinNoticeTime.GetNodeValue()))

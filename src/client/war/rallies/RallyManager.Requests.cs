@@ -3,7 +3,7 @@ using OBase.Network;
 
 namespace Verdanth;
 
-/// <summary>What the player asks about rallies. Each answers false when it is refused or stays unanswered.</summary>
+/// <summary>The player's requests to the server about rallies. Each returns false when the server refuses or doesn't answer.</summary>
 public sealed partial class RallyManager
 {
     public async Task<bool> RequestGetRallyInfoList() =>
@@ -18,14 +18,18 @@ public sealed partial class RallyManager
     public Task<bool> RequestRallyDeport(RallyInfoData rally, StationTroopData member) =>
         Request<SC_RALLY_DEPORT>(new CS_RALLY_DEPORT { rallyObjectId = rally.ObjectId, deportObjectId = member.objectId });
 
-    /// <summary>Sends nothing for the kinds that the rally asks for already.</summary>
+    /// <summary>
+    /// Tells the server which kinds of soldiers the leader asks for. Sends nothing, and returns false, when they have not changed.
+    /// </summary>
     public async Task<bool> RequestRallyChangeUnitRecommandFlag(RallyInfoData rally, ERallyUnitRecommendFlag flag) =>
         flag != rally.UnitRecommendFlag
         && await Request<SC_RALLY_CHANGE_UNITRECOMMAND>(
             new CS_RALLY_CHANGE_UNITRECOMMAND { rallyObjectId = rally.ObjectId, unitRecommendFlag = flag }
         );
 
-    /// <summary>Asks for the news first; without an answer the list shows the rallies that are known.</summary>
+    /// <summary>
+    /// Opens the list of rallies after asking the server for news. Without an answer, the list shows the rallies that are known.
+    /// </summary>
     public async Task OpenRallyPopup()
     {
         if (await UIManager.Instance.WaitBeforeOpening("UIRallyPopup", RequestGetRallyInfoList))

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The rallies of the player's alliance, and those of others against it, as the server tells of them.</summary>
+/// <summary>The rallies of the player's alliance and those against it, as the server's messages tell of them.</summary>
 public sealed partial class RallyManager : ComponentSingleton<RallyManager>
 {
     private readonly OrderedDictionary<long, RallyInfoData> _rallyContainer = [];
@@ -12,15 +12,15 @@ public sealed partial class RallyManager : ComponentSingleton<RallyManager>
     public bool IsExistRally => _rallyContainer.Count > 0;
     public int HasReddot => _rallyContainer.Count;
 
-    /// <summary>How long the rally that the player is calling shall wait for others.</summary>
+    /// <summary>How long the rally that the player is starting will wait for its members.</summary>
     public DataCenter.RallyBasic.RallyReadyMinuteNode? RallyReadyMinuteNode { get; set; }
 
-    /// <summary>Also when the server's list has brought one that was not known.</summary>
+    /// <summary>Raised when rallies begin or end, and when the server's list has brought unknown ones.</summary>
     public Signal OnRallyCreatedOrRemoved { get; } = new();
 
     public static bool IsRallyTarget(long objectId) => Instance.GetRallyInfoFromTargetObjectId(objectId) is not null;
 
-    /// <summary>The troop is in a rally of the player's alliance, or on its way to one.</summary>
+    /// <summary>Whether the troop is in a rally of the player's alliance, or on its way to one.</summary>
     public static bool IsJoinedRally(long troopObjectId) => Instance.GetRallyInfoFromTroopObjectId(troopObjectId) is not null;
 
     public RallyInfoData? GetRallyInfoFromRallyObjectId(long objectId) => _rallyContainer.GetValueOrDefault(objectId);
@@ -28,11 +28,13 @@ public sealed partial class RallyManager : ComponentSingleton<RallyManager>
     public RallyInfoData? GetRallyInfoFromTargetObjectId(long objectId) =>
         RallyInfos.FirstOrDefault(rally => rally.Target.GetObjectId() == objectId);
 
-    /// <summary>Enemies' rallies are not searched.</summary>
+    /// <summary>
+    /// Returns the rally of the player's alliance that the troop takes part in; null for none. Enemies' rallies are not searched.
+    /// </summary>
     public RallyInfoData? GetRallyInfoFromTroopObjectId(long objectId) =>
         IsExistRally ? RallyInfos.FirstOrDefault(rally => rally.IsAllyRally && rally.Members.Any(one => one.objectId == objectId)) : null;
 
-    /// <summary>The player leads it.</summary>
+    /// <summary>Whether the player leads the rally.</summary>
     public bool IsMyRallyTroop(long rallyTroopObjectId) => GetRallyInfoFromRallyObjectId(rallyTroopObjectId)?.IsLeader ?? false;
 
     public bool HaveMyRallyTroop() => RallyInfos.Any(static rally => rally.IsLeader);
@@ -45,7 +47,7 @@ public sealed partial class RallyManager : ComponentSingleton<RallyManager>
     public bool DoesRallyContainMyTroop(long rallyObjectId) =>
         GetRallyInfoFromRallyObjectId(rallyObjectId)?.StationData.IsJoined() ?? false;
 
-    /// <summary>Rallies that the list leaves out stay.</summary>
+    /// <summary>Adds and updates the rallies in the server's list. Rallies that are not in the list stay.</summary>
     public void OnSC_RALLY_INFO_LIST(SC_RALLY_INFO_LIST message)
     {
         var before = _rallyContainer.Count;
@@ -141,7 +143,7 @@ public sealed partial class RallyManager : ComponentSingleton<RallyManager>
         AllianceManager.Instance.OnResetAlliance.Listen(Life, RemoveAllRally);
     }
 
-    // Null for a record whose leader or target cannot be shown.
+    // Adds or updates a rally. Returns null, and changes nothing, when its leader, target or members are missing.
     private RallyInfoData? Take(RallyInfo record)
     {
         var leader = FieldObjectSummaryBase.Convert(record.leaderSummaryData) as CitySummary;
@@ -171,7 +173,7 @@ public sealed partial class RallyManager : ComponentSingleton<RallyManager>
 
     private static void AnnounceMembers(RallyInfoData rally) => rally.OnTroopUpdated.Raise();
 
-    // A member's icon shows what its rally does.
+    // Updates the icons of the player's troops in the rally, since they show the rally's state.
     private static void RedrawMyTroops(RallyInfoData rally)
     {
         foreach (var member in rally.StationData.stayTroops.Where(static one => TroopManager.Instance.IsMyTroop(one.objectId)))

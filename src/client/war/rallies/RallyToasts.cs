@@ -4,7 +4,7 @@ using static NetworkMessage.ERallyDisperseReason;
 
 namespace Verdanth;
 
-/// <summary>What the player is told when a rally begins, and when it ends before its fight.</summary>
+/// <summary>The toasts that tell the player that a rally has begun, or that it has ended before its fight.</summary>
 internal static class RallyToasts
 {
     private static UIToastManager Toasts => UIToastManager.Instance;

@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A member of a rally: who, with which troop, and whether it has arrived. The leader can expel it, its owner withdraw it.</summary>
+/// <summary>
+/// A member of a rally: the player's name, the troop, and whether it has arrived. The rally's leader can expel the member, and the troop's
+/// owner can withdraw it.
+/// </summary>
 public sealed class UIRallyAllyMemberListItem : UIWidget
 {
     [Required]
@@ -30,7 +33,10 @@ public sealed class UIRallyAllyMemberListItem : UIWidget
 
     private readonly Lifetime _bound = new();
 
-    /// <summary>`unfolded` holds the troops whose soldiers are shown: it outlives the rows of a list.</summary>
+    /// <summary>
+    /// Shows a member. `unfolded` has the ids of the troops whose soldiers are shown. It belongs to the window, since rows are used again
+    /// for other members.
+    /// </summary>
     public void SetData(RallyInfoData rally, StationTroopData member, HashSet<long> unfolded)
     {
         _bound.Clear();
@@ -92,7 +98,7 @@ public sealed class UIRallyAllyMemberListItem : UIWidget
                 .Subscribe(_bound, time => _moveRemainTimeText.Text = time);
     }
 
-    // Against an enemy's rally the defenders are listed, who do not march with it.
+    // Whether the listed troops march with the rally. For an enemy's rally the defenders are listed, who don't.
     private static bool IsMarching(RallyInfoData rally) => rally is { IsAllyRally: true, State: ERallyStateType.Move };
 
     private static DateTime? GetArrivalTime(RallyInfoData rally, StationTroopData member)

@@ -3,7 +3,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One rally with its members. Its leader says here which kinds of soldiers are wanted. It closes when the rally is over.</summary>
+/// <summary>
+/// The details of a rally, with its members. Its leader can choose here which kinds of soldiers are asked for. The window closes when the
+/// rally is over.
+/// </summary>
 public sealed class UIRallyInfoPopup : UIPopupBase
 {
     [Required]
@@ -17,15 +20,19 @@ public sealed class UIRallyInfoPopup : UIPopupBase
         _standByStateObject = null!,
         _emptyObject = null!;
 
-    /// <summary>The leader chooses the wanted kinds; the others only see them.</summary>
+    /// <summary>Toggles with which the leader chooses the kinds of soldiers that the rally asks for.</summary>
     private Map<ERallyUnitRecommendFlag, Toggle> _categoryToggles = [];
+
+    /// <summary>Marks of these kinds for all other members, who cannot change them.</summary>
     private Map<ERallyUnitRecommendFlag, SceneObject> _categoryMarks = [];
 
-    // By the ids of their troops.
+    // The ids of the troops whose soldiers are shown.
     private readonly HashSet<long> _unfolded = [];
     private RallyInfoData? _rally;
 
-    /// <summary>What the leader has chosen; it is sent when the window closes. Null while nothing has been touched.</summary>
+    /// <summary>
+    /// The kinds that the leader has chosen in this window; null until one is changed. They are sent to the server when the window closes.
+    /// </summary>
     private ERallyUnitRecommendFlag? _recommendFlag;
 
     public static void Open(RallyInfoData rally) =>

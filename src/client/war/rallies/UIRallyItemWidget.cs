@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One side of a rally: its picture, its name, and where it stands. A tap on the place goes there.</summary>
+/// <summary>The leader or the target of a rally: its picture, name and position. A tap on the position moves the camera there.</summary>
 public sealed class UIRallyItemWidget : Component
 {
     [Required]
@@ -24,7 +24,7 @@ public sealed class UIRallyItemWidget : Component
         _positionButton.Text = target.GetWorldPosition().ToCoordinateString();
     }
 
-    // How many monsters there are, everybody knows.
+    // Returns the name, and for monsters also their number, which is no secret.
     private static string Describe(FieldObjectSummaryBase target)
     {
         var name = Markup.Literal(target.NameWithAllianceInitial);

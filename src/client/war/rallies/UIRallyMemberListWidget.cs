@@ -5,7 +5,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A rally in a row: the player's side on the left, the other on the right, and between them how far it has come.</summary>
+/// <summary>A rally in a row: the player's alliance on the left, the other side on the right, and between them the rally's state.</summary>
 public sealed class UIRallyMemberListWidget : UIWidget
 {
     public enum ESliderColor
@@ -23,7 +23,7 @@ public sealed class UIRallyMemberListWidget : UIWidget
     private UIORVEKButton _joinButton = null!,
         _cancelButton = null!;
 
-    /// <summary>Opens the details; the row inside them has none.</summary>
+    /// <summary>Opens the rally's details; null when the row is part of these details.</summary>
     private UIORVEKButton? _itemButton;
 
     [Required]
@@ -90,7 +90,7 @@ public sealed class UIRallyMemberListWidget : UIWidget
         UpdateTroop();
     }
 
-    /// <summary>The kinds that the leader asks for, or is just choosing.</summary>
+    /// <summary>Shows the kinds of soldiers that the leader asks for, or has just chosen.</summary>
     public void ShowWanted(ERallyUnitRecommendFlag wanted)
     {
         foreach (var (kind, mark) in _recommandObjects)
@@ -136,7 +136,7 @@ public sealed class UIRallyMemberListWidget : UIWidget
         }
     }
 
-    // A phase without a start or an end has a full bar, and no time in its text.
+    // Shows the rally's state as a bar and a text. Without a start or an end time the bar is full, and the text has no time.
     private void ShowPhase(ESliderColor color, string textId, DateTime? start)
     {
         _countDown.Clear();
@@ -154,7 +154,8 @@ public sealed class UIRallyMemberListWidget : UIWidget
             .Subscribe(_countDown, time => _sliderText.Text = time);
     }
 
-    // The windows go first, and this row with them: the troop list belongs to the map.
+    // Opens the troop list for this rally. All windows are closed first, since the list belongs to the map. That releases this row, too, so
+    // `_rally` is read before.
     private void OnJoinButtonClicked()
     {
         var rally = _rally;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>All rallies that concern the player's alliance: its own first, the newest on top.</summary>
+/// <summary>The list of all rallies by or against the player's alliance. Its own come first, and the newest are on top.</summary>
 public sealed class UIRallyPopup : UIPopupBase
 {
     [Required]

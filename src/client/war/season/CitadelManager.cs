@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Whether the player's alliance holds the citadel that the kingdoms fight for. On the map the citadel itself says so; in the city, where it
-/// is not seen, it is known from the alliance's list and from the server's announcements.
+/// Whether the player's alliance holds the citadel, for which the kingdoms fight. On the map the citadel's record tells it. In the city,
+/// where that record is not loaded, the alliance's list of buildings and the server's announcements do.
 /// </summary>
 public sealed class CitadelManager : VanillaSingleton<CitadelManager>
 {
@@ -30,7 +30,7 @@ public sealed class CitadelManager : VanillaSingleton<CitadelManager>
         FieldObjectContextManager.Instance.OnUpdated.Listen(Disposables, change => TakeObject(change.Object));
     }
 
-    /// <summary>Asks what the alliance holds. Without an answer all stays as it was.</summary>
+    /// <summary>Asks the server which buildings the alliance holds. Without an answer, nothing changes.</summary>
     public void Ask() =>
         Disposables.Run(async token =>
         {
@@ -40,7 +40,7 @@ public sealed class CitadelManager : VanillaSingleton<CitadelManager>
                 );
         });
 
-    /// <summary>The server has announced who has taken a place.</summary>
+    /// <summary>Takes the server's announcement that an alliance has conquered a building.</summary>
     public void TakeConquest(EFieldObjectType type, string allianceName)
     {
         if (type == EFieldObjectType.LokiSanctuary)

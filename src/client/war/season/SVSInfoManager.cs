@@ -4,33 +4,33 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The season in which kingdoms fight one another: its state, who takes part, and in which colours.</summary>
+/// <summary>The season, in which kingdoms fight one another: its state, the kingdoms that take part, and their colours.</summary>
 public sealed class SVSInfoManager : VanillaSingleton<SVSInfoManager>
 {
     private List<ServerColorData> _colorList = [];
 
-    /// <summary>After every message about the season; true when its state is another than before.</summary>
+    /// <summary>Raised after every message about the season, with true when the season's state has changed.</summary>
     public Signal<bool> OnChangeState { get; } = new();
     public Signal OnChangeColorState { get; } = new();
 
     public ESeasonState State { get; private set; }
     public int SeasonNumber { get; private set; }
 
-    /// <summary>The battlefield's number as a world, also when the war is over.</summary>
+    /// <summary>The id of the world in which the kingdoms fight. It stays set after the war.</summary>
     public int BattlefieldId { get; private set; }
 
-    /// <summary>Between seasons it is that of the last one.</summary>
+    /// <summary>The dates of the present season, or between two seasons those of the last one; null before the first.</summary>
     public SvSSeasonData? SeasonData { get; private set; }
     public List<SvSSeasonEntryData> EntryDatas { get; private set; } = [];
     public IReadOnlyList<ServerColorData> ColorDatas => _colorList;
 
-    /// <summary>A season has been announced, and the player has not looked yet.</summary>
+    /// <summary>Whether a season has been announced and the player has not looked at it yet.</summary>
     public bool ChangedStandby { get; private set; }
 
     public DataCenter.SvSSeason.DataNode? SvSNode => DataContext.Tables.SvSSeason.GetDataNode(SeasonNumber);
     public DataCenter.UISvSStartScene.DataNode? StartSceneNode => DataContext.Tables.UISvSStartScene.GetDataNode(SeasonNumber);
 
-    /// <summary>What the main screen's button looks like and does now; null while there is none.</summary>
+    /// <summary>The row with the look and the target of the season's button on the main screen; null while there is no button.</summary>
     public DataCenter.UISVSButton.StateDataNode? HudButtonNode =>
         DataContext.Tables.UISVSButton.GetDataNode(SeasonNumber)?.StateDataList.FirstOrDefault(one => one.SeasonState == State);
 
@@ -47,11 +47,13 @@ public sealed class SVSInfoManager : VanillaSingleton<SVSInfoManager>
         && TimeUtil.Now >= season.openTime
         && TimeUtil.Now < season.finishTime;
 
-    /// <summary>A season that has closed only lets players go home.</summary>
+    /// <summary>
+    /// Whether the player's city can move to the season's world or back. When the season has closed, cities can only return.
+    /// </summary>
     public bool IsPossibleServerMove() =>
         IsPossibleEnter() && Me.MyCityData?.TempleLevel >= SvSNode?.MinTempleLevel && (State == ESeasonState.Open || Me.InSvSServer());
 
-    /// <summary>For a world that is either the player's present one or the other side of the season.</summary>
+    /// <summary>Returns the kind of a world that is either the player's present one or the one on the other side of the season.</summary>
     public static EWorldType GetWorldType(int serverId) =>
         Me.IsMyServerId(serverId) == Me.InSvSServer() ? EWorldType.SvS : EWorldType.Kingdom;
 

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth.Entries;
 
-/// <summary>The season in which kingdoms fight one another.</summary>
+/// <summary>Passes on the server's messages about the season, in which kingdoms fight one another.</summary>
 internal sealed class SeasonFeature : GameFeature
 {
     protected override void Bind()

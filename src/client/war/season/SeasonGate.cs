@@ -2,7 +2,9 @@ using DataCenter;
 
 namespace Verdanth;
 
-/// <summary>A city goes to the war of kingdoms, or home again, with all of its soldiers.</summary>
+/// <summary>
+/// Checks that all troops are at home before the city moves to the season's world or back: the city takes all of its soldiers along.
+/// </summary>
 internal static class SeasonGate
 {
     private static List<FieldObjectUserTroop> TroopsOut =>
@@ -12,7 +14,7 @@ internal static class SeasonGate
                 .Where(static troop => troop.FieldObjectDataType == NetworkMessage.EFieldObjectDataType.Field),
         ];
 
-    /// <summary>False when troops are out: the player has been told so, and offered to call them home.</summary>
+    /// <summary>Returns whether all troops are at home. If not, the player is told so, and offered to call them back.</summary>
     public static bool TryGather()
     {
         var troops = TroopsOut;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The season's button on the main screen. It is there in the states for which the sheet has a look.</summary>
+/// <summary>The season's button on the main screen. It is hidden in the states for which the sheet `UISVSButton` has no row.</summary>
 public sealed class UIHUDSvSButton : UIWidget
 {
     private readonly AssetSlot<Sprite> _icon = new();

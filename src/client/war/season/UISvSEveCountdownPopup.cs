@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Counts down to the season's preparation, and then to its opening.</summary>
+/// <summary>A window that counts down to the season's preparation, and then to its opening.</summary>
 public sealed class UISvSEveCountdownPopup : UIPopupBase
 {
     [Required]

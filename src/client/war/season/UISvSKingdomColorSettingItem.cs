@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A colour of the palette, with the number of the kingdom that has taken it.</summary>
+/// <summary>A colour that a kingdom can choose for the season. If another kingdom has it already, that kingdom's number is shown.</summary>
 public sealed class UISvSKingdomColorSettingItem : UIWidget
 {
     [Required]

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The palette from which a king chooses his kingdom's colour for the season.</summary>
+/// <summary>The window in which a king chooses his kingdom's colour for the season.</summary>
 public sealed class UISvSKingdomColorSettingPopup : UIPopupBase
 {
     [Required]
@@ -15,7 +15,7 @@ public sealed class UISvSKingdomColorSettingPopup : UIPopupBase
 
     private int? _selectedColorTemplateID;
 
-    /// <summary>The toast that says why the choice cannot be made; null when it can.</summary>
+    /// <summary>The toast that says why the selected colour cannot be taken; null when it can.</summary>
     [RowOf("UIToast")]
     private string? Refusal =>
         _selectedColorTemplateID switch

@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The gate of a running season: the way into its world or home again, and the buttons that its sheet lists.</summary>
+/// <summary>
+/// The start screen of a running season: a button that moves the city to the season's world or back, and the buttons that the sheet
+/// `UISvSStartScene` lists.
+/// </summary>
 public sealed class UISvSStartScene : UIScene
 {
     private readonly AssetSlot<Sprite> _background = new();

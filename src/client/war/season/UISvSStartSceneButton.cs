@@ -4,7 +4,7 @@ using ButtonRow = DataCenter.UISvSStartScene.ButtonDataNode;
 
 namespace Verdanth;
 
-/// <summary>One of the buttons that the sheet lists for the season's start scene.</summary>
+/// <summary>One of the buttons that the sheet `UISvSStartScene` lists for the season's start screen.</summary>
 public sealed class UISvSStartSceneButton : UIWidget
 {
     private const string SvSChronicleButton = "SvSChronicleButton";
@@ -23,7 +23,7 @@ public sealed class UISvSStartSceneButton : UIWidget
 
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
 
-    /// <summary>Colours are chosen in the season's world only.</summary>
+    /// <summary>Whether the button is shown. The one for the kingdom's colour is shown in the season's world only.</summary>
     public static bool IsOffered(ButtonRow row) => row.Id != SvSKingdomColorButton || Me.InSvSServer();
 
     public void SetData(ButtonRow row)

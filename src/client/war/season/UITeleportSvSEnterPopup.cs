@@ -5,7 +5,9 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>The kingdoms of the season, the ticket that it takes to join them, and the button that moves the city there.</summary>
+/// <summary>
+/// The window in which the player enters the season: its kingdoms, the price, and the button that moves the city to the season's world.
+/// </summary>
 public sealed class UITeleportSvSEnterPopup : UIPopupBase
 {
     [Required]
@@ -15,7 +17,7 @@ public sealed class UITeleportSvSEnterPopup : UIPopupBase
     private Label _txtmInfo = null!,
         _txtTicketAmount = null!;
 
-    /// <summary>Holds the season's minimap, which closes with this window.</summary>
+    /// <summary>The season's minimap is made in this list, since each season has a template of its own for it.</summary>
     [Required]
     private UIBaseItemList _rootMinimap = null!;
 
@@ -48,7 +50,7 @@ public sealed class UITeleportSvSEnterPopup : UIPopupBase
         );
     }
 
-    // The war's end draws nearer while the player thinks about it.
+    // Shows the price and the time until the war's end. Called every second.
     private void ShowTerms(DataCenter.SvSSeason.EnterCostNode cost)
     {
         var left = (Season.SeasonData?.finishTime ?? TimeUtil.Now) - TimeUtil.Now;
@@ -85,7 +87,7 @@ public sealed class UITeleportSvSEnterPopup : UIPopupBase
     {
         if (!IsDead)
             Close();
-        // A troop may have set out in the meantime.
+        // If a troop has set out in the meantime, that is the reason, and `TryGather` tells the player.
         if (SeasonGate.TryGather())
             UIManager.Instance.OpenNoticePopup("UITeleportSvSEnterFailedPopup");
     }

@@ -2,13 +2,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The season's kingdoms around their battlefield. It follows their colours by itself.</summary>
+/// <summary>A small map of the season's world with its kingdoms. It is updated when their colours change.</summary>
 public sealed class UITeleportSvSMinimap : UIWidget
 {
-    /// <summary>By the entries' `idx`.</summary>
+    /// <summary>The kingdoms' corners. The index of each is the `idx` of its kingdom's entry.</summary>
     private List<UITeleportSvSMinimapItem> _minimapItems = [];
 
-    /// <summary>Shows the kingdoms' flags, and lets the king choose his.</summary>
+    /// <summary>Whether the kingdoms' flags are shown, and the king's button for choosing a colour.</summary>
     private bool _showsColors;
 
     protected override void HandleInitialize()

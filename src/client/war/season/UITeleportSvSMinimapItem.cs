@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One kingdom's corner of the season's minimap.</summary>
+/// <summary>A kingdom's corner of the season's small map.</summary>
 public sealed class UITeleportSvSMinimapItem : UIWidget
 {
     [Required]
@@ -19,7 +19,7 @@ public sealed class UITeleportSvSMinimapItem : UIWidget
     [Required]
     private UIORVEKButton _btnColorSelect = null!;
 
-    /// <summary>Without an entry the corner is nobody's.</summary>
+    /// <summary>Shows a kingdom; null for a corner that no kingdom has.</summary>
     public void SetData(SvSSeasonEntryData? entry, bool showsColor)
     {
         var isHome = entry is not null && MyCharacterContextManager.Instance.IsMyServerOriginId(entry.serverId);

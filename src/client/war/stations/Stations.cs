@@ -3,20 +3,24 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What the windows about stationed troops share: who is listed in which order, and how the list is fetched.</summary>
+/// <summary>What the windows about stationed troops share: they fetch the troops at a place, and sort and count them.</summary>
 public static class Stations
 {
-    // The server may not know the way of a troop yet that has only just set out. It is asked so often, a second apart.
-    private const int Tries = 5;
+    // How often the server is asked for the troops at a place, a second apart, until it knows the paths of all. For a troop that has just
+    // set out it may not know the path yet.
+    private const int MaxTries = 5;
 
-    /// <summary>The living soldiers of these troops.</summary>
+    /// <summary>Returns how many soldiers of these troops can still fight.</summary>
     public static long CountSoldiers(IEnumerable<StationTroopData> troops) =>
         troops.SelectMany(static troop => troop.soldierData).Sum(static group => group.state == ESoldierState.Alive ? group.amount : 0);
 
     public static TimeSpan GetTimeLeft(StationTroopData troop) =>
         FieldObjectTimeUtil.GetEstimatedArrivalTime(troop.moveData, troop.position);
 
-    /// <summary>Those who stay, the longest first, then those who come, the next first. The troop of `firstId` stands before all.</summary>
+    /// <summary>
+    /// Returns the troops that stay, the longest first, and then those on their way, the next to arrive first. The troop with `firstId`
+    /// comes before all others that stay.
+    /// </summary>
     public static List<(StationTroopData Troop, bool IsMarching)> List(
         StationData station,
         long firstId,
@@ -32,11 +36,14 @@ public static class Stations
         return [.. staying.Select(static troop => (troop, false)), .. coming.Select(static troop => (troop, true))];
     }
 
-    /// <summary>Who is at a place and who comes. Null without an answer, and when the place has left the map.</summary>
+    /// <summary>
+    /// Fetches the troops that stay at a place or are on their way to it. Returns null when the server doesn't answer, or the place has
+    /// left the map.
+    /// </summary>
     public static async Task<StationData?> Fetch(FieldObjectStayableBase place, CancellationToken token)
     {
         var station = await place.GetStation().WaitAsync(token);
-        for (var tries = 1; tries < Tries && station?.followTroops.Any(static troop => troop.moveData.path.Count == 0) == true; tries++)
+        for (var tries = 1; tries < MaxTries && station?.followTroops.Any(static troop => troop.moveData.path.Count == 0) == true; tries++)
         {
             await Wait.RealSeconds(1, token);
             station = await place.GetStation().WaitAsync(token);
@@ -44,7 +51,7 @@ public static class Stations
         return station;
     }
 
-    /// <summary>A window about an object of the map goes when the object does.</summary>
+    /// <summary>Closes the window when the map object that it is about disappears.</summary>
     public static void CloseWith(this UIBase window, FieldObjectCommon one, Lifetime until) =>
         FieldObjectContextManager.Instance.OnDestroying.Listen(
             until,

@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// A troop that stays at a place or marches there: its owner, its commanders and, unfolded, its soldiers. After `SetData` the window adds
-/// what only it knows: leadership, work at a site, or the right to send it away.
+/// A troop that stays at a place or marches there: its owner, its commanders and, when unfolded, its soldiers. After `SetData` the window
+/// calls `ShowLeadership`, `ShowWork` or `OfferDeport` for what else it shows.
 /// </summary>
 public sealed class UIAllianceMemberListItem : UIWidget
 {
@@ -43,7 +43,7 @@ public sealed class UIAllianceMemberListItem : UIWidget
 
     private StationTroopData? _troop;
     private AllianceBuildingStationData? _site;
-    private DateTime _toldAt;
+    private DateTime _receivedAt;
 
     public long ObjectId => _troop?.objectId ?? 0;
     public bool IsMarchingTroop { get; private set; }
@@ -53,11 +53,11 @@ public sealed class UIAllianceMemberListItem : UIWidget
         _bound.Clear();
         if (troop.objectId != ObjectId)
         {
-            // A tap that has begun was meant for the one before.
+            // Ends a tap that has begun, since it was meant for the troop that the row showed before.
             Fingers.LetGo(Owner);
             SetActiveSoldierInfo(false);
         }
-        (_troop, _site, _toldAt, IsMarchingTroop) = (troop, null, TimeUtil.Now, isMarchingTroop);
+        (_troop, _site, _receivedAt, IsMarchingTroop) = (troop, null, TimeUtil.Now, isMarchingTroop);
         var isMine = MyCharacterContextManager.Instance.IsMyCharacter(troop.characterId);
         _userThumbnail.UpdateProfileImage(troop.characterImage);
         _userNameText.Text = Markup.Literal(troop.characterName);
@@ -74,7 +74,10 @@ public sealed class UIAllianceMemberListItem : UIWidget
         UpdateTimes();
     }
 
-    /// <summary>`onLeaderChange` is null for a player who may not choose the leader.</summary>
+    /// <summary>
+    /// Shows whether the troop leads the others at this place. `onLeaderChange` makes it the leader; null for a player who may not choose
+    /// the leader.
+    /// </summary>
     public void ShowLeadership(bool isLeader, Action<long>? onLeaderChange)
     {
         _isLeaderTroopObject.Active = isLeader;
@@ -82,7 +85,7 @@ public sealed class UIAllianceMemberListItem : UIWidget
         _leaderChangeButton.OnClick.Listen(_bound, () => onLeaderChange?.Invoke(ObjectId));
     }
 
-    /// <summary>Null where nothing is being built.</summary>
+    /// <summary>Shows how long the troop has been building, and its credit for that. `site` is null where nothing is being built.</summary>
     public void ShowWork(AllianceBuildingStationData? site)
     {
         _site = site;
@@ -137,7 +140,7 @@ public sealed class UIAllianceMemberListItem : UIWidget
     {
         if (_troop is not { } troop)
             return;
-        var passed = TimeUtil.Now - _toldAt;
+        var passed = TimeUtil.Now - _receivedAt;
         _earnedIndidualCreditText.Owner.Active = _site is not null && !IsMarchingTroop;
         if (IsMarchingTroop)
             _stateText.Text = StringUtil.FormatUI("Station_ArrivesIn", Clock(Stations.GetTimeLeft(troop) - passed));
@@ -151,7 +154,8 @@ public sealed class UIAllianceMemberListItem : UIWidget
         }
     }
 
-    // The record tells the credit up to the last change of the site's pace.
+    // Returns the credit that the troop has earned by building. The server's number is that of the last change in the building's speed, so
+    // the time since then is added.
     private static long GetCredit(StationTroopData troop, AllianceBuildingStationData site)
     {
         if (site.constructState.IsPending())
@@ -162,7 +166,7 @@ public sealed class UIAllianceMemberListItem : UIWidget
         return Math.Min(credit, EAllianceSetting.AllianceBuilding_DailyLimitGetIndividualCredit.GetNodeValue());
     }
 
-    // Whole hours, beyond a day too.
+    // Returns the time as hours, minutes and seconds. A day and more is shown in hours, too.
     private static string Clock(TimeSpan time) => time > TimeSpan.Zero ? $"{(long)time.TotalHours:00}:{time:mm\\:ss}" : "00:00:00";
 
     private static FieldObjectUserTroop? FindOwn(long troopId) =>

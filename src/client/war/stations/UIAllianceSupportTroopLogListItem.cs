@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One troop that came to the player's city: whose, how large, and when.</summary>
+/// <summary>A line of the log: the owner of a troop that came to the player's city, its number of soldiers, and the time.</summary>
 public sealed class UIAllianceSupportTroopLogListItem : UIWidget
 {
     [Required]

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Who has sent soldiers to the player's city of late.</summary>
+/// <summary>A log of the allies' troops that have recently come to defend the player's city.</summary>
 public sealed class UIAllianceSupportTroopLogPopup : UIPopupBase
 {
     [Required]
@@ -14,7 +14,7 @@ public sealed class UIAllianceSupportTroopLogPopup : UIPopupBase
 
     private List<AllianceSupportTroopLogData> _logDatas = [];
 
-    /// <summary>Fetches the history first.</summary>
+    /// <summary>Fetches the log from the server, and then opens the window.</summary>
     public static async Task Open(CancellationToken token)
     {
         var reply = await NetworkManager

@@ -9,7 +9,7 @@ public sealed class UIAllianceSupportTroopPopup : UIStationPopupBase
     [Required]
     private UIORVEKButton _btnHistory = null!;
 
-    /// <summary>Fetches the list first.</summary>
+    /// <summary>Fetches the list of troops, and then opens the window.</summary>
     public static async Task Open()
     {
         if (MyCharacterContextManager.Instance.MyCityData is not { } city)

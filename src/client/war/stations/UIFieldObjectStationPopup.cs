@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Who stays in a friend's city, in a building of the alliance or in a place that it holds, and who comes. At a site they are the builders.</summary>
+/// <summary>
+/// The troops that stay in an ally's city, in a building of the alliance or in a place that it holds, and those on their way there. While
+/// the building is under construction, these troops build it.
+/// </summary>
 public sealed class UIFieldObjectStationPopup : UIStationPopupBase
 {
     [Required]
@@ -31,7 +34,7 @@ public sealed class UIFieldObjectStationPopup : UIStationPopupBase
 
     private bool _wasSite;
 
-    /// <summary>Fetches the list first, and takes the place of the object's panel.</summary>
+    /// <summary>Fetches the list of troops, closes the panel of the map object, and opens the window.</summary>
     public static async Task Open(FieldObjectStayableBase place)
     {
         var station = await UIManager.Instance.AskBeforeOpening(
@@ -114,7 +117,7 @@ public sealed class UIFieldObjectStationPopup : UIStationPopupBase
         );
     }
 
-    // The window has done its work when the site is finished, or when the place is no longer the alliance's.
+    // Updates the list. Closes the window when the building is finished, or the place no longer belongs to the alliance.
     private void OnBuildingUpdated(FieldObjectStayableBase building)
     {
         if (!building.IsAlly() || _wasSite && building is FieldObjectAllianceBuilding { IsUnderConstruction: false })

@@ -3,11 +3,13 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A window that lists the troops at a place, and fetches the list anew when one sets out for it, arrives or leaves.</summary>
+/// <summary>
+/// Base of the windows that list the troops at a place. They fetch the list anew when a troop sets out for that place, arrives or leaves.
+/// </summary>
 public abstract class UIStationPopupBase : UIPopupBase
 {
-    // Changes that come together are fetched once, so many seconds after the first.
-    private const float GatherSeconds = 0.3f;
+    // After a change the list is fetched with this delay, so that changes at the same time cause only one request.
+    private const float FetchDelaySeconds = 0.3f;
 
     [Required]
     private UIBaseItemList _memberItemList = null!;
@@ -33,7 +35,7 @@ public abstract class UIStationPopupBase : UIPopupBase
         _isFetchDue = true;
         _disposables.Run(async token =>
         {
-            await Wait.RealSeconds(GatherSeconds, token);
+            await Wait.RealSeconds(FetchDelaySeconds, token);
             _isFetchDue = false;
             if (await Stations.Fetch(place, token) is not { } station)
                 return;
@@ -64,7 +66,10 @@ public abstract class UIStationPopupBase : UIPopupBase
         (FieldObject, StationData) = (null, null);
     }
 
-    /// <summary>Fills the list and the bar of the room. `setUp` gives each row what only this window knows.</summary>
+    /// <summary>
+    /// Fills the list of troops, and the bar with the number of soldiers. `setUp` is called for each row, to add what only this window
+    /// shows.
+    /// </summary>
     protected void ShowTroops(List<(StationTroopData Troop, bool IsMarching)> troops, long used, Action<UIAllianceMemberListItem> setUp)
     {
         _soldierCountSlider.UpdateCount(used, AllianceUtil.GetStationMaxTroopSize(FieldObject!));

@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>Who is coming. The names are part of the keys under which muted warnings are stored.</summary>
+/// <summary>What is coming. Muted warnings are stored under keys that contain these names, so the names must not change.</summary>
 public enum EEarlyWarningCategory
 {
     Support,
@@ -9,7 +9,7 @@ public enum EEarlyWarningCategory
     Scout,
 }
 
-/// <summary>The two looks of the screen's edge.</summary>
+/// <summary>The colours in which the screen's edge can glow: for help from allies, or for enemies.</summary>
 public enum EEarlyWarningEffectType
 {
     Ally,

@@ -2,22 +2,24 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The categories of warnings take turns, and the screen's edge glows for the one whose turn it is. A new one comes first.</summary>
+/// <summary>
+/// Shows the categories of warnings in turn, and lets the screen's edge glow for the present one. A new category is shown at once.
+/// </summary>
 public sealed class EarlyWarningCategoryRotation(EarlyWarningManager manager)
 {
     private readonly Lifetime _turn = new();
     private (EEarlyWarningEffectType Type, SceneObject? View)? _effect;
 
-    /// <summary>Null without warnings.</summary>
+    /// <summary>The category that is shown at present; null without warnings.</summary>
     public EEarlyWarningCategory? CurrentCategory { get; private set; }
 
-    /// <summary>Also when a category that is alone begins its next turn.</summary>
+    /// <summary>Raised when the next turn begins, even if there is only one category.</summary>
     public Signal OnCurrentCategoryChanged { get; } = new();
 
-    /// <summary>Null while the edge does not glow.</summary>
+    /// <summary>The glow of the screen's edge; null while it does not glow.</summary>
     public EEarlyWarningEffectType? ShownEffect => _effect?.Type;
 
-    /// <summary>Lets the edge glow, also without a warning, until the next change of the warnings or of the scene.</summary>
+    /// <summary>Lets the screen's edge glow until the warnings or the scene change. There need not be a warning for that.</summary>
     public void ShowEffect(EEarlyWarningCategory category)
     {
         var type = category == EEarlyWarningCategory.Support ? EEarlyWarningEffectType.Ally : EEarlyWarningEffectType.Enemy;
@@ -34,7 +36,10 @@ public sealed class EarlyWarningCategoryRotation(EarlyWarningManager manager)
         _effect = null;
     }
 
-    /// <summary>`before` are the categories as they stood; `added` are the new ones, the most urgent first.</summary>
+    /// <summary>
+    /// Chooses the category to show after a change. `before` has the categories before the change, and `added` the new ones, the most
+    /// urgent first.
+    /// </summary>
     internal void EarlyWarningDataChanged(List<EEarlyWarningCategory> before, List<EEarlyWarningCategory> added)
     {
         if (added.Count > 0)
@@ -75,7 +80,8 @@ public sealed class EarlyWarningCategoryRotation(EarlyWarningManager manager)
         DeactiveOrCancelEffect();
     }
 
-    // The first after the current one, round the ring, that still has a warning.
+    // Returns the next category after the present one that still has warnings; null for none. After the last one, the search begins again
+    // with the first.
     private EEarlyWarningCategory? FindNext(List<EEarlyWarningCategory> ring)
     {
         var next = ring.FindIndex(one => one == CurrentCategory) + 1;

@@ -3,7 +3,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One warning, for as long as it is reported. Its effect is on until its time is up or the player mutes it; that is stored.</summary>
+/// <summary>
+/// A warning, from its first report until the reports no longer contain it. The screen's edge glows for it until its time is up or the
+/// player mutes it. That it is muted is stored.
+/// </summary>
 public sealed class EarlyWarningData(EarlyWarningReport report)
 {
     private EarlyWarningReport _report = report;
@@ -15,25 +18,25 @@ public sealed class EarlyWarningData(EarlyWarningReport report)
     public EarlyWarningReport.TargetOwner TargetOwnerData => _report.TargetOwnerData;
     public string Key => _report.Key;
 
-    /// <summary>Where it set out; null while the server has not told.</summary>
+    /// <summary>The position from which the approaching troop set out; null when the server has not told it.</summary>
     public Vector2? From { get; } = report.ActionOwnerData.DetailData?.From;
 
-    /// <summary>When the server told of it; the rest of the way counts from then.</summary>
+    /// <summary>When the server told of the troop's way. The arrival time is counted from then.</summary>
     public DateTime StartMoveTime { get; private set; } = report.ActionOwnerData.DetailData?.ToldTime ?? TimeUtil.Now;
 
-    /// <summary>Who is coming has lost soldiers on the way, or has another way.</summary>
+    /// <summary>Raised when the approaching troop has lost soldiers or has another way.</summary>
     public Signal OnDetailsChanged { get; } = new();
 
     public bool EffectEnabled { get; private set; } = true;
     public Signal OnEffectEnabledChanged { get; } = new();
 
-    /// <summary>Null without details.</summary>
+    /// <summary>When the troop arrives; null while its way is unknown.</summary>
     public DateTime? ArrivalTime =>
         ActionOwnerData.DetailData is { } troop
             ? StartMoveTime + FieldObjectTimeUtil.GetEstimatedArrivalTime(troop.Path, troop.MoveSpeed)
             : null;
 
-    /// <summary>A newer report of the same warning. One without details takes none away.</summary>
+    /// <summary>Takes a newer report of the same warning. One without details is ignored, so that known details stay.</summary>
     internal void Take(EarlyWarningReport newer)
     {
         if (newer.ActionOwnerData.DetailData is not { } details || details.ToldTime == ActionOwnerData.DetailData?.ToldTime)
@@ -56,7 +59,7 @@ public sealed class EarlyWarningData(EarlyWarningReport report)
         OnEffectEnabledChanged.Raise();
     }
 
-    /// <summary>Counts the effect's time from now on, where its category has one.</summary>
+    /// <summary>Starts the time after which the glow ends. Some categories have no such time.</summary>
     internal void BindEffectEndEvent()
     {
         _effectEnd.Clear();
@@ -74,7 +77,7 @@ public sealed class EarlyWarningData(EarlyWarningReport report)
             OrvekPlayerPrefs.DeleteEarlyWarningContent(Key);
     }
 
-    /// <summary>It stores nothing from now on.</summary>
+    /// <summary>Ends the warning. From now on it stores nothing.</summary>
     internal void End()
     {
         _isOver = true;

@@ -3,7 +3,10 @@ using NetworkMessage;
 
 namespace Verdanth.Entries;
 
-/// <summary>Warnings of those who march on the player. The fields switch their source when they are entered.</summary>
+/// <summary>
+/// Starts and ends the warnings of troops that march to something of the player's. `EarlyWarningManager` changes their source when the
+/// player enters an adventure, visits a world or returns.
+/// </summary>
 internal sealed class EarlyWarningFeature : GameFeature
 {
     protected override void Bind() => On<UC_EARLYWARNING>(message => EarlyWarningPortableManager.Instance.OnUC_EARLYWARNING(message));

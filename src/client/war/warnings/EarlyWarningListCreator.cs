@@ -3,7 +3,10 @@ using static Verdanth.EEarlyWarningCategory;
 
 namespace Verdanth;
 
-/// <summary>Finds the warnings in the game server's summaries: which objects count as the player's, and who of those that come matters.</summary>
+/// <summary>
+/// Finds the warnings in the game server's summaries of map objects: which of the objects concern the player, and which of the troops on
+/// their way there deserve a warning.
+/// </summary>
 public static class EarlyWarningListCreator
 {
     private static string? MyName => MyCharacterContextManager.Instance.MyCharacterContextData?.Name;
@@ -37,7 +40,8 @@ public static class EarlyWarningListCreator
             _ => false,
         };
 
-    // Troops and gather points hear neither of friends nor of rallies.
+    // Returns the category of the warning for a troop on its way to the object; null for no warning. For the player's troops and gather
+    // points there are no warnings of allies or rallies.
     private static EEarlyWarningCategory? Classify(FieldObjectSummaryData summary, TargetOnMeDetailData party)
     {
         if (party.characterName == MyName && summary is not RallyObjectSummaryData)
@@ -57,7 +61,8 @@ public static class EarlyWarningListCreator
         };
     }
 
-    // The leader hears of everybody who joins; a member only once the rally has set out.
+    // Whether an ally who joins this rally is help for the player. The leader is told of everybody who joins, and a member only after the
+    // rally has set out.
     private static bool IsSupportOfMine(RallyObjectSummaryData summary) =>
         summary.characterName == MyName
         || RallyManager.Instance.GetRallyInfoFromRallyObjectId(summary.objectId) is { IsGathering: false } rally

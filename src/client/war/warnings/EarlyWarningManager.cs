@@ -3,8 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Who is heading for something of the player's. At home that follows from the game server's summaries; in an adventure and on a visit the
-/// utility server is asked.
+/// The warnings of troops, rallies and scouts on their way to something of the player's. At home they come from the game server's
+/// summaries, in an adventure and on a visit from the utility server.
 /// </summary>
 public sealed class EarlyWarningManager : ComponentSingleton<EarlyWarningManager>
 {
@@ -15,26 +15,32 @@ public sealed class EarlyWarningManager : ComponentSingleton<EarlyWarningManager
 
     public EarlyWarningManager() => CategoryRotation = new EarlyWarningCategoryRotation(this);
 
-    /// <summary>In the order of their arrival.</summary>
+    /// <summary>All warnings, the oldest first.</summary>
     public IReadOnlyList<EarlyWarningData> FullList => _warnings.Values;
 
-    /// <summary>Those that have a warning, in the order of their first ones.</summary>
+    /// <summary>The categories that have a warning, in the order in which they got their first one.</summary>
     public IReadOnlyList<EEarlyWarningCategory> Categories => _categories;
 
     public EarlyWarningCategoryRotation CategoryRotation { get; }
 
-    /// <summary>Warnings have come or gone.</summary>
+    /// <summary>Raised when warnings have been added or removed.</summary>
     public Signal OnEarlyWarningDataChanged { get; } = new();
 
-    /// <summary>Nobody is coming any more, or the fight is over.</summary>
+    /// <summary>Raised when a warning has ended: its troop is no longer on its way, or the fight is over.</summary>
     public Signal<EarlyWarningData> OnEnded { get; } = new();
 
-    /// <summary>The edge may glow for something new: for help at home and on the near map only.</summary>
+    /// <summary>
+    /// Whether the screen's edge may glow for this category: it has a warning that is not muted. For help from allies it glows only at home
+    /// and on the near map.
+    /// </summary>
     public bool CanShowEffect(EEarlyWarningCategory category) =>
         (category != EEarlyWarningCategory.Support || AdventureFieldStateMachine.Current is null && BattleManager.IsNearEnough)
         && FullList.Any(one => one.Category == category && one.EffectEnabled);
 
-    /// <summary>Begins anew with the game server's summaries. The login must be over: a list that lacks a muted warning forgets the muting.</summary>
+    /// <summary>
+    /// Starts anew with the game server's summaries. Call this only after the login: the first list of warnings decides which muted ones
+    /// stay muted, and before that it would be incomplete.
+    /// </summary>
     public void Initialize()
     {
         Release();
@@ -47,7 +53,7 @@ public sealed class EarlyWarningManager : ComponentSingleton<EarlyWarningManager
         void Update() => UpdateEarlyWarningList(EarlyWarningListCreator.GetEarlyWarningList(troops.LatestTroopTargetSummaryData.Values));
     }
 
-    /// <summary>Begins anew with the utility server's reports, until `Initialize` is called.</summary>
+    /// <summary>Starts anew with the utility server's reports. `Initialize` ends that.</summary>
     public void InitializeWithPortable()
     {
         Release();
@@ -56,7 +62,7 @@ public sealed class EarlyWarningManager : ComponentSingleton<EarlyWarningManager
         portable.StartEarlyWariningUpdater();
     }
 
-    /// <summary>Forgets all warnings and their source, but not which of them are muted.</summary>
+    /// <summary>Removes all warnings and stops listening to their source. Which of them are muted stays stored.</summary>
     public void Release()
     {
         Forget();
@@ -64,7 +70,7 @@ public sealed class EarlyWarningManager : ComponentSingleton<EarlyWarningManager
         OnEarlyWarningDataChanged.Raise();
     }
 
-    /// <summary>Takes a source's whole list: what it leaves out is over.</summary>
+    /// <summary>Takes the whole list of warnings from a source. Warnings that are not in it have ended.</summary>
     public void UpdateEarlyWarningList(IReadOnlyList<EarlyWarningReport> reports)
     {
         var priority = EarlyWarningResource.Instance.DefaultPriority;
@@ -127,7 +133,7 @@ public sealed class EarlyWarningManager : ComponentSingleton<EarlyWarningManager
             _categories.Remove(warning.Category);
     }
 
-    // What is stored of warnings that have ended meanwhile is dropped.
+    // Mutes the warnings that the player had muted before the last start. What is stored of warnings that have ended since is deleted.
     private void ApplyingStoredClientData()
     {
         _refreshClientSaveData = false;

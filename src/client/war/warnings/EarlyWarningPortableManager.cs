@@ -4,17 +4,17 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Asks the utility server for the warnings while the player is away from home. It tells no details: they are those that the game server has
-/// told last.
+/// Asks the utility server for the warnings during adventures and visits. That server tells no details of the approaching troops, so these
+/// come from the last summaries of the game server.
 /// </summary>
 public sealed class EarlyWarningPortableManager : ComponentSingleton<EarlyWarningPortableManager>
 {
-    /// <summary>In real seconds.</summary>
+    /// <summary>Real seconds between two requests.</summary>
     private const float UPDATE_INTERVAL = 3;
 
     private readonly Lifetime _timer = new();
 
-    /// <summary>The whole list, at the first answer and whenever it has changed.</summary>
+    /// <summary>Raised with the whole list of warnings: at the first answer, and whenever the list has changed.</summary>
     public Signal<IReadOnlyList<EarlyWarningReport>> OnUpdated { get; } = new();
 
     public void StartEarlyWariningUpdater()
@@ -40,7 +40,7 @@ public sealed class EarlyWarningPortableManager : ComponentSingleton<EarlyWarnin
         DisposeUpdater();
     }
 
-    // The first request that goes out asks for the list even if it has not changed.
+    // Asks the server again and again. The first request asks for the list even if it has not changed.
     private static async Task Poll(CancellationToken token)
     {
         var hasAsked = false;
@@ -51,7 +51,7 @@ public sealed class EarlyWarningPortableManager : ComponentSingleton<EarlyWarnin
         }
     }
 
-    // In an adventure the game server still tells of those who come, and with what.
+    // Adds the details that the game server has told. In an adventure it still does.
     private static EarlyWarningReport WithDetails(EarlyWarningReport report, Dictionary<string, EarlyWarningReport> known) =>
         known.GetValueOrDefault(report.Key)?.ActionOwnerData.DetailData is { } details
             ? report with
@@ -60,7 +60,7 @@ public sealed class EarlyWarningPortableManager : ComponentSingleton<EarlyWarnin
             }
             : report;
 
-    // The server calls "target" the party that is coming.
+    // Converts the server's data. Its "target" is the troop that is coming, and not what that troop marches to.
     private static EarlyWarningReport ToReport(NetworkMessage.EarlyWarningData record) =>
         new(
             ToCategory(record.type),

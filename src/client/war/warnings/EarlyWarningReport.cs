@@ -5,14 +5,16 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What a server says of one party that heads for something of the player's. Only the game server tells the details.</summary>
+/// <summary>
+/// What a server tells of a troop, rally or scout on its way to something of the player's. Only the game server tells the details.
+/// </summary>
 public sealed record EarlyWarningReport(
     EEarlyWarningCategory Category,
     EarlyWarningReport.ActionOwner ActionOwnerData,
     EarlyWarningReport.TargetOwner TargetOwnerData
 )
 {
-    /// <summary>Who is coming: a troop, a rally or a scout.</summary>
+    /// <summary>The troop, rally or scout that is coming, and its owner.</summary>
     public sealed record ActionOwner(
         long Id,
         EFieldObjectType FieldObjectType,
@@ -22,7 +24,8 @@ public sealed record EarlyWarningReport(
     );
 
     /// <summary>
-    /// The main commander comes first. `From` is where it set out, if the server tells that; the path is what was left of the way when it told.
+    /// The details of a troop that is coming. The first of `Commanders` is the main one. `Path` is the rest of its way at `ToldTime`, and
+    /// `From` the position where it set out, or null when the server does not tell that.
     /// </summary>
     public sealed record Troop(
         IReadOnlyList<(int TemplateId, int Level)> Commanders,
@@ -33,10 +36,10 @@ public sealed record EarlyWarningReport(
         Vector2? From = null
     );
 
-    /// <summary>What of the player's it is coming for.</summary>
+    /// <summary>The object of the player's or of an ally's that the troop marches to.</summary>
     public sealed record TargetOwner(long Id, EFieldObjectType FieldObjectType, int TemplateId, ICameraFocusable? CameraFocusable = null)
     {
-        /// <summary>Null for what has no name, and for a rally that is over.</summary>
+        /// <summary>Returns the object's name; null for kinds without a name, and for a rally that is over.</summary>
         public string? GetName()
         {
             var tables = DataContext.Tables;
@@ -64,6 +67,6 @@ public sealed record EarlyWarningReport(
             };
     }
 
-    /// <summary>Reports with the same key are about the same warning.</summary>
+    /// <summary>Identifies the warning: later reports of the same warning have the same key.</summary>
     public string Key { get; } = $"{ActionOwnerData.Id}_{TargetOwnerData.Id}_{Category}";
 }

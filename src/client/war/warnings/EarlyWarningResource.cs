@@ -2,28 +2,30 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>How warnings take turns, how long they glow, and what they look like.</summary>
+/// <summary>Settings of the warnings: their order, their times and their pictures.</summary>
 public sealed class EarlyWarningResource : AssetSingleton<EarlyWarningResource>
 {
-    /// <summary>Which warnings a limited list shows: the oldest, or the newest.</summary>
+    /// <summary>Which warnings the list shows if there are more than `_maxCount`: the oldest or the newest.</summary>
     public enum TakeType
     {
         First,
         Last,
     }
 
-    /// <summary>Seconds until the next category has its turn.</summary>
+    /// <summary>Seconds until the next category is shown.</summary>
     public float CategoryRotateTime = 4;
 
-    /// <summary>The most urgent first.</summary>
+    /// <summary>The categories, the most urgent first.</summary>
     public List<EEarlyWarningCategory> DefaultPriority = [];
 
-    /// <summary>In seconds; a category without one glows until it is muted.</summary>
+    /// <summary>
+    /// For how many seconds the screen's edge glows for each category. A category that is not in here glows until it is muted.
+    /// </summary>
     private Map<EEarlyWarningCategory, float> _effectDuration = [];
     private Map<EEarlyWarningCategory, Sprite> _categoryIcon = [];
     private Map<EEarlyWarningEffectType, Template> _effectTemplates = [];
 
-    /// <summary>Rows of the list at most; 0 for all.</summary>
+    /// <summary>The most rows in the list of warnings; 0 for no limit.</summary>
     private int _maxCount;
     private TakeType _takeType;
 
@@ -34,7 +36,7 @@ public sealed class EarlyWarningResource : AssetSingleton<EarlyWarningResource>
 
     public Template? GetEffectTemplate(EEarlyWarningEffectType type) => _effectTemplates.Get(type);
 
-    /// <summary>Those that the list shows, in its order.</summary>
+    /// <summary>Returns the warnings that the list shows, in its order.</summary>
     public List<EarlyWarningData> TakeShown(IEnumerable<EarlyWarningData> all)
     {
         if (_maxCount == 0)

@@ -5,34 +5,41 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>When an enemy that was coming is gone, the player hears how that ended: from the report of the fight, or that there was none.</summary>
+/// <summary>
+/// Tells the player how an attack has ended, once its warning is gone: with the result of the fight, or that there was no fight.
+/// </summary>
 public sealed class LastWords : VanillaSingleton<LastWords>
 {
-    // How long an enemy's end waits for the report of the fight, which may take a while on a slow line. A shield lets nobody fight.
-    private const float SecondsToReport = 20;
-    private const float SecondsToShield = 3;
+    // Seconds that an ended warning waits for the report of the fight, which may be late on a slow connection. After them, there was no
+    // fight.
+    private const float MaxReportDelay = 20;
 
-    // Older reports come with every login.
-    private static readonly TimeSpan NewsTime = TimeSpan.FromMinutes(1);
+    // The same with a peace shield, under which there can be no fight.
+    private const float MaxReportDelayWithShield = 3;
 
-    // A fight this near to a place was about it.
-    private const float AtPlace = 1;
+    // Reports of fights that ended longer ago are ignored: every login brings them again.
+    private static readonly TimeSpan MaxReportAge = TimeSpan.FromMinutes(1);
 
-    // By the enemy's object id: fights whose warning still stands, with their ends, and warnings that are over without a report.
+    // If a fight was nearer than this to the attacked object, in map units, it was about that object.
+    private const float SamePlaceDistance = 1;
+
+    // Fights whose report came before the warning ended, with the time of their end, by the enemy's object id.
     private readonly Dictionary<long, (LocalSummaryLogSchema Fight, DateTime Ended)> _reports = [];
+
+    // Warnings that have ended, but whose report is still missing, by the enemy's object id.
     private readonly Dictionary<long, EarlyWarningData> _gone = [];
 
     public override void Start() => EarlyWarningManager.Instance.OnEnded.Listen(Disposables, OnWarningEnded);
 
     public void TakeReport(GlobalLogSchema report)
     {
-        if (TimeUtil.Now - report.endTime > NewsTime)
+        if (TimeUtil.Now - report.endTime > MaxReportAge)
             return;
         foreach (var log in report.localSummaryLogs)
             if (RaidManager.IsRaidOnMe(log))
                 TellOfRaid(log, report.endTime);
             else if (log.me.result == EBattleResult.Lose && !MyCharacterContextManager.Instance.IsMyCharacter(log.me.name))
-                // The city has lost a guest, and fights on.
+                // An ally's troop in the city has lost, but the city still fights.
                 continue;
             else if (_gone.TryGetValue(log.enemyObjectId, out var warning) && IsAbout(warning.TargetOwnerData, log))
             {
@@ -47,7 +54,7 @@ public sealed class LastWords : VanillaSingleton<LastWords>
     {
         if (warning.Category == EEarlyWarningCategory.Scout)
             RaidManager.Instance.TakeScout(warning);
-        // Of raids by monsters the burning city tells.
+        // Raids by monsters are left out: the burning city shows them.
         if (
             warning.Category is not (EEarlyWarningCategory.Attack or EEarlyWarningCategory.RallyAttack)
             || warning.ActionOwnerData.FieldObjectType == EFieldObjectType.NPC
@@ -55,7 +62,7 @@ public sealed class LastWords : VanillaSingleton<LastWords>
             return;
         var enemy = warning.ActionOwnerData.Id;
         foreach (var (id, old) in _reports)
-            if (TimeUtil.Now - old.Ended > NewsTime)
+            if (TimeUtil.Now - old.Ended > MaxReportAge)
                 _reports.Remove(id);
         if (_reports.Remove(enemy, out var report) && IsAbout(warning.TargetOwnerData, report.Fight))
         {
@@ -70,12 +77,12 @@ public sealed class LastWords : VanillaSingleton<LastWords>
                     if (_gone.Remove(enemy))
                         TellOfPeace(warning);
                 },
-                BuffManager.Instance.HasPeaceShield ? SecondsToShield : SecondsToReport
+                BuffManager.Instance.HasPeaceShield ? MaxReportDelayWithShield : MaxReportDelay
             )
             .EndWith(Disposables);
     }
 
-    // A burning city waits for no warning to end.
+    // Tells of a lost fight in the player's city at once, even if the warning has not ended yet.
     private void TellOfRaid(LocalSummaryLogSchema raid, DateTime ended)
     {
         if (!_gone.Remove(raid.enemyObjectId))
@@ -84,12 +91,12 @@ public sealed class LastWords : VanillaSingleton<LastWords>
         UIToastManager.Instance.ShowToastFormat(loss == "" ? "CityRaided_Held" : "CityRaided", Markup.Literal(raid.opponent.name), loss);
     }
 
-    // Another troop may have met the enemy on his way.
+    // Whether the fight was about the object that the warning named. The enemy may have fought another troop on the way.
     private static bool IsAbout(EarlyWarningReport.TargetOwner target, LocalSummaryLogSchema fight) =>
         FieldObjectContextManager.Instance.GetTroop(target.Id) is FieldObjectUserTroop troop
             ? troop.PrimaryCommanderId == fight.me.mainCommanderTID
             : target.CameraFocusable is not { } place
-                || Vector2.Distance(place.GetWorldPosition(), new Vector2(fight.position.X, fight.position.Y)) < AtPlace;
+                || Vector2.Distance(place.GetWorldPosition(), new Vector2(fight.position.X, fight.position.Y)) < SamePlaceDistance;
 
     private static void Tell(EarlyWarningData warning, EBattleResult result) =>
         UIToastManager.Instance.ShowToastFormat(
@@ -98,13 +105,13 @@ public sealed class LastWords : VanillaSingleton<LastWords>
             NameDefender(warning.TargetOwnerData)
         );
 
-    // Of several troops each is known by its leader.
+    // Returns the name of the attacked object. A troop is called by its commander, since the player may have several.
     private static string? NameDefender(EarlyWarningReport.TargetOwner target) =>
         FieldObjectContextManager.Instance.GetTroop(target.Id) is FieldObjectUserTroop troop
             ? troop.GetPrimaryCommanderData()?.Name
             : target.GetName() ?? StringTable.GetUIString("MyTroop");
 
-    // From a troop that has gone on the enemy turns away too, and nobody minds.
+    // Tells that the city was not attacked after all. For troops nothing is told: the enemy also turns back when the troop has merely left.
     private static void TellOfPeace(EarlyWarningData warning)
     {
         if (warning.TargetOwnerData.FieldObjectType == EFieldObjectType.City)

@@ -6,39 +6,51 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Who has raided the player's city last, or had it scouted, as the reports tell it, until the player has paid it back; and where they live.
+/// Remembers the player who last raided the city, and the one who last scouted it, until the player has beaten them or some time has
+/// passed; and where their cities are.
 /// </summary>
 public sealed class RaidManager : VanillaSingleton<RaidManager>
 {
-    // A scout is soon forgotten, or the next aim would be about nothing else.
+    // For how long a raid is remembered.
     private static readonly TimeSpan MemoryTime = TimeSpan.FromDays(1);
+
+    // For how long a scout is remembered. It is short, since otherwise the next aim on the main screen would nearly always be about scouts.
     private static readonly TimeSpan ScoutMemoryTime = TimeSpan.FromMinutes(15);
 
-    // A city that has moved since, to the war or home again, is out of the raider's reach.
-    private const float SamePlace = 1;
+    // If the player's city has moved farther than this since the raid, in map units, the raider is forgotten: the city may be in another
+    // world now.
+    private const float SamePlaceDistance = 1;
 
-    // Reports come in any order. By the name of the ruler: when the player has last beaten that city.
+    // When the player last beat the city of each other player, by that player's name. All times are kept, since reports may come in any
+    // order.
     private readonly Dictionary<string, DateTime> _paidBack = [];
     private (LocalSummaryLogSchema Fight, DateTime Ended)? _lastRaid;
     private (ReconWarningMailSchema Warning, DateTime Sent)? _lastScout;
 
-    // Where their scouts came from, by the rulers' names. They may have moved since.
+    // The positions of other players' cities, by the players' names, as their scouts and raids told them. These cities may have moved
+    // since.
     private readonly Dictionary<string, Vector2> _homes = [];
 
     public Signal OnChanged { get; } = new();
 
-    /// <summary>Null when nobody has, or that is long ago, paid back or far away, or he is an ally by now.</summary>
+    /// <summary>
+    /// The player who last raided the city. Null when there was no raid, or it was long ago or has been paid back, and when the raider is
+    /// an ally now or the city has moved.
+    /// </summary>
     public LocalSummaryMemberSchema? Raider =>
         _lastRaid is var (fight, ended)
         && TimeUtil.Now - ended < MemoryTime
         && _paidBack.GetValueOrDefault(fight.opponent.name) < ended
         && !IsAlly(fight.opponent.name)
         && CameraManager.Instance.MyCityPosition is { } home
-        && Vector2.Distance(home, new Vector2(fight.me.position.X, fight.me.position.Y)) < SamePlace
+        && Vector2.Distance(home, new Vector2(fight.me.position.X, fight.me.position.Y)) < SamePlaceDistance
             ? fight.opponent
             : null;
 
-    /// <summary>Null when nobody has sent a scout, or that is a while ago or paid back, or he is an ally by now.</summary>
+    /// <summary>
+    /// The report of the player who last scouted the city. Null when there was none, or it was a while ago or has been paid back, and when
+    /// that player is an ally now or the home is unknown.
+    /// </summary>
     public ReconWarningMailSchema? Scouter =>
         _lastScout is var (warning, sent)
         && TimeUtil.Now - sent < ScoutMemoryTime
@@ -50,14 +62,16 @@ public sealed class RaidManager : VanillaSingleton<RaidManager>
 
     private static bool IsAlly(string name) => AllianceManager.Instance.Info.MemberList.Exists(member => member.name == name);
 
-    /// <summary>Where a ruler's city stands, as far as the map or the way of a scout tells it; else null.</summary>
+    /// <summary>
+    /// Returns the position of a player's city, from the loaded map or from what scouts and raids told; null when unknown.
+    /// </summary>
     public Vector2? FindHome(string name)
     {
         var seen = FieldObjectContextManager.Instance.FieldObjects.OfType<FieldObjectCity>().FirstOrDefault(city => city.Nickname == name);
         return seen?.Position ?? (_homes.TryGetValue(name, out var home) ? home : null);
     }
 
-    /// <summary>A scout has looked and is on the way home.</summary>
+    /// <summary>Remembers where a scout came from. Called when the scout is on its way home.</summary>
     public void TakeScout(EarlyWarningData scout)
     {
         if (scout.From is not { } home)
@@ -73,7 +87,7 @@ public sealed class RaidManager : VanillaSingleton<RaidManager>
         OnChanged.Raise();
     }
 
-    /// <summary>Somebody has beaten the garrison of the player's city.</summary>
+    /// <summary>Whether the fight is a raid: another player has beaten the soldiers in the player's city.</summary>
     public static bool IsRaidOnMe(LocalSummaryLogSchema fight) =>
         fight is { isPC: true, me: { objectType: EFieldObjectType.City, result: EBattleResult.Lose } };
 
@@ -83,7 +97,7 @@ public sealed class RaidManager : VanillaSingleton<RaidManager>
             if (IsRaidOnMe(fight) && !(_lastRaid?.Ended > report.endTime))
             {
                 _lastRaid = (fight, report.endTime);
-                // He may have moved since his scout was here.
+                // The raider's city may have moved since its scout was here.
                 if (_homes.ContainsKey(fight.opponent.name))
                     _homes[fight.opponent.name] = fight.opponent.position;
             }
@@ -95,7 +109,7 @@ public sealed class RaidManager : VanillaSingleton<RaidManager>
         OnChanged.Raise();
     }
 
-    /// <summary>What was taken, in words; empty when the storehouse held.</summary>
+    /// <summary>Returns the stolen resources as text; empty when nothing was stolen.</summary>
     public static string DescribeLoss(LocalSummaryLogSchema raid) =>
         string.Join(
             ", ",

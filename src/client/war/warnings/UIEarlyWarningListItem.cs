@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One warning: who is coming, for what and when. It leads there, and can be muted.</summary>
+/// <summary>
+/// A warning in the list: which troop is coming, its target and its arrival. The player can go to the target, and mute the warning.
+/// </summary>
 public sealed class UIEarlyWarningListItem : UIWidget
 {
     [Required]
@@ -34,7 +36,10 @@ public sealed class UIEarlyWarningListItem : UIWidget
 
     private readonly Lifetime _bound = new();
 
-    /// <summary>`unfolded` holds the warnings whose soldiers are shown: it outlives the rows. `onJump` is called before the camera goes.</summary>
+    /// <summary>
+    /// Shows a warning. `unfolded` has the warnings whose soldiers are shown. It belongs to the window, since rows are used again for other
+    /// warnings. `onJump` is called before the camera moves to the target.
+    /// </summary>
     public void SetData(EarlyWarningData warning, HashSet<EarlyWarningData> unfolded, Action onJump)
     {
         _bound.Clear();
@@ -93,7 +98,7 @@ public sealed class UIEarlyWarningListItem : UIWidget
         ChangeSizeEvent?.Invoke(_troop.UnfoldedHeight);
     }
 
-    // A guest goes home to it; in an adventure there is no way there.
+    // Moves the camera to the target. A player who visits another world returns home for that; in an adventure nothing happens.
     private static void GoTo(EarlyWarningReport.TargetOwner target, Action onJump)
     {
         var worlds = SocialServerManager.Instance;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Everybody who is heading for something of the player's.</summary>
+/// <summary>The list of all warnings.</summary>
 public sealed class UIEarlyWarningPopup : UIPopupBase
 {
     [Required]
@@ -46,7 +46,7 @@ public sealed class UIEarlyWarningPopup : UIPopupBase
             keepPlace: true
         );
         _emptyObject.Active = _shown.Count == 0;
-        // A scout is gone before the player has seen who sent him.
+        // Scouts are often gone before the player opens the list, so the empty list names the last one's owner.
         _emptyText.Text = RaidManager.Instance.Scouter is { characterName: var sender }
             ? StringUtil.FormatUI("EarlyWarning_ScoutLeft", Markup.Literal(sender))
             : StringTable.GetUIString("EarlyWarning_None") ?? "";

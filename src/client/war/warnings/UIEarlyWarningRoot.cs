@@ -2,12 +2,15 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A button for each category of warnings, from its first turn on. Each opens the list, and keeps its place under the finger.</summary>
+/// <summary>
+/// The main screen's buttons for warnings, one for each category. A button appears when its category is first shown, and then stays in its
+/// place, so that it does not move away from a finger. Each opens the list of warnings.
+/// </summary>
 public sealed class UIEarlyWarningRoot : UIBase
 {
     private Map<EEarlyWarningCategory, UIORVEKButton> _buttons = [];
 
-    /// <summary>The buttons only show who is coming.</summary>
+    /// <summary>Whether the buttons cannot be pressed, and only show what is coming.</summary>
     private bool _disableBtnAction;
 
     protected override void HandleInitialize()

@@ -4,20 +4,23 @@ using static Verdanth.DifficultyPowerHelper;
 
 namespace Verdanth;
 
-/// <summary>What an attack that is coming is likely to bring.</summary>
+/// <summary>How an attack on the player is likely to end.</summary>
 public enum EWarningOutlook
 {
-    /// <summary>The shield of peace keeps everybody out.</summary>
+    /// <summary>The peace shield keeps the attackers out.</summary>
     Shielded,
     Safe,
     Close,
     Lost,
 }
 
-/// <summary>Measures those who come against those who wait for them.</summary>
+/// <summary>Compares the strength of attackers with that of the defenders.</summary>
 public static class WarningOutlook
 {
-    /// <summary>Null for friends, for places that others defend too, and while nothing is known of the attackers.</summary>
+    /// <summary>
+    /// Returns how the attack is likely to end. Null for help from allies, for places that others defend, too, and while the attackers are
+    /// unknown.
+    /// </summary>
     public static EWarningOutlook? Of(EarlyWarningData warning)
     {
         if (warning.Category == EEarlyWarningCategory.Support)
@@ -25,7 +28,7 @@ public static class WarningOutlook
         var target = warning.TargetOwnerData;
         if (target.FieldObjectType == EFieldObjectType.City && BuffManager.Instance.HasPeaceShield)
             return EWarningOutlook.Shielded;
-        // A few torches of monsters get over any wall.
+        // Monsters set the city on fire even if it is well defended, so there is no outlook.
         if (warning.ActionOwnerData.FieldObjectType == EFieldObjectType.NPC)
             return null;
         if (warning.Category == EEarlyWarningCategory.Scout || warning.ActionOwnerData.DetailData is not { SoldierDatas: var soldiers })

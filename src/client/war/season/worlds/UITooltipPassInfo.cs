@@ -5,7 +5,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A pass that a mail tells of: its name, its place, and the way there.</summary>
+/// <summary>A tooltip for a pass that a mail names: the pass's name and position, and a button that leads there.</summary>
 public sealed class UITooltipPassInfo : UITooltip
 {
     [Required]
@@ -21,7 +21,7 @@ public sealed class UITooltipPassInfo : UITooltip
     public static void Show(SceneObject anchor, int serverId, int mapIndex, int spotTemplateId) =>
         ShowTooltip<UITooltipPassInfo>("ToolTip_PassInfo", anchor, tooltip => tooltip.SetData(serverId, mapIndex, spotTemplateId));
 
-    /// <summary>A spot that the map does not have leads nowhere.</summary>
+    /// <summary>Shows a pass. If the map has no such pass, the tooltip is empty and has no button.</summary>
     public void SetData(int serverId, int mapIndex, int spotTemplateId)
     {
         var tables = DataContext.Tables;

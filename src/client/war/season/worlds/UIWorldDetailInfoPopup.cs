@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A kingdom's age, king and language, and the way there as a guest.</summary>
+/// <summary>A window about a kingdom, with its age, king and language, and a button for visiting it.</summary>
 public sealed class UIWorldDetailInfoPopup : UIPopupBase
 {
     [Required]

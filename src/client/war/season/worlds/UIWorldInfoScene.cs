@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>All known worlds by their numbers, the same under each tab. Open it with `UIMainMenu.OpenWorldList`, which asks for them first.</summary>
+/// <summary>
+/// The list of all known worlds by their numbers. Its tabs change only the title and description, not the list. Open it with
+/// `UIMainMenu.OpenWorldList`, which fetches the worlds first.
+/// </summary>
 public sealed class UIWorldInfoScene : UIScene
 {
     private static readonly EWorldType[] Kinds = [EWorldType.Kingdom, EWorldType.SvS];
@@ -13,7 +16,7 @@ public sealed class UIWorldInfoScene : UIScene
     private Label TitleText = null!,
         DescText = null!;
 
-    /// <summary>Has a tab for each of `Kinds`.</summary>
+    /// <summary>The tabs, one for each of `Kinds`.</summary>
     [Required]
     private UITab ServerTab = null!;
 

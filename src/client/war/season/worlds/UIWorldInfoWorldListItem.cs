@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A kingdom in the list: its number, its age, and whether it is new or the player's home.</summary>
+/// <summary>A kingdom in the list of worlds: its number and age, and whether it is new or the player's own.</summary>
 public sealed class UIWorldInfoWorldListItem : UIWidget, OrvekScrollListWidget
 {
     [Required]
@@ -24,7 +24,7 @@ public sealed class UIWorldInfoWorldListItem : UIWidget, OrvekScrollListWidget
     [Required]
     private Picture _land = null!;
 
-    /// <summary>Worlds take these pictures in turn.</summary>
+    /// <summary>Pictures of land, which are given to the worlds in turn.</summary>
     private List<Sprite> _lands = [];
 
     public Action<OrvekScrollListWidget>? OnClickedEvent { get; set; }

@@ -3,10 +3,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The way to a place that a line of chat or a mail names.</summary>
+/// <summary>Leads the player to a position that a chat message or a mail names, in any world.</summary>
 public static class WorldTravel
 {
-    /// <summary>Closes all windows, and flies there or begins a visit of that world.</summary>
+    /// <summary>
+    /// Closes all windows. Then moves the camera to the position if its world is on the screen, and otherwise visits that world or returns
+    /// home.
+    /// </summary>
     public static void GoTo(int worldId, Vector2 place, CameraActionTargetType flight)
     {
         UIManager.Instance.CloseAll();
