@@ -14,22 +14,22 @@ public sealed class EventManager : ComponentSingleton<EventManager>
     private readonly Dictionary<int, StageRankingLogic> _stageRankingLogics = [];
     private readonly Dictionary<int, DailyOpenLogic> _dailyOpenLogics = [];
 
-    // The server's midnight may come a moment before the client's.
+    // Stages that the server has started before their event runs here: its midnight may come a moment before the client's.
     private readonly Dictionary<int, SC_STAGE_RANKING_EVENT_START_DATA> _earlyStarts = [];
     private bool _isInitialized;
 
-    /// <summary>After each midnight; true when events have ended or begun.</summary>
+    /// <summary>Raised after each midnight; true when events have ended or begun.</summary>
     public Signal<bool> OnDayResetEventsUpdated { get; } = new();
     public Signal<SC_EVENT_SPAWN_VOZIZID_DATA> OnUpdateVozizid { get; } = new();
 
     private static QuestManager Quests => QuestManager.Instance;
 
-    /// <summary>By category, then by priority.</summary>
+    /// <summary>Returns the running events by category, then by priority.</summary>
     public IReadOnlyList<EventData> GetActiveEvents() => _runningEvent;
 
     public EventData? GetRunningEvent(int scheduleTId) => _runningEvent.Find(one => one.ScheduleTId == scheduleTId);
 
-    /// <summary>The event that the window opens at; null when none runs.</summary>
+    /// <summary>Returns the event at which the window opens; null when none runs.</summary>
     public EventData? FindInitailizeSelectNode() => _runningEvent.FirstOrDefault();
 
     public StageRankingLogic? FindTargetStageRanking(int scheduleTId) => _stageRankingLogics.GetValueOrDefault(scheduleTId);
@@ -40,7 +40,7 @@ public sealed class EventManager : ComponentSingleton<EventManager>
     public int HasReddot(int scheduleTId) =>
         GetRunningEvent(scheduleTId) is { } running ? Quests.GetRewardReddotsCount(scheduleTId, running.Type) : 0;
 
-    /// <summary>Only the first list counts.</summary>
+    /// <summary>Makes the lists of events. Only the first call does: later timetables change nothing.</summary>
     public void InitailizeFromServer(List<ScheduleData> schedules)
     {
         if (_isInitialized)
@@ -74,7 +74,7 @@ public sealed class EventManager : ComponentSingleton<EventManager>
 
     public static void OnEventSpawnVozizidDeath(SC_EVENT_SPAWN_VOZIZID_DEATH message)
     {
-        // The banner over the troop that has beaten it says the same.
+        // No toast when the player has just seen the victory in a banner over the winning troop.
         if (UIFieldObjectBattleResultFloating.IsVictorySeen)
             return;
         var row = DataContext.Tables.NpcLevel.GetDataNodeByIndex(message.npcId);
@@ -82,7 +82,8 @@ public sealed class EventManager : ComponentSingleton<EventManager>
     }
 
     /// <summary>
-    /// Opens the window at its first event, once the server has told what has dropped so far or has failed to. Without an event it says so.
+    /// Opens the window at its first event. It first requests what has dropped so far, and opens even if that fails. When no event runs, a
+    /// toast says so.
     /// </summary>
     public async Task OpenEventPopup()
     {
@@ -96,7 +97,7 @@ public sealed class EventManager : ComponentSingleton<EventManager>
             _ = UIManager.Instance.OpenPopupAsync<UIEventPopup>("UIEventPopup", popup => popup.SetData(drops));
     }
 
-    /// <summary>Opens the window at the event with that row of `Event`, or says that it is not on.</summary>
+    /// <summary>Opens the window at the event with this id in the table `Event`, or says that the event doesn't run.</summary>
     public void OpenEventPopup(string eventId)
     {
         var running = _runningEvent.Find(one => one.DataNode.Id == eventId);
@@ -108,7 +109,7 @@ public sealed class EventManager : ComponentSingleton<EventManager>
             UIManager.Instance.OpenPopupAsync<UIEventPopup>("UIEventPopup", popup => popup.SetEventData(running));
     }
 
-    /// <summary>What has dropped for the player in all running events; null without an answer.</summary>
+    /// <summary>Requests what has dropped for the player in all running events. Returns null when the server doesn't reply.</summary>
     public static async Task<List<ProbabilityDropActionData>?> RequestDropActions()
     {
         var reply = await NetworkManager.Instance.Send<SC_GET_PROBABILITY_DROP_ACTION_DATA>(new CS_GET_PROBABILITY_DROP_ACTION_DATA());
@@ -121,7 +122,7 @@ public sealed class EventManager : ComponentSingleton<EventManager>
         TimeUtil.OnDayHasPassed.Subscribe(Life, OnDayResetTime);
     }
 
-    // A machine that has slept may have missed more midnights than the one of which it is told.
+    // Opens as many days as have begun: a device that has slept may have missed several midnights.
     private void OnDayResetTime(DateTime _)
     {
         var now = TimeUtil.Now;
@@ -141,7 +142,7 @@ public sealed class EventManager : ComponentSingleton<EventManager>
         ReddotManager.Instance.Refresh(ReddotTagHelper.EventReddotTag);
     }
 
-    /// <summary>Begins the events whose time has come, and answers how many.</summary>
+    /// <summary>Begins the events whose time has come, and returns how many there are.</summary>
     private int Promote(DateTime now)
     {
         var due = _futureEvent.FindAll(one => one.StartDate <= now && one.EndDate > now);
@@ -193,12 +194,15 @@ public sealed class EventManager : ComponentSingleton<EventManager>
         EventItemExchangeManager.Instance.RemoveItemExchangeEvent(one.ScheduleTId);
     }
 
-    /// <summary>What a deed in the city or on the map has turned up has its moment there. In a window the gain is shown by that.</summary>
+    /// <summary>
+    /// Shows a toast for the items that an event has dropped for a deed in the city or on the map. While a window is open, that window
+    /// shows them.
+    /// </summary>
     public static void ShowFinds(InventoryManager.ItemChangedEventData changes)
     {
         if (UIManager.Instance.GetLastOpenedPopup() is not null)
             return;
-        // The stacks that a login brings are not new.
+        // Items that come with the login are not marked as new, and so left out.
         var finds = changes
             .AddedItems.Where(static one => one.Item.IsNew)
             .Concat(changes.CountChangedItems)

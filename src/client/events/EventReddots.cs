@@ -1,19 +1,19 @@
 namespace Verdanth;
 
-/// <summary>The rewards of all running events that can be claimed.</summary>
+/// <summary>The badge that counts the rewards that can be claimed in all running events.</summary>
 public sealed record HasEventReddot : ReddotHandler
 {
     public override int Internal_Evaluate() =>
         EventManager.Instance.GetActiveEvents().Sum(static one => EventManager.Instance.HasReddot(one.ScheduleTId));
 }
 
-/// <summary>The same for one event.</summary>
+/// <summary>The badge that counts the rewards that can be claimed in one event.</summary>
 public sealed record HasEventReddotFromId(int ScheduleTid) : ReddotHandler
 {
     public override int Internal_Evaluate() => EventManager.Instance.HasReddot(ScheduleTid);
 }
 
-/// <summary>The quests of one day of an event that can be claimed.</summary>
+/// <summary>The badge that counts the quests of one day of an event that can be claimed.</summary>
 public sealed record HasDailyOpenDayReddot(int ScheduleTid, int DayNumber) : ReddotHandler
 {
     public override int Internal_Evaluate() =>
@@ -23,14 +23,14 @@ public sealed record HasDailyOpenDayReddot(int ScheduleTid, int DayNumber) : Red
         ?? 0;
 }
 
-/// <summary>The same for one column of the day.</summary>
+/// <summary>The badge that counts the quests in one column of such a day that can be claimed.</summary>
 public sealed record HasDailyOpenGroupReddot(int ScheduleTId, int DayNumber, int ColumnNumber) : ReddotHandler
 {
     public override int Internal_Evaluate() =>
         QuestManager.Instance.GetEventDailyOpenQuests(ScheduleTId, DayNumber, ColumnNumber)?.Count(static quest => quest.IsCompelete) ?? 0;
 }
 
-/// <summary>The exchanges that are possible in all events of which the player wants to hear.</summary>
+/// <summary>The badge that counts the possible exchanges in all events for which the player has notices switched on.</summary>
 public sealed record HasItemExchangeReddot : ReddotHandler
 {
     public override int Internal_Evaluate() =>
@@ -39,13 +39,13 @@ public sealed record HasItemExchangeReddot : ReddotHandler
         );
 }
 
-/// <summary>The same for one event.</summary>
+/// <summary>The badge that counts the possible exchanges in one event, if the player has its notices switched on.</summary>
 public sealed record HasItemExchangeReddotForContentsId(int ScheduleTId) : ReddotHandler
 {
     public override int Internal_Evaluate() => EventItemExchangeManager.Instance.GetAnnounced(ScheduleTId).Count();
 }
 
-/// <summary>The same for one of its offers.</summary>
+/// <summary>The badge of one offer in an exchange event. It shows when the exchange is possible and notices are switched on.</summary>
 public sealed record HasItemExchangeReddotForIndex(int ScheduleId, int Index) : ReddotHandler
 {
     public override int Internal_Evaluate() =>

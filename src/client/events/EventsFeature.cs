@@ -19,7 +19,7 @@ internal sealed class EventsFeature : GameFeature
     public override void Start()
     {
         var until = EventManager.Instance.Life;
-        // What can be exchanged follows from the bag.
+        // The bag's contents decide which exchanges are possible.
         InventoryManager.Instance.OnItemChangedObservable.Subscribe(until, static _ => EventItemExchangeManager.RefreshReddot());
         InventoryManager.Instance.OnItemChangedObservable.Subscribe(until, EventManager.ShowFinds);
         BWKelvarManager.Instance.BannerClickedEvent.Listen(

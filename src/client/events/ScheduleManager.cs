@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The timetables of live contents, for each server. Only the login's list starts events and the pass.</summary>
+/// <summary>The timetables of events and battle passes, for each server. Only the list that comes at the login starts them.</summary>
 public sealed class ScheduleManager : VanillaSingleton<ScheduleManager>
 {
     private readonly OrderedDictionary<int, List<ScheduleData>> _scheduleGroupDatas = [];
@@ -38,7 +38,9 @@ public sealed class ScheduleManager : VanillaSingleton<ScheduleManager>
 
     public List<ScheduleData> GetScheduleDatas(int serverId) => _scheduleGroupDatas.GetValueOrDefault(serverId) ?? [];
 
-    /// <summary>The first server whose timetable holds that schedule; the one that the player is on when none does.</summary>
+    /// <summary>
+    /// Returns the first server whose timetable has this schedule. When none has it, returns the server that the player is on.
+    /// </summary>
     public int GetServerId(int scheduleTId)
     {
         foreach (var (serverId, schedules) in _scheduleGroupDatas)
@@ -49,7 +51,7 @@ public sealed class ScheduleManager : VanillaSingleton<ScheduleManager>
 
     public static bool IsSVSContentId(string contentsId) => contentsId.Contains("TESTEVENT", StringComparison.Ordinal);
 
-    // Of another server, only the events that servers hold against each other are kept.
+    // Adds schedules. Of other servers, only events in which servers compete are kept.
     private void Add(List<ScheduleGroupData> groups)
     {
         foreach (var group in groups)

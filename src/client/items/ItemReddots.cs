@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The new stacks in one tab of the bag.</summary>
+/// <summary>The badge that counts the new stacks in one tab of the bag.</summary>
 public sealed record HasReddotInventoryFromCategory : ReddotHandler
 {
     public EItemInventoryCategory Category { get; set; }
@@ -10,7 +10,7 @@ public sealed record HasReddotInventoryFromCategory : ReddotHandler
     public override int Internal_Evaluate() => InventoryManager.Instance.HasReddotFromCategory(Category);
 }
 
-/// <summary>A currency of which the open resupply window still needs more.</summary>
+/// <summary>The badge for a currency of which the open resupply window still needs more.</summary>
 public sealed record HasReddotResupplyFromType : ReddotHandler
 {
     public ECurrencyType Type { get; set; }

@@ -12,7 +12,7 @@ internal sealed class ShopFeature : GameFeature
     private static VipInfo Vip => MyCharacterContextManager.Instance.Vip;
     private static BattlePassManager Pass => BattlePassManager.Instance;
 
-    // Asking for the package manager makes it, so that it hears of the offers that are running at the login.
+    // The first read creates the `PackageManager`, so that its offers listen before the login's quests arrive.
     private static PackageQuests Quests => Packages.PackageQuests;
 
     protected override void Bind()

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What the shop's badges count.</summary>
+/// <summary>The base of the shop's badges. Each counts what waits for the player in one place.</summary>
 public abstract record PackageReddot : ReddotHandler
 {
     protected static PackageManager Packages => PackageManager.Instance;

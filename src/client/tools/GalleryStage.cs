@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Stands first in a scene that only shows something: what comes after it finds its texts.</summary>
+/// <summary>
+/// The first object of a scene that shows templates without a game. It loads the texts that the scene's other objects need.
+/// </summary>
 public sealed class GalleryStage : Component
 {
     protected override void OnCreated() => Preview.Prepare();

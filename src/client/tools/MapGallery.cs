@@ -10,6 +10,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class GameStartStep_MapGallery : IGameStartStep
 {
+    // Cells along each side of the city.
     private const float CityCells = 28;
 
     private static readonly Vector2 Home = new(4000, 4000);
@@ -45,7 +46,7 @@ public sealed class GameStartStep_MapGallery : IGameStartStep
         return held.Value?.Sprite(name);
     }
 
-    /// <summary>The player's city: sprites fit its cells without a size.</summary>
+    /// <summary>Makes the player's city. Its sprites have no size set, since they fit the city's cells as they are.</summary>
     private void City()
     {
         var city = new SceneObject("MyCity") { Position = new Vector3(Home, 0) };
@@ -141,9 +142,10 @@ public sealed class GameStartStep_MapGallery : IGameStartStep
         public bool IsMine => true;
     }
 
-    /// <summary>Something to be touched; troops walk where they are dropped.</summary>
+    /// <summary>A place or a troop that can be touched. Troops walk to where they are dropped.</summary>
     private sealed class Piece : Component, IInputReceiver, IInputProcessable, ICameraFocusable
     {
+        // Map units a second.
         private const float Speed = 14;
 
         private Vector2? _goal;

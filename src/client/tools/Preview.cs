@@ -4,12 +4,12 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Shows one template, or one popup by its row's id, without a game around it: for whoever draws it.</summary>
+/// <summary>Shows one template, or one popup by its row's id, without a game around it. Meant for those who design it.</summary>
 public static class Preview
 {
     private static readonly Color Meadow = Color.Parse("#7cb46e");
 
-    /// <summary>Texts and what all interface shares, without the steps of a start.</summary>
+    /// <summary>Loads the texts and settings that all of the interface needs, without the steps of a game's start.</summary>
     public static void Prepare()
     {
         Drawing.Current.Background = Meadow;
@@ -49,10 +49,10 @@ public static class Preview
             template.Make(canvas, shown: false).Active = true;
     }
 
-    /// <summary>Things of the world fill the window.</summary>
+    /// <summary>Places a camera so that an object of the world fills the window.</summary>
     private static void LookAt(SceneObject shown)
     {
-        // Where things are is worked out for a picture.
+        // Computes where everything is drawn. The bounds below are not known before that.
         Drawing.Current.Collect();
         var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         foreach (var drawn in shown.FindAllBelow<WorldDrawn>())

@@ -4,14 +4,14 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The page of an event that ranks alliances: rank, points, and a gauge that gives each of its boxes the same length.</summary>
+/// <summary>The page of an event that ranks alliances: rank, points, and a gauge with reward boxes at equal distances.</summary>
 public abstract class UIEventAllianceRankingPage : UIEventPageBase
 {
     /// <summary>A box on the gauge: the points that open it and what it holds.</summary>
     protected sealed record Goal(int Index, long Point, IEnumerable<IStuff> Rewards);
 
-    // Milliseconds after an answer in which the server is not asked again.
-    private const int QuietMS = 100;
+    // Milliseconds after a reply in which the server is not asked again.
+    private const int RequestPauseMS = 100;
 
     [Required]
     private UIEventStanding _standing = null!;
@@ -31,7 +31,7 @@ public abstract class UIEventAllianceRankingPage : UIEventPageBase
 
     public override void OnReactivationPage() => ProcessNet().Forget();
 
-    /// <summary>How far the gauge is filled, from 0 to 1.</summary>
+    /// <summary>Returns how far the gauge is filled, from 0 to 1.</summary>
     public static double GetRatioAliianceReward(long point, IReadOnlyList<long> goals)
     {
         var previous = 0L;
@@ -52,14 +52,15 @@ public abstract class UIEventAllianceRankingPage : UIEventPageBase
         ProcessNet().Forget();
     }
 
-    // The page of another alliance event may be waiting for the same kind of answer.
+    // Requests the alliance's rank and points. The request waits its turn, since the page of another event may have sent one of the same
+    // kind.
     private async Task ProcessNet()
     {
         var rankings = RankingContextManager.Instance;
         var request = new CS_EVENT_ALLIANCE_RANKING_GET_MY_DATA { serverId = EventData.ServerId, scheduleTId = EventScheduleTId };
         var packetId = MessageRegistry.Of(request).Id;
         var isKnown = rankings.GetLatestEventInfo<SC_EVENT_ALLIANCE_RANKING_GET_MY_DATA>(EventScheduleTId) is not null;
-        if (isKnown && !rankings.IsDelayTimePassed(packetId, QuietMS))
+        if (isKnown && !rankings.IsDelayTimePassed(packetId, RequestPauseMS))
             return;
         var reply = await NetworkManager.Instance.Send<SC_EVENT_ALLIANCE_RANKING_GET_MY_DATA>(request, waitForPrevPacketResponse: true);
         if (reply is not { result: EResultCS.Success })

@@ -3,7 +3,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The days of building flags: the gauge counts the player's own minutes, which rows and server give as seconds.</summary>
+/// <summary>
+/// The page of the event for building alliance flags. The gauge counts the player's own minutes; the tables and the server have seconds.
+/// </summary>
 public sealed class UIEventAllianceRankingPage_Flag : UIEventAllianceRankingPage
 {
     private const int SecondsPerMinute = 60;

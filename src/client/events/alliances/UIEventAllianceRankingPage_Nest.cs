@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The hunt for monster nests: the gauge counts the points of the whole alliance.</summary>
+/// <summary>The page of the hunt for monster nests. The gauge counts the points of the whole alliance.</summary>
 public sealed class UIEventAllianceRankingPage_Nest : UIEventAllianceRankingPage
 {
     protected override IReadOnlyList<Goal> GetGoals()

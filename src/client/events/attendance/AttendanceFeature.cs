@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth.Entries;
 
-/// <summary>The attendance book: a reward on each of the first days that the player comes by.</summary>
+/// <summary>The attendance book, which gives a reward on each of the first days on which the player comes into the game.</summary>
 internal sealed class AttendanceFeature : GameFeature
 {
     protected override void Bind() =>

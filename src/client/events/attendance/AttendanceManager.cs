@@ -7,31 +7,31 @@ using BookRow = DataCenter.WeekAttendanceBook.DataNode;
 namespace Verdanth;
 
 /// <summary>
-/// The weekly attendance book. The server stamps it at each day's first check; this decides whether it is open, and when it comes up by
-/// itself.
+/// The weekly attendance book, which gets a stamp and gives a reward on each day that the player comes into the game. The server sets the
+/// stamp when it is first asked on a day. This class decides whether the book can be opened, and when it opens by itself.
 /// </summary>
 public sealed class AttendanceManager : VanillaSingleton<AttendanceManager>
 {
-    /// <summary>In place of a day's template id.</summary>
+    /// <summary>Stands for no day, where a day's template id is expected.</summary>
     public const int NoDay = -1;
 
-    // The temple's new level is celebrated for so long.
+    // How long the city celebrates the temple's new level.
     private const double CelebrationSeconds = 8;
 
     private readonly Lifetime _life = new();
     private double _celebratesUntil;
     private WeekAttendanceLatentPopupData? _waiting;
 
-    /// <summary>The last stamped day as the server has told it; `NoDay` before it has.</summary>
+    /// <summary>The template id of the last stamped day, as the server has told it; `NoDay` before that.</summary>
     public int LastRewardTId { get; private set; } = NoDay;
 
-    /// <summary>The server has answered a check.</summary>
+    /// <summary>Raised when the server has replied to a check of today's attendance.</summary>
     public Signal OnWeekAttendanceCheck { get; } = new();
 
-    /// <summary>Null until the server has answered a check.</summary>
+    /// <summary>When the book closes for good; null until the server has replied to a check.</summary>
     public DateTime? ExpireDate { get; private set; }
 
-    /// <summary>The city has grown just now: the book waits until that has been seen.</summary>
+    /// <summary>Whether the city has just grown. The book doesn't open by itself until the player has seen that.</summary>
     public bool IsCityCelebrating =>
         GameClock.RealTime < _celebratesUntil || CameraManager.Instance.CameraLocked || VillageManager.Instance.PrepareEffectRender;
 
@@ -41,17 +41,17 @@ public sealed class AttendanceManager : VanillaSingleton<AttendanceManager>
     private static string KeyWeekAttendanceLastReward => OrvekPlayerPrefsKey.OfCharacter("WeekAttendanceLastReward");
     private static string KeyLastAttendanceBookOpenTime => OrvekPlayerPrefsKey.OfCharacter("LastAttendanceBookOpenTime");
 
-    /// <summary>The last day whose stamp this device has seen fall.</summary>
+    /// <summary>The template id of the last day whose stamp was shown on this device.</summary>
     private static int SavedRewardTId => OrvekPlayerPrefs.GetIntUnique(KeyWeekAttendanceLastReward, NoDay);
     private static ContentsManager Contents => ContentsManager.Instance;
 
-    /// <summary>The temple is large enough for the book, and the server has not told that it is over.</summary>
+    /// <summary>True when the temple's level is high enough for the book, and the server has not told that the book is over.</summary>
     public bool IsOffered =>
         MyCharacterContextManager.Instance.MyCityData?.TempleLevel >= Book.TempleLevel && (ExpireDate is null || IsOpen());
 
     public bool HasExpired() => TimeUtil.Now >= ExpireDate;
 
-    /// <summary>On the day of its expiry the book closes as soon as the player has looked at it.</summary>
+    /// <summary>Whether the player can open the book. On its last day, it is closed once the player has looked at it.</summary>
     public bool IsOpen() =>
         ExpireDate is { } end && !HasExpired() && !(TimeUtil.IsSameDayOfYear(end) && IsToday(KeyLastAttendanceBookOpenTime));
 
@@ -81,7 +81,10 @@ public sealed class AttendanceManager : VanillaSingleton<AttendanceManager>
             Contents.LockContents(EContentsType.WeekAttendanceBook);
     }
 
-    /// <summary>With the cache, a day that is checked already is not asked for again.</summary>
+    /// <summary>
+    /// Asks the server to check today's attendance, which sets the stamp. With `useCache`, a day that was checked already is not checked
+    /// again.
+    /// </summary>
     public async Task RequestForWeeklyAttendanceCheck(bool useCache)
     {
         if (HasExpired() || (useCache && ExpireDate is not null && HasCheckedAttendanceToday()))
@@ -92,7 +95,7 @@ public sealed class AttendanceManager : VanillaSingleton<AttendanceManager>
         )
             return;
         ExpireDate = reply.openDate.AddDays(Book.Period);
-        // The day's reward may be pushed before this answer is looked at.
+        // The message with the day's reward may have come first, so an earlier day changes nothing.
         if (OrderOf(reply.lastRewardTId) > OrderOf(LastRewardTId))
             LastRewardTId = reply.lastRewardTId;
         SaveNow(KeyWeekAttendanceLastCheckDate);
@@ -118,7 +121,7 @@ public sealed class AttendanceManager : VanillaSingleton<AttendanceManager>
         UpdateOpenState();
     }
 
-    /// <summary>The player has asked for the book: it comes at once, with the stamps of the one that waits.</summary>
+    /// <summary>Opens the book at the player's wish. If the book was waiting to open by itself, the new stamps are shown now.</summary>
     public void OpenBook()
     {
         if (HasExpired())
@@ -127,14 +130,14 @@ public sealed class AttendanceManager : VanillaSingleton<AttendanceManager>
         UIManager.Instance.OpenPopupAsync<UIPopupBase>(book.GetPopupId(), book.Initialize);
     }
 
-    /// <summary>The player has closed the book's window.</summary>
+    /// <summary>Remembers that the player has looked at the book today. Called when its window closes.</summary>
     public void OnBookClosed()
     {
         SaveNow(KeyLastAttendanceBookOpenTime);
         UpdateOpenState();
     }
 
-    /// <summary>The number of the day with that template id; 0 for none.</summary>
+    /// <summary>Returns the number of the day with this template id, from 1; 0 when there is none.</summary>
     public static int OrderOf(int rewardTId) => Book.GetRewardInfoNode(rewardTId)?.Order ?? 0;
 
     private static void SaveNow(string key) => OrvekPlayerPrefs.SetStringUnique(key, TimeUtil.Now.ToString(CultureInfo.InvariantCulture));

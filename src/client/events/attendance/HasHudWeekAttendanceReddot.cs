@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>Today's stamp is still to be had.</summary>
+/// <summary>The badge that shows while today's stamp is missing.</summary>
 public sealed record HasHudWeekAttendanceReddot : ReddotHandler
 {
     public override int Internal_Evaluate()

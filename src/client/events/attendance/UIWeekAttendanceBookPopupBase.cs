@@ -10,16 +10,18 @@ public sealed class UIWeekAttendanceBookPopupBase : UIPopupBase
     private Label? _txtmTimeLeft;
     private List<UIWeekAttendanceBookItemBase> _weeklyRewards = [];
 
-    // The server's midnight may be a moment later than the client's.
+    // How long the check waits after the client's midnight, since the server's may be a moment later.
     private const float SecondsAfterMidnight = 2;
 
-    /// <summary>A reward that came before the window had opened: its day, and the first day whose stamp is still to fall.</summary>
+    /// <summary>A reward that came before the window was open: its day, and the first day whose stamp is still to be played.</summary>
     private (int Day, int FirstNew)? _pending;
     private bool _isShown;
 
     private static AttendanceManager Attendance => AttendanceManager.Instance;
 
-    /// <summary>The stamps after the saved day fall, and the day's reward flies off. The day itself is always new.</summary>
+    /// <summary>
+    /// Plays the stamps of the days after the saved one, and lets the reward of `rewardTId` fly. That day's own stamp is always played.
+    /// </summary>
     public void OnWeekAttendanceReward(int rewardTId, int savedRewardTId)
     {
         var day = AttendanceManager.OrderOf(rewardTId);

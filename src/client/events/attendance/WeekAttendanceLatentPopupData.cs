@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>The attendance book, waiting for a main screen with no window over it.</summary>
+/// <summary>The attendance book, while it waits to open by itself over a main screen without windows.</summary>
 public sealed class WeekAttendanceLatentPopupData : LatentPopupOpenManager.LatentPopupData
 {
     private readonly QuietMoment _moment = new(QuietMoment.ShortSeconds);
@@ -11,7 +11,7 @@ public sealed class WeekAttendanceLatentPopupData : LatentPopupOpenManager.Laten
 
     public override bool IsOver => _hasOpened || AttendanceManager.Instance.HasExpired();
 
-    /// <summary>The book will show this day's reward, and the stamps fall that come after the saved day.</summary>
+    /// <summary>Sets the day whose reward the book will show. It will also play the stamps of all days after the saved one.</summary>
     public void SetReward(int rewardTId, int savedRewardTId) => (_lastRewardTId, _savedLastRewardTId) = (rewardTId, savedRewardTId);
 
     public override bool CanOpenPopup() =>

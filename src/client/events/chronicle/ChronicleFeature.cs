@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth.Entries;
 
-/// <summary>The kingdom's chronicle.</summary>
+/// <summary>The kingdom's chronicle, a story in stages that all its players go through together.</summary>
 internal sealed class ChronicleFeature : GameFeature
 {
     private static ChronicleManager Chronicle => ChronicleManager.Instance;

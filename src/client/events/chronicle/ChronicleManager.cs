@@ -5,7 +5,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>The story that a whole kingdom goes through, stage by stage, as the server has last told it.</summary>
+/// <summary>The chronicle as the server has last told it: a story that a whole kingdom goes through, stage by stage.</summary>
 public sealed class ChronicleManager : VanillaSingleton<ChronicleManager>
 {
     private readonly Lifetime _life = new();
@@ -14,10 +14,10 @@ public sealed class ChronicleManager : VanillaSingleton<ChronicleManager>
 
     public ChronicleReddotData Reddot { get; } = new();
 
-    /// <summary>There is a new snapshot, or the chronicle has lifted the fog.</summary>
+    /// <summary>Raised when new data have come, or when the chronicle has lifted the fog.</summary>
     public Signal OnUpdateChronicle { get; } = new();
 
-    /// <summary>Null until the first good one has come.</summary>
+    /// <summary>The server's last data; null until the first have come.</summary>
     public SC_ENTER_CHRONICLE? ChronicleData { get; private set; }
 
     public override void Restart()
@@ -36,7 +36,9 @@ public sealed class ChronicleManager : VanillaSingleton<ChronicleManager>
         NetworkManager.Instance.Send<SC_ENTER_CHRONICLE>(new CS_ENTER_CHRONICLE()).Forget();
     }
 
-    /// <summary>True when a stage that lifts the fog is over, or the world has no chronicle. False while nothing is known.</summary>
+    /// <summary>
+    /// Returns true when a stage that lifts the fog is over, or when the world has no chronicle. False while nothing is known.
+    /// </summary>
     public bool CheckChronicleFogClear()
     {
         if (ChronicleData is not { } data)
@@ -56,7 +58,7 @@ public sealed class ChronicleManager : VanillaSingleton<ChronicleManager>
         OnUpdateChronicle.Raise();
     }
 
-    /// <summary>The player is told of it with the next look at the map, and only if there was fog left.</summary>
+    /// <summary>Lifts the fog. If there was any left, a toast tells the player at the next look at the map.</summary>
     public void OnSC_FOG_ALL_CLEAR_BY_CHRONICLE_NOTIFY()
     {
         if (!FogManager.Instance.FogData.IsAllCleared)
@@ -71,14 +73,16 @@ public sealed class ChronicleManager : VanillaSingleton<ChronicleManager>
             _ = UIManager.Instance.OpenPopupAsync<UIChroniclePopup>("UIChroniclePopup", popup => popup.SetData(reply));
     }
 
-    /// <summary>The chronicle of a world that the player is not in: nothing can be claimed there.</summary>
+    /// <summary>Opens the chronicle of a world that the player only visits. Nothing can be claimed there.</summary>
     public async Task OpenViewingChroniclePopup()
     {
         if (await Ask<SC_ENTER_CHRONICLE_FOR_VIEW>(new CS_ENTER_CHRONICLE_FOR_VIEW()) is { result: EResultCS.Success } reply)
             _ = UIManager.Instance.OpenPopupAsync<UIChroniclePopup>("UIChronicleViewingPopup", popup => popup.SetData(reply));
     }
 
-    /// <summary>Null without an answer, and for a second tap while the first one waits.</summary>
+    /// <summary>
+    /// Sends a request. Returns null when the server doesn't reply, or when an earlier request still waits for its reply.
+    /// </summary>
     private async Task<T?> Ask<T>(OBase.Network.INetworkSerializable request)
         where T : class, OBase.Network.INetworkSerializable
     {

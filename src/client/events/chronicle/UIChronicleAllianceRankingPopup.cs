@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>How the alliances did in a stage of the chronicle.</summary>
+/// <summary>The ranking of the alliances in one stage of the chronicle.</summary>
 public sealed class UIChronicleAllianceRankingPopup : UIPopupBase
 {
     [Required]

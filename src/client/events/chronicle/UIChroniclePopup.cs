@@ -4,11 +4,11 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The chronicle as a row of cards, one for each stage. It shows the snapshot that it opened with.</summary>
+/// <summary>The chronicle as a row of cards, one for each stage. It shows the data with which it was opened.</summary>
 public sealed class UIChroniclePopup : UIPopupBase
 {
-    // Where the first card to be looked at begins, so that it stands in the middle.
-    private const float MiddlePlace = 0.37f;
+    // Where the chosen card begins, as a part of the view's width, so that the card is in the middle.
+    private const float CardStartInView = 0.37f;
 
     [Required]
     private UIScrollListView _scrollRect = null!;
@@ -42,7 +42,7 @@ public sealed class UIChroniclePopup : UIPopupBase
             ?? _stageDatas.FindLast(static stage => stage.StageState == EChronicleStageState.Progress)
             ?? _stageDatas.FindLast(static stage => stage.StageState == EChronicleStageState.Ended);
         if (first is not null)
-            _scrollRect.StartAt(_stageDatas.IndexOf(first), MiddlePlace);
+            _scrollRect.StartAt(_stageDatas.IndexOf(first), CardStartInView);
         if (!_isViewing)
             ContentsManager.Instance.DelReddot(EContentsType.Chronicle);
     }

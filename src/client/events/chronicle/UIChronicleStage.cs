@@ -9,8 +9,8 @@ namespace Verdanth;
 /// <summary>The card of one stage of the chronicle: its story, how far it is, what it opens and what it pays.</summary>
 public sealed class UIChronicleStage : UIWidget
 {
-    // So many rewards fit in their own size.
-    private const float MostFullRewards = 4;
+    // With more rewards than this, all are shown smaller.
+    private const float MostFullSizeRewards = 4;
 
     private readonly AssetSlot<Sprite> _sprite = new();
     private readonly Lifetime _shown = new();
@@ -26,7 +26,7 @@ public sealed class UIChronicleStage : UIWidget
     private Picture? _picture,
         _sky;
 
-    /// <summary>The stages take them in turn.</summary>
+    /// <summary>Backgrounds that the stages use in turn.</summary>
     private List<Sprite> _skies = [];
     private Label? _number;
     private Label? _title;
@@ -76,12 +76,12 @@ public sealed class UIChronicleStage : UIWidget
     private void ShowRewards(IReadOnlyList<UIStuffIcon.DataParam> rewards, bool isClaimable, bool isOpen)
     {
         _shown.Clear();
-        _rewards.Owner.LocalScale = Vector3.One * Math.Min(1, MostFullRewards / Math.Max(1, rewards.Count));
+        _rewards.Owner.LocalScale = Vector3.One * Math.Min(1, MostFullSizeRewards / Math.Max(1, rewards.Count));
         _rewards.AddOrUpdateItems<UIStuffIcon>(
             rewards.Count,
             (index, icon) =>
             {
-                // An icon whose tap claims shows no tooltip.
+                // While a tap claims the reward, it shows no tooltip.
                 icon.SetData(isClaimable ? rewards[index] with { ContextParams = default } : rewards[index]);
                 icon.ButtonState = isOpen ? EUIButtonState.Normal : EUIButtonState.Dimmed;
                 icon.Apply();
@@ -121,7 +121,7 @@ public sealed class UIChronicleStage : UIWidget
             return;
         var request = new CS_CHRONICLE_RECEIVE_REWARD { receiveStageNumber = stage.StageNumber };
         var reply = await NetworkManager.Instance.Send<SC_CHRONICLE_RECEIVE_REWARD>(request);
-        // Paid already, by an answer that never arrived.
+        // The second result means that the reward was paid before, but the server's reply never arrived.
         if (reply?.result is not (EResultCS.Success or EResultCS.FailedChronicleReceiveRewardAlreadyReceived))
             return;
         stage.ClaimStageReward();

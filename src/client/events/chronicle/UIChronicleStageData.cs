@@ -4,13 +4,13 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One stage of one snapshot, as its card shows it. A claim changes only this, never the server's record.</summary>
+/// <summary>One stage of the chronicle for its card. Claiming the reward changes `StageState` here, but not the server's record.</summary>
 public sealed class UIChronicleStageData(ChronicleStageNode row, ChronicleStageClientData record, bool isViewing)
 {
     public ChronicleStageNode Row => row;
     public int StageNumber => row.StageNumber;
 
-    /// <summary>It is only looked at: nothing can be claimed.</summary>
+    /// <summary>True in the chronicle of a world that the player only visits: nothing can be claimed.</summary>
     public bool IsViewing => isViewing;
     public EChronicleStageState StageState { get; private set; } = record.state;
     public bool IsSuccess => record.isSuccess;
@@ -18,7 +18,7 @@ public sealed class UIChronicleStageData(ChronicleStageNode row, ChronicleStageC
     public bool IsClaimable => StageState == EChronicleStageState.Ended && IsSuccess;
     public bool IsFailed => StageState == EChronicleStageState.Ended && !IsSuccess;
 
-    /// <summary>What the player, the alliance or the kingdom has reached: whoever the goal is for.</summary>
+    /// <summary>What has been reached by the player, the alliance or the kingdom, depending on whose goal it is.</summary>
     public long CurrentAchieveAmount => record.worldAchieveAmount;
     public long CurrentUserAhcieveAmount => record.personalAchieveAmount;
     public DateTime EndDate => record.startDate.AddHours(row.PeriodHour);
@@ -38,7 +38,7 @@ public sealed class UIChronicleStageData(ChronicleStageNode row, ChronicleStageC
             _ => 0,
         };
 
-    /// <summary>For a ranked stage those of the first place.</summary>
+    /// <summary>The stage's rewards; for a ranked stage, those of the first place.</summary>
     public IEnumerable<UIStuffIcon.DataParam> Rewards =>
         HasRanking ? RankingPrizes.FirstOf(RankindRewardId) : QuestRewards.Of(row.RewardDataNode.StuffRewardList);
 
@@ -60,10 +60,10 @@ public sealed class UIChronicleStageData(ChronicleStageNode row, ChronicleStageC
         return StringUtil.SafeFormat(StringTable.GetChronicleCompletion01String(row.Id), OfGoal(CurrentUserAhcieveAmount));
     }
 
-    /// <summary>"7 / 10".</summary>
+    /// <summary>Returns an amount with the goal, such as "7 / 10".</summary>
     public string OfGoal(long amount) => $"{amount.ToThousandSeperated()} / {GoalAchieveAmount.ToThousandSeperated()}";
 
-    /// <summary>How the player's alliance stands; empty for a stage that tells nothing of it.</summary>
+    /// <summary>Returns the rank of the player's alliance or the number of its buildings; empty for a stage that counts neither.</summary>
     public string? GetAllianceString()
     {
         var isAllianceGoal = Condition.ConditionTargetType == EChronicleConditionType.Alliance;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The page of a drop event that leads to a boss: its story, what can be won, and the way to begin.</summary>
+/// <summary>The page of a drop event that leads to a boss: its story, what can be won, and a button that leads there.</summary>
 public sealed class UIEventProbabilityDropBossPage : UIEventPageBase
 {
     private List<UIStuffIcon> _displayRewardIcons = [];

@@ -6,7 +6,7 @@ using EntryRow = DataCenter.EventProbabilityDrop.ActionDataNode;
 
 namespace Verdanth;
 
-/// <summary>A kind of work, what it may drop, and how much of its limit has dropped.</summary>
+/// <summary>A row for one kind of deed: the item that it may drop, how many have dropped, and the limit.</summary>
 public sealed class UIEventProbabilityDropNormalActionItem : UIWidget
 {
     private Label? _titleText;

@@ -5,7 +5,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The page of an event in which everyday work drops things: a row for each kind of work, and the way to its ranking.</summary>
+/// <summary>The page of an event in which everyday deeds drop items: a row for each kind of deed, and a button to the ranking.</summary>
 public sealed class UIEventProbabilityDropNormalPage : UIEventPageBase
 {
     [Required]
@@ -16,7 +16,7 @@ public sealed class UIEventProbabilityDropNormalPage : UIEventPageBase
 
     private List<ProbabilityDropActionData>? _datas;
 
-    /// <summary>The records of all events; with null the page asks for them.</summary>
+    /// <summary>Sets what has dropped so far in all events. With null, the page requests it.</summary>
     public void SetDrops(List<ProbabilityDropActionData>? drops) => _datas = drops;
 
     protected override void Fill()

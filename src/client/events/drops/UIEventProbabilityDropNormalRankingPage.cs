@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The scoreboard of a drop event. A refusal leads back to the event's page.</summary>
+/// <summary>The scoreboard of a drop event. When the server refuses to send it, the event's main page is shown again.</summary>
 public sealed class UIEventProbabilityDropNormalRankingPage : UIEventScoreboardPage
 {
     protected override async Task RefreshData()

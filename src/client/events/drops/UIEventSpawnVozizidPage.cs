@@ -6,7 +6,7 @@ using SpawnRow = DataCenter.EventSpawnVozizid.DataNode;
 
 namespace Verdanth;
 
-/// <summary>The page of the monster that the player calls onto the map, one level after another.</summary>
+/// <summary>The page of the event in which the player calls a monster onto the map, and a stronger one after each victory.</summary>
 public sealed class UIEventSpawnVozizidPage : UIEventPageBase
 {
     private readonly AssetSlot<Sprite> _portrait = new();
@@ -17,7 +17,7 @@ public sealed class UIEventSpawnVozizidPage : UIEventPageBase
     private Label? _txtmNpcName;
     private Label? _txtmNpcLevel;
 
-    /// <summary>How many soldiers it has, and how a fight with it is likely to end.</summary>
+    /// <summary>The monster's number of soldiers, and how a fight with it is likely to end.</summary>
     private Label? _txtmOutlook;
     private Label? _txtmNpcDesc;
     private UIBaseItemList? _rewards;
@@ -36,7 +36,7 @@ public sealed class UIEventSpawnVozizidPage : UIEventPageBase
     protected override void Fill()
     {
         base.Fill();
-        // An event without its row never runs.
+        // The row is never missing: an event without one doesn't begin.
         _node = DataContext.Tables.EventSpawnVozizid.GetDataNode(EventData.ContentsId)!;
         EventManager.Instance.OnUpdateVozizid.Listen(_disposables, _ => UpdateProperty());
         MyCharacterContextManager.Instance.BindResourceChanged((_, _) => ShowCost()).EndWith(_disposables);
@@ -47,7 +47,7 @@ public sealed class UIEventSpawnVozizidPage : UIEventPageBase
             () => UIToastManager.Instance.ShowToastFormat("Fail_EventSpawnVozizidAllClear", MonsterName)
         );
         _btnShortcut?.OnClick.Listen(_disposables, () => StartShortcut(_node.ShortCutCommand));
-        // Until the outlook is known.
+        // Hides the outlook and the button below until it is known how a fight is likely to end.
         _txtmOutlook.SetTextSafe("");
         _btnShortcut.SetActiveSafe(false);
         UpdateProperty();
@@ -71,7 +71,7 @@ public sealed class UIEventSpawnVozizidPage : UIEventPageBase
         _txtmNpcLevel.SetTextSafe(StringUtil.FormatUI("EventSpawnVozizid_Level", Level, _node.SpawnInfoNode.MaxLevel));
         _disposables.Run(async token =>
         {
-            // An army for it is chosen among all soldiers: the page need not wait for that.
+            // Waits a frame, so that the page opens at once: to judge the fight, an army is chosen among all soldiers.
             await Wait.NextFrame(token);
             ShowOutlook(isOver);
         });
@@ -81,7 +81,7 @@ public sealed class UIEventSpawnVozizidPage : UIEventPageBase
         ShowCost();
     }
 
-    // Whoever is likely to win need not train first.
+    // Shows how a fight is likely to end. The button that leads to training is hidden when the player is likely to win.
     private void ShowOutlook(bool isOver)
     {
         var soldiers = Monster?.RefNodeBy_TroopPreset()?.SoldierList.Sum(static group => group.Count) ?? 0;

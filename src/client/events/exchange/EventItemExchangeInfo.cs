@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One offer of an exchange event: what it takes, what it gives, and how often it still can.</summary>
+/// <summary>One offer of an exchange event: its price, its rewards, and how many exchanges are left.</summary>
 public sealed class EventItemExchangeInfo(ExchangeInfoNode row, ECivilizationType excludedCivilization)
 {
     private int _exchangeCount;
@@ -14,7 +14,7 @@ public sealed class EventItemExchangeInfo(ExchangeInfoNode row, ECivilizationTyp
     public int ExchangeAmountLeft => Math.Max(0, TotalExchangeAmount - _exchangeCount);
     public IReadOnlyList<IStuff> ExchangeItems => row.ExchangeStuffList;
 
-    /// <summary>The event's own civilization gets no civilization's reward.</summary>
+    /// <summary>What the player gets. Players of the excluded civilization don't get the reward of a civilization.</summary>
     public IEnumerable<UIStuffIcon.DataParam> ExchangeRewards
     {
         get

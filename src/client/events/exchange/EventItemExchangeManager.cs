@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The offers of the running exchange events. Their counts change only by the server's word.</summary>
+/// <summary>The offers of the running exchange events. How many are left changes only when the server says so.</summary>
 public sealed class EventItemExchangeManager : VanillaSingleton<EventItemExchangeManager>
 {
     private readonly Dictionary<int, List<EventItemExchangeInfo>> _eventExchangeMap = [];
@@ -24,11 +24,11 @@ public sealed class EventItemExchangeManager : VanillaSingleton<EventItemExchang
 
     public void RemoveItemExchangeEvent(int scheduleTId) => _eventExchangeMap.Remove(scheduleTId);
 
-    /// <summary>The offers that give this player anything; those that can be taken now come first.</summary>
+    /// <summary>Returns the offers that give this player anything, with those that can be taken now first.</summary>
     public List<EventItemExchangeInfo> GetSortedExchangeInfos(int scheduleTId) =>
         [.. OffersOf(scheduleTId).OrderByDescending(static slot => slot.CanExchange()).ThenBy(static slot => slot.Index)];
 
-    /// <summary>The offers that can be taken now, if the player wants to hear of them.</summary>
+    /// <summary>Returns the offers that can be taken now; none when the player has this event's notices switched off.</summary>
     public IEnumerable<EventItemExchangeInfo> GetAnnounced(int scheduleTId) =>
         LoadNotificationSetting(scheduleTId) ? OffersOf(scheduleTId).Where(static slot => slot.CanExchange()) : [];
 
@@ -48,7 +48,7 @@ public sealed class EventItemExchangeManager : VanillaSingleton<EventItemExchang
         RefreshReddot();
     }
 
-    /// <summary>True when the server has made the exchange.</summary>
+    /// <summary>Exchanges items, and returns true when the server has accepted it.</summary>
     public async Task<bool> RequestEventItemExchange(int scheduleTId, EventItemExchangeInfo slot, int amount)
     {
         var request = new CS_EVENT_ITEM_EXCHANGE_REWARD

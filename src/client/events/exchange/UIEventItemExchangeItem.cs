@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One offer: what the player has against what it takes, what it gives, and its button.</summary>
+/// <summary>A row with one offer: its price next to what the player has, its reward, and the button to exchange.</summary>
 public sealed class UIEventItemExchangeItem : UIWidget
 {
     [Required]
@@ -18,7 +18,7 @@ public sealed class UIEventItemExchangeItem : UIWidget
     private int _eventScheduleTId;
     private EventItemExchangeInfo? _data;
 
-    /// <summary>The offer must have a reward.</summary>
+    /// <summary>Shows an offer, which must have a reward.</summary>
     public void SetData(int eventScheduleTId, EventItemExchangeInfo data)
     {
         _eventScheduleTId = eventScheduleTId;
@@ -94,7 +94,7 @@ public sealed class UIEventItemExchangeItem : UIWidget
         static string Count(EStuffType type, string id, long amount) => $"{StuffUtil.GetName(type, id)} × {amount.ToThousandSeperated()}";
     }
 
-    // After one exchange a tooltip offers all the further ones at once.
+    // Makes one exchange. A tooltip then offers as many more as are possible, all at once.
     private async Task ExchangeOnce(EventItemExchangeInfo slot)
     {
         var manager = EventItemExchangeManager.Instance;

@@ -3,7 +3,7 @@ using DataCenter.EventDailyOpenQuest;
 
 namespace Verdanth;
 
-/// <summary>Which day of an event is open, and hands the quests of each new day to `QuestManager`.</summary>
+/// <summary>Keeps which day of an event is open, and gives the quests of each new day to `QuestManager`.</summary>
 public sealed class DailyOpenLogic
 {
     private readonly int _scheduleTId;
@@ -14,7 +14,7 @@ public sealed class DailyOpenLogic
         var row = DataContext.Tables.EventDailyOpenQuest.GetDataNode(eventData.ContentsId);
         SortedDayNodes = [.. row?.DayGroupList.OrderBy(static day => day.DayNumber).AsEnumerable() ?? []];
         CurrentOpenDayNumber = Math.Min(eventData.DaysSinceStart + 1, SortedDayNodes.LastOrDefault()?.DayNumber ?? 0);
-        // An event with a gap before the open day is not ready: it shows nothing.
+        // An event that lacks one of its open days is not complete, and gets no quests.
         var opened = Enumerable.Range(1, CurrentOpenDayNumber).ToList();
         if (row is null || !opened.TrueForAll(day => Find(day) is not null))
             return;
@@ -22,18 +22,18 @@ public sealed class DailyOpenLogic
         QuestManager.Instance.AddEventDailyOpenSectionQuest(_scheduleTId, row.RewardSectionList.OrderBy(static one => one.Index));
     }
 
-    /// <summary>The highest open day, from 1; 0 for an event without days.</summary>
+    /// <summary>The number of the last open day, from 1; 0 for an event without days.</summary>
     public int CurrentOpenDayNumber { get; private set; }
     public IReadOnlyList<DayGroupNode> SortedDayNodes { get; }
 
-    /// <summary>Opens the next day, unless the last one is open. A day that the event lacks brings nothing.</summary>
+    /// <summary>Opens the next day, unless the last one is open. A day that the event lacks adds no quests.</summary>
     public void PrometeDayCount()
     {
         if (SortedDayNodes.Any(day => day.DayNumber > CurrentOpenDayNumber))
             AddQuests(++CurrentOpenDayNumber);
     }
 
-    /// <summary>The columns of a day; none for a day that the event lacks.</summary>
+    /// <summary>Returns the columns of a day; none for a day that the event lacks.</summary>
     public List<SubGroupNode> SortedSubGroupNodes(int day) =>
         [
             .. SortedDayNodes

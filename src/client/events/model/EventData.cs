@@ -7,27 +7,27 @@ namespace Verdanth;
 /// <summary>One run of an event, as the timetable has it.</summary>
 public sealed class EventData(ScheduleData schedule, EventKind kind, EventRow row)
 {
-    /// <summary>Names this run in every record, request and badge.</summary>
+    /// <summary>The id by which records, requests and badges name this run.</summary>
     public int ScheduleTId => schedule.templateId;
     public int ServerId => ScheduleManager.Instance.GetServerId(ScheduleTId);
     public EventRow DataNode => row;
     public EventKind Kind => kind;
     public EEventType Type => row.Type;
 
-    /// <summary>The id of its row in the table of its kind.</summary>
+    /// <summary>The id of the event's row in the table of its kind.</summary>
     public string ContentsId => row.ContentsId;
     public DateTime StartDate => schedule.startDate;
     public DateTime EndDate => schedule.endDate;
     public int Round => schedule.round;
     public string? Name => StringTable.GetEventNameString(row.Id);
 
-    /// <summary>Whole days; 0 on the first.</summary>
+    /// <summary>Whole days since the event began; 0 on the first day.</summary>
     public int DaysSinceStart => (TimeUtil.Now - StartDate).Days;
 
-    /// <summary>How the monster of a spawn event stands; null until the server has told.</summary>
+    /// <summary>The state of the monster that the player can call; null in other events, and until the server has told it.</summary>
     public SC_EVENT_SPAWN_VOZIZID_DATA? RunningServerData { get; internal set; }
 
-    /// <summary>The row of `RankingReward` for a kind with one ranking; null without one.</summary>
+    /// <summary>The id of the event's prizes in `RankingReward`; null for kinds that have no ranking, or one for each stage.</summary>
     public string? RankingRewardId =>
         Type switch
         {
@@ -40,7 +40,7 @@ public sealed class EventData(ScheduleData schedule, EventKind kind, EventRow ro
 
     private static DataTables Tables => DataContext.Tables;
 
-    /// <summary>Null when the tables have no event for the schedule.</summary>
+    /// <summary>Returns null when the tables have no event for the schedule.</summary>
     public static EventData? Of(ScheduleData schedule)
     {
         if (EventKind.Of(schedule.contentsType) is not { } kind)
@@ -50,7 +50,9 @@ public sealed class EventData(ScheduleData schedule, EventKind kind, EventRow ro
         return row is null ? null : new EventData(schedule, kind, row);
     }
 
-    /// <summary>Its page, or the scoreboard behind that; `None` when it has no scoreboard.</summary>
+    /// <summary>
+    /// Returns the kind of the event's main page, or with `isRanking` that of its scoreboard; `None` when it has no scoreboard.
+    /// </summary>
     public EEventPageResourceType ConvertEventTypeToPage(bool isRanking)
     {
         var isBoss =

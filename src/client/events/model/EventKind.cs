@@ -5,7 +5,7 @@ using Page = Verdanth.EEventPageResourceType;
 
 namespace Verdanth;
 
-/// <summary>What sets the kinds of event apart: the table of their rows, their pages, and the tag that refreshes their badges.</summary>
+/// <summary>A kind of event: the table that has its rows, its pages, and the tag that refreshes its badges.</summary>
 public sealed record EventKind(
     EScheduleContentsType ContentsType,
     EEventType Type,
@@ -15,7 +15,7 @@ public sealed record EventKind(
     Page InsidePage = Page.None
 )
 {
-    // The two enumerations part at 8, so neither is cast to the other.
+    // `EScheduleContentsType` and `EEventType` have different numbers from 8 on, so neither can be cast to the other.
     private static readonly EventKind[] All =
     [
         new(
@@ -97,6 +97,6 @@ public sealed record EventKind(
 
     private static DataTables Tables => DataContext.Tables;
 
-    /// <summary>Null for contents that are no event.</summary>
+    /// <summary>Returns null for a type that is no event, such as the battle pass.</summary>
     public static EventKind? Of(EScheduleContentsType type) => Array.Find(All, kind => kind.ContentsType == type);
 }

@@ -5,10 +5,10 @@ namespace Verdanth;
 /// <summary>The templates and pictures of the events' window.</summary>
 public sealed class EventResource : AssetSingleton<EventResource>
 {
-    /// <summary>Addresses: a page's template is loaded when the page is first shown.</summary>
+    /// <summary>The addresses of the pages' templates. A template is loaded when its page is first shown.</summary>
     private Map<EEventPageResourceType, string> _eventPageTemplateDictionary = [];
 
-    /// <summary>The names of icons, by the id of the attainment that a quest counts.</summary>
+    /// <summary>The names of the quests' icons, by the id of what a quest counts.</summary>
     private Map<string, string> _questIcons = [];
 
     public string? GetEventPageAsset(EEventPageResourceType pageType) => _eventPageTemplateDictionary.Get(pageType);

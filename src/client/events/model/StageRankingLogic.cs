@@ -4,10 +4,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Which stage of an event runs and when it ends, and hands the stage's quests to `QuestManager`.</summary>
+/// <summary>Keeps which stage of an event runs and when it ends, and gives the stage's quests to `QuestManager`.</summary>
 public sealed class StageRankingLogic
 {
-    /// <summary>The stage number when the last stage is over and only the results are shown.</summary>
+    /// <summary>The stage's number after the last stage, when only the results are shown.</summary>
     public const int NoticeStage = -1;
 
     private readonly EventData _event;
@@ -25,13 +25,13 @@ public sealed class StageRankingLogic
             CurrentStageNumber = NoticeStage;
     }
 
-    /// <summary>A stage has begun, or the last one has ended.</summary>
+    /// <summary>Raised when a stage has begun, or when the last one has ended.</summary>
     public Signal OnStageChanged { get; } = new();
 
-    /// <summary>Null for a round that the table lacks.</summary>
+    /// <summary>The table's row for this round of the event; null when there is none.</summary>
     public RoundInfoNode? RoundInfo { get; }
 
-    /// <summary>0 until the server names a stage.</summary>
+    /// <summary>The running stage, from 1; 0 until the server has named one, and `NoticeStage` after the last.</summary>
     public int CurrentStageNumber { get; private set; }
     public int StageCount => _stages.Length;
     public bool IsNoticeStage => CurrentStageNumber == NoticeStage;
@@ -39,7 +39,7 @@ public sealed class StageRankingLogic
     public DateTime CurrentStageEnd =>
         _event.StartDate.AddDays(_stages.Where(stage => stage.Stage <= CurrentStageNumber).Sum(static stage => stage.PeriodDay));
 
-    /// <summary>Begins a stage with the quests for a temple of that level. The notice time is never left again.</summary>
+    /// <summary>Begins a stage, with the quests for this level of the temple. After the last stage, none begins any more.</summary>
     public void SetEventAttainmentCriterion(int stageNumber, int startTempleLevel)
     {
         if (IsNoticeStage)
@@ -58,7 +58,10 @@ public sealed class StageRankingLogic
         OnStageChanged.Raise();
     }
 
-    /// <summary>Moves on by the clock when the stage's time is up, ahead of the server's word. A stage that the server has named stays.</summary>
+    /// <summary>
+    /// Begins the next stage when the present one's time is up by the clock, without waiting for the server. If the server has named the
+    /// next stage already, nothing changes.
+    /// </summary>
     public void SetTemporaryStage()
     {
         if (IsNoticeStage || StageCount == 0 || TimeUtil.Now < CurrentStageEnd)

@@ -7,8 +7,8 @@ using DailyRewardRow = DataCenter.DailyLoginTimeReward.DailyRewardNode;
 namespace Verdanth;
 
 /// <summary>
-/// The rewards for today's minutes in the game, and the bonuses for having claimed many of them. The server tells the time once; from
-/// there it runs with the server's clock.
+/// The rewards for today's minutes in the game, and bonuses for having claimed many of them. The server tells the time played at the login;
+/// from then on it is counted by the server's clock.
 /// </summary>
 public sealed class AccessTimeReward
 {
@@ -27,26 +27,28 @@ public sealed class AccessTimeReward
     private readonly Lifetime _minuteTimer = new();
     private DailyLoginTimeReward _progress = new();
 
-    /// <summary>The moment at which today's time would have begun, had the player stayed without a break.</summary>
+    /// <summary>The present time less today's time in the game. It moves on only while the player is away.</summary>
     public DateTime AccessStart { get; private set; }
     public RewardLadder Daily { get; private set; } = new([]);
     public RewardLadder Bonus { get; private set; } = new([]);
     public ReactiveProperty<State> StateReactive { get; } = new();
 
-    /// <summary>After each whole minute, each claim and each midnight.</summary>
+    /// <summary>Raised after each whole minute, each claim and each midnight.</summary>
     public Signal OnChanged { get; } = new();
 
-    /// <summary>Both come before the `OnChanged` of their claim.</summary>
+    /// <summary>Raised when a daily reward was claimed, before `OnChanged`.</summary>
     public Signal<AccessTimeRewardData> OnDailyRewardReceived { get; } = new();
+
+    /// <summary>Raised when a bonus was claimed, before `OnChanged`.</summary>
     public Signal<AccessTimeRewardData> OnBonusRewardReceived { get; } = new();
 
-    /// <summary>How many daily rewards were ever claimed.</summary>
+    /// <summary>The number of daily rewards that the player has claimed on all days together.</summary>
     public int DailyRewardCount => _progress.rewardCount;
 
     private TimeSpan DailyAccumulatedTime => TimeUtil.Now - AccessStart;
     private static DataCenter.DailyLoginTimeReward.Root Table => DataContext.Tables.DailyLoginTimeReward;
 
-    /// <summary>When the daily reward that is counted towards can be claimed.</summary>
+    /// <summary>Returns the moment at which the next daily reward can be claimed.</summary>
     public DateTime GetTimeRemainingToComplete() => AccessStart.AddMinutes(Daily.Target?.GoalValue ?? 0);
 
     public void OnSC_DAILY_LOGIN_TIME_DATA_WHEN_LOGIN(SC_DAILY_LOGIN_TIME_DATA_WHEN_LOGIN message)
@@ -55,7 +57,7 @@ public sealed class AccessTimeReward
         _disposables.OnEnd(_minuteTimer.Clear);
         GameStarter.DisposablesOnGameExit.OnEnd(_disposables.Clear);
         TimeUtil.OnDayHasPassed.Subscribe(_disposables, OnDayPassed);
-        // The server tells it again at midnight, when an open window goes on showing the same steps.
+        // The message comes again at midnight. The bonuses must stay the same objects then, since an open window may show them.
         if (Bonus.Steps.Count == 0)
             Bonus = new RewardLadder(
                 Table.BonusRewardList.Select(static row => new AccessTimeRewardData(row.TemplateId, row.GoalCount, [row.RewardNode]))
@@ -63,7 +65,7 @@ public sealed class AccessTimeReward
         UpdateServerData(message.timeData, message.rewardData);
     }
 
-    /// <summary>Opens the window once the server has told how things stand.</summary>
+    /// <summary>Requests the present state, and opens the window once the server has replied.</summary>
     public async Task OpenPopup()
     {
         var reply = await UIManager.Instance.AskBeforeOpening(
@@ -110,7 +112,7 @@ public sealed class AccessTimeReward
         OnChanged.Raise();
     }
 
-    // Without a group for the temple's level, yesterday's stays.
+    // Begins a new day. When no group of rewards fits the temple's level, yesterday's group stays.
     private void OnDayPassed(DateTime resetTime)
     {
         var level = MyCharacterContextManager.Instance.MyCityData?.TempleLevel ?? 0;

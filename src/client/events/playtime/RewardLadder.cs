@@ -7,10 +7,13 @@ public sealed class RewardLadder(IEnumerable<AccessTimeRewardData> steps)
 
     public IReadOnlyList<AccessTimeRewardData> Steps => _steps;
 
-    /// <summary>The step that is claimed next; null when all are.</summary>
+    /// <summary>The step to claim next; null when all are claimed.</summary>
     public AccessTimeRewardData? Target => _steps.Find(static step => step.IsProgressOrCompleteState());
 
-    /// <summary>The id is 0 before the first claim. One that names no step leaves the ladder without a target.</summary>
+    /// <summary>
+    /// Updates the states of all steps. `lastClaimedId` is 0 before the first claim; an unknown id leaves the ladder without a target.
+    /// `measure` is the number to compare with the steps' goals.
+    /// </summary>
     public void Update(int lastClaimedId, int measure)
     {
         var claimed = _steps.FindIndex(step => step.TemplateId == lastClaimedId) + 1;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A bonus for so many opened boxes, with its piece of the gauge.</summary>
+/// <summary>A bonus for a number of claimed daily rewards, with its part of the gauge.</summary>
 public sealed class UIAccessTimeRewardListItem_Bonus : UIWidget
 {
     private Label? _txtmGoalAmount;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One of today's boxes, with its piece of the gauge.</summary>
+/// <summary>One of today's reward boxes, with its part of the gauge.</summary>
 public sealed class UIAccessTimeRewardListItem_Daily : UIWidget
 {
     [Required]
@@ -26,7 +26,7 @@ public sealed class UIAccessTimeRewardListItem_Daily : UIWidget
         _imgGaugePoint.SetActiveSafe(item.Share >= 1);
     }
 
-    /// <summary>The box springs open; done at once for one without that animation.</summary>
+    /// <summary>Plays the opening of the box. Ends at once for a box without that animation.</summary>
     public Task OnPlayReward() => AnimContainer?.PlayAnim("Reward") ?? Task.CompletedTask;
 
     protected override void CheckBindings()

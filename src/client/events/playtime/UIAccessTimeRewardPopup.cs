@@ -2,13 +2,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Today's boxes along the time played, and below them the bonuses along the number of boxes opened.</summary>
+/// <summary>Shows today's reward boxes by the minutes played, and below them the bonuses by the number of boxes opened.</summary>
 public sealed class UIAccessTimeRewardPopup : UIPopupBase
 {
     private const float ScrollSeconds = 0.5f;
 
-    // Where the next bonus begins in the list's view.
-    private const float TargetPlace = 0.4f;
+    // Where the next bonus begins, as a part of the list's view.
+    private const float BonusStartInView = 0.4f;
 
     [Required]
     private UIScrollListView _scrollListBonusRewards = null!;
@@ -34,7 +34,7 @@ public sealed class UIAccessTimeRewardPopup : UIPopupBase
         );
         UpdateProperty();
         if (Rewards.Bonus.Target is not null)
-            _scrollListBonusRewards.StartAt(TargetIndex, TargetPlace);
+            _scrollListBonusRewards.StartAt(TargetIndex, BonusStartInView);
     }
 
     private void UpdateProperty()
@@ -59,7 +59,7 @@ public sealed class UIAccessTimeRewardPopup : UIPopupBase
     {
         if (Rewards.Bonus.Target is not null)
         {
-            _scrollListBonusRewards.ScrollTo(TargetIndex, ScrollSeconds, TargetPlace);
+            _scrollListBonusRewards.ScrollTo(TargetIndex, ScrollSeconds, BonusStartInView);
             await Wait.Seconds(ScrollSeconds, token);
         }
         UIRewardSystem.Instance.ShowPubRewardPopup(item.StuffParams);

@@ -3,7 +3,9 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Over the statue: the time until the next reward for playing, or that one can be claimed.</summary>
+/// <summary>
+/// The balloon over the city's statue. It shows the time until the next reward for playing, or that a reward can be claimed.
+/// </summary>
 public sealed class UIBuildingAccessTimeBalloonFloating : UIBuildingBalloonFloating
 {
     [Required]

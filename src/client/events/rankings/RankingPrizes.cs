@@ -5,10 +5,10 @@ namespace Verdanth;
 /// <summary>Reads the rows of `RankingReward`. A group's `MinRank` is the last rank that it pays.</summary>
 public static class RankingPrizes
 {
-    /// <summary>The ranks that get the same prizes. `Place` counts the bands from 1.</summary>
+    /// <summary>A range of ranks that get the same prizes. `Place` is the range's number, from 1 for the best.</summary>
     public sealed record Band(int Place, int FirstRank, int LastRank, IReadOnlyList<UIStuffIcon.DataParam> Rewards);
 
-    /// <summary>The best first; none for an id without a row.</summary>
+    /// <summary>Returns the ranges of ranks, the best first; none for an id without a row.</summary>
     public static List<Band> BandsOf(string? rewardId)
     {
         List<Band> bands = [];

@@ -6,7 +6,7 @@ namespace Verdanth;
 /// <summary>A player or an alliance on an event's scoreboard.</summary>
 public sealed class UIEventRankingItem : UIWidget
 {
-    private const int RankCriterion = 999;
+    private const int HighestShownRank = 999;
 
     private UIRankMarker? _rankMarker;
     private Label? _txtzMainInfo;
@@ -16,7 +16,9 @@ public sealed class UIEventRankingItem : UIWidget
     private UIUserThumbnailWidget? _userThumbnail;
     private SceneObject? _allianceMark;
 
-    /// <summary>The player's own row. Its arrow compares with the rank at the last showing, so a change is seen once.</summary>
+    /// <summary>
+    /// Shows the player's own row. Its arrow compares the rank with the one that was last shown, so each change is seen only once.
+    /// </summary>
     public void SetMine(int scheduleTId, RankerData? mine)
     {
         var trend = ERankingUpDownType.None;
@@ -26,7 +28,8 @@ public sealed class UIEventRankingItem : UIWidget
     }
 
     /// <summary>
-    /// No record, or one with the id 0, shows the player without points. With `isMyRanking` a rank beyond 999 reads "999+".
+    /// Shows a player or an alliance. Without data, or with the id 0, shows the player without points. With `isMyRanking`, a rank beyond
+    /// 999 reads "999+".
     /// </summary>
     public void SetData(RankerData? rankData, bool isMyRanking, ERankingUpDownType upDownType = ERankingUpDownType.None)
     {
@@ -47,7 +50,7 @@ public sealed class UIEventRankingItem : UIWidget
     {
         if (rank < 1)
             return "-";
-        return isMine && rank > RankCriterion ? $"{RankCriterion}+" : $"{rank}";
+        return isMine && rank > HighestShownRank ? $"{HighestShownRank}+" : $"{rank}";
     }
 
     private static string NameOf(RankerData? record)

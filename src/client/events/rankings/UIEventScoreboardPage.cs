@@ -4,7 +4,10 @@ using OBase.Network;
 
 namespace Verdanth;
 
-/// <summary>The page behind a ranked event's own: the player's row over the best ones. It asks the server each time that it is shown.</summary>
+/// <summary>
+/// The scoreboard of a ranked event, behind its main page: the player's row above the best ones. It requests the ranking each time it is
+/// shown.
+/// </summary>
 public abstract class UIEventScoreboardPage : UIEventPageBase
 {
     [Required]
@@ -34,8 +37,9 @@ public abstract class UIEventScoreboardPage : UIEventPageBase
         );
 
     /// <summary>
-    /// The server's answer; the last good one when the request comes too soon or stays unanswered. Null without either, and when the page
-    /// has gone meanwhile. Events can share a kind of request: without an answer of its own, one waits for its turn.
+    /// Requests the scoreboard, and returns the server's reply. When the last request was too recent or gets no reply, returns the last
+    /// good reply. Returns null when there is none, or when the page has closed meanwhile. An event's first request waits its turn, since
+    /// other events may have sent one of the same kind.
     /// </summary>
     protected async Task<TReply?> Ask<TReply>(INetworkSerializable request, Func<TReply, EResultCS> resultOf)
         where TReply : class, INetworkSerializable

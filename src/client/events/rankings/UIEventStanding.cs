@@ -21,7 +21,7 @@ public sealed class UIEventStanding : UIWidget
             }
         );
 
-    /// <summary>Null while the server has not told.</summary>
+    /// <summary>Shows the player's rank and points; dashes for null, while the server has not told them.</summary>
     public void ShowRank(RankerData? mine)
     {
         var rank = mine is { rank: > 0 } ? $"{mine.rank}" : "-";

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The prizes of one band of ranks.</summary>
+/// <summary>A row with the prizes for one range of ranks.</summary>
 public sealed class UIRankingReward : UIWidget
 {
     private Label? _rankText;

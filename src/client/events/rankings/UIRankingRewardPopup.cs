@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The prizes of a ranking, band by band.</summary>
+/// <summary>The prizes of a ranking, with a row for each range of ranks.</summary>
 public class UIRankingRewardPopup : UIPopupBase
 {
     [Required]

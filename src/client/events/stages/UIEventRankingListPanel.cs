@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Stands over the best players of one stage, and says so when there are none.</summary>
+/// <summary>The heading above the best players of one stage. When there are none, it says so.</summary>
 public sealed class UIEventRankingListPanel : UIWidget
 {
     public sealed record Heading(int Stage, bool IsEmpty, bool IsCurrent);

@@ -9,7 +9,7 @@ public sealed class UIEventRanking_StageRankingItem : UIWidget
     private Label? _txtmStageCount;
     private Label? _txtmRankingCount;
 
-    /// <summary>Stage 0 is the total, rank 0 no rank.</summary>
+    /// <summary>Stage 0 stands for all stages together, and rank 0 for no rank.</summary>
     public void SetItemData(int stage, int rank)
     {
         _txtmStageCount.SetTextSafe(stage == 0 ? StringTable.GetUIString("EventStageRanking_Total") : $"{stage}");

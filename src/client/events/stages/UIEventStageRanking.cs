@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed class UIEventStageRanking : UIEventQuestPage
 {
     private const double AskAgainSeconds = 5;
-    private const int MostPlainTooltipLines = 8;
+    private const int MostLinesWithoutScrolling = 8;
 
     private readonly Lifetime _stage = new();
 
@@ -28,7 +28,7 @@ public sealed class UIEventStageRanking : UIEventQuestPage
 
     private StageRankingLogic _logic = null!;
 
-    // The final ranks are shown. Asked for anew, they would have changed no more.
+    // Whether the final ranks are shown. They don't change any more, so they are not requested again.
     private bool _hasResults;
 
     public override void OnReactivationPage() => UpdateProperty().Forget();
@@ -59,7 +59,7 @@ public sealed class UIEventStageRanking : UIEventQuestPage
         return await NetworkManager.Instance.Send<SC_EVENT_STAGE_RANKING_RECEIVE_REWARD>(request) is { result: EResultCS.Success };
     }
 
-    // The server may reach the new stage later than the clock does, so the page goes on asking.
+    // Shows the new stage, and then goes on requesting the ranks: the server may begin the stage later than the client's clock.
     private void OnStageChanged()
     {
         ShowStage();
@@ -126,7 +126,7 @@ public sealed class UIEventStageRanking : UIEventQuestPage
         List<string> lines = [];
         while (StringTable.GetUIString($"{prefix}_{lines.Count + 1:D2}") is { } line)
             lines.Add(line);
-        if (lines.Count > MostPlainTooltipLines)
+        if (lines.Count > MostLinesWithoutScrolling)
             UITooltip.ShowTooltip<UITooltipScroll>(
                 "ToolTip_StageRankingEvent_PointRequiredScrollInfo",
                 _btnToolTip?.Owner,

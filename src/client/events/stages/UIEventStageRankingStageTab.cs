@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A stage in the row of all: over, running with its countdown, or locked.</summary>
+/// <summary>One stage in the row of all stages: over, running with its countdown, or locked.</summary>
 public sealed class UIEventStageRankingStageTab : UIWidget
 {
     private readonly AssetSlot<Sprite> _numeral = new();

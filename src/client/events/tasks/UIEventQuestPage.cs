@@ -12,16 +12,16 @@ public abstract class UIEventQuestPage : UIEventPageBase
 
     protected static QuestManager Quests => QuestManager.Instance;
 
-    /// <summary>Null when the event has none.</summary>
+    /// <summary>Returns the event's quests; null when it has none.</summary>
     protected abstract IEnumerable<QuestAttainment>? GetQuests();
 
-    /// <summary>All whose rewards wait, also those that the list does not show.</summary>
+    /// <summary>Returns all quests whose rewards can be claimed, also those that the list doesn't show.</summary>
     protected virtual IEnumerable<QuestAttainment> GetClaimable() => (GetQuests() ?? []).Where(static quest => quest.IsCompelete);
 
-    /// <summary>The window closes once a quest's shortcut has started, also when that would leave it open.</summary>
+    /// <summary>Whether the window closes when a quest's shortcut has started, even if the shortcut itself would leave it open.</summary>
     protected virtual bool ClosesForShortcut => true;
 
-    /// <summary>True when the server has paid the quest.</summary>
+    /// <summary>Claims a quest's reward. Returns true when the server has paid it.</summary>
     protected abstract Task<bool> RequestReward(int questTId);
 
     protected override void Fill()
@@ -36,7 +36,7 @@ public abstract class UIEventQuestPage : UIEventPageBase
     /// <summary>Shows the quests as they are now, and keeps the list where it is.</summary>
     protected void UpdateQuests() => ShowQuests(keepPlace: true);
 
-    // Those that can be claimed, those that are begun, the untouched ones, and last the claimed ones.
+    // Shows the quests in this order: those that can be claimed, those that have begun, untouched ones, and claimed ones.
     protected void ShowQuests(bool keepPlace)
     {
         var sorted = (GetQuests() ?? [])

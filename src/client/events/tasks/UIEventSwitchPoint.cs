@@ -16,7 +16,7 @@ public sealed class UIEventSwitchPoint : UIEventQuestPage
         base.Fill();
         _standing.ShowPrizes(EventData.RankingRewardId);
         _standing.ShowRank(null);
-        // Without a schedule this is the signal of the events with one ranking.
+        // Called without a schedule's id, this returns the signal for events with one ranking.
         Quests.GetEventStageRankingQuestUpdateSubscriber().Listen(_disposables, UpdateQuests);
         UpdateQuests();
         RequestMyRank().Forget();

@@ -37,7 +37,7 @@ public abstract class UIEventPageBase : UIBase
     public EventData EventData { get; private set; } = null!;
     protected int EventScheduleTId => EventData.ScheduleTId;
 
-    /// <summary>To be asked after every wait for the server.</summary>
+    /// <summary>Whether the page has closed. Check this after each wait for the server.</summary>
     protected bool IsGone => IsDead || IsClosingOrClosed;
 
     /// <summary>The window calls this before the page opens.</summary>
@@ -48,24 +48,26 @@ public abstract class UIEventPageBase : UIBase
         _switchPageAction = switchPage;
     }
 
-    /// <summary>The kept page is shown again.</summary>
+    /// <summary>Called when a kept page is shown again.</summary>
     public virtual void OnReactivationPage() { }
 
-    /// <summary>Takes the help panel away at once.</summary>
+    /// <summary>Hides the help panel at once.</summary>
     public void ResetPage() => Fade(0, seconds: 0);
 
     protected void CloseUIPopup() => _closeParentAction?.Invoke();
 
     protected void SwitchPageInSameEvent() => _switchPageAction?.Invoke();
 
-    /// <summary>Leads the player somewhere. A shortcut closes what would hide its goal. An empty command does nothing.</summary>
+    /// <summary>
+    /// Runs a shortcut, which leads the player to a place or window and closes what would hide it. An empty command does nothing.
+    /// </summary>
     protected static void StartShortcut(string? command)
     {
         if (!string.IsNullOrWhiteSpace(command))
             ShortcutManager.Instance.StartShortcut(command);
     }
 
-    // A template that is shown by itself has no event.
+    // A template that is shown by itself, outside the window, has no event.
     protected sealed override void HandleInitialize()
     {
         base.HandleInitialize();
@@ -73,7 +75,7 @@ public abstract class UIEventPageBase : UIBase
             Fill();
     }
 
-    /// <summary>Shows the event; once, when the page opens.</summary>
+    /// <summary>Shows the event. Called once, when the page opens.</summary>
     protected virtual void Fill()
     {
         var row = EventData.DataNode;
@@ -91,7 +93,7 @@ public abstract class UIEventPageBase : UIBase
         _btnSwitchPage?.OnClick.Listen(_disposables, SwitchPageInSameEvent);
     }
 
-    /// <summary>Towards the help panel at 1, towards the page at 0.</summary>
+    /// <summary>Fades to the help panel when `goal` is 1, and back to the page when it is 0.</summary>
     private void Fade(float goal, float seconds)
     {
         if (_mainPanel is not { } main || _infoPanel is not { } info)

@@ -9,7 +9,7 @@ public sealed class UIEventPopup : UIPopupBase
 {
     private readonly Dictionary<(int ScheduleTId, bool IsInside), UIEventPageBase> _pages = [];
 
-    /// <summary>The events, with an `EEventCategory` before the first of each category.</summary>
+    /// <summary>The rows of the tab list: the events, with an `EEventCategory` as a heading before the first of each category.</summary>
     private readonly List<object> _tabList = [];
 
     [Required]
@@ -30,10 +30,10 @@ public sealed class UIEventPopup : UIPopupBase
 
     public UIEventPageBase? CurrentPage { get; private set; }
 
-    /// <summary>The event to open at.</summary>
+    /// <summary>Sets the event at which the window opens.</summary>
     public void SetEventData(EventData eventData) => _selectedEvent = eventData;
 
-    /// <summary>What has dropped so far. Without it a drop event's page asks by itself.</summary>
+    /// <summary>Sets what has dropped for the player so far. With null, the page of a drop event requests it.</summary>
     public void SetData(List<ProbabilityDropActionData>? drops) => _probabilityDropActionData = drops;
 
     public void SetTabIndexByEventData(EventData eventData)

@@ -16,7 +16,7 @@ public sealed class UIInventoryPopup : UIPopupBase
         public bool IsSelected { get; set; }
     }
 
-    /// <summary>Its tabs stand in the order of `EItemInventoryCategory`.</summary>
+    /// <summary>Has one tab for each `EItemInventoryCategory`, in that order.</summary>
     [Required]
     private UITab _tab = null!;
 
@@ -42,20 +42,20 @@ public sealed class UIInventoryPopup : UIPopupBase
 
     private static InventoryManager Inventory => InventoryManager.Instance;
 
-    // Null while the whole bag is empty.
-    private static EItemInventoryCategory? FirstFilled =>
+    // The first category with items; null while the whole bag is empty.
+    private static EItemInventoryCategory? FirstFilledCategory =>
         Enum.GetValues<EItemInventoryCategory>()
             .Select(static category => (EItemInventoryCategory?)category)
             .FirstOrDefault(static category => Inventory.GetCategoryItemList(category!.Value).Count > 0);
 
-    /// <summary>Opens the bag at this stack.</summary>
+    /// <summary>Opens the bag with this stack selected.</summary>
     public static Task<UIInventoryPopup?> Open(ItemNormal stack) =>
         UIManager.Instance.OpenPopupAsync<UIInventoryPopup>("UIInventory", popup => popup.SetData(stack.Category, stack));
 
     public static Task<UIInventoryPopup?> Open(EItemInventoryCategory category) =>
         UIManager.Instance.OpenPopupAsync<UIInventoryPopup>("UIInventory", popup => popup.SetData(category));
 
-    /// <summary>Before it opens.</summary>
+    /// <summary>Chooses the tab and the selected stack. Call it before the bag opens.</summary>
     public void SetData(EItemInventoryCategory selectCategory, ItemNormal? defaultSelectItem = null) =>
         (_itemInventoryCategory, _defaultSelectItem) = (selectCategory, defaultSelectItem);
 
@@ -73,7 +73,7 @@ public sealed class UIInventoryPopup : UIPopupBase
         _itemUseControl.OnConfirm.Listen(_disposables, OnItemUse);
         Inventory.OnItemChangedObservable.Subscribe(_disposables, OnChangedItemData);
         if (Inventory.GetCategoryItemList(_itemInventoryCategory).Count == 0)
-            _itemInventoryCategory = FirstFilled ?? _itemInventoryCategory;
+            _itemInventoryCategory = FirstFilledCategory ?? _itemInventoryCategory;
         _tab.SetToggleOn((int)_itemInventoryCategory, notify: false);
         ShowCategory(keepPlace: false);
         var wanted = _cells.FindIndex(cell => cell.Stack.Id == _defaultSelectItem?.Id);
@@ -100,7 +100,9 @@ public sealed class UIInventoryPopup : UIPopupBase
         icon.Owner.Name = cell.Stack.Id;
     }
 
-    /// <summary>With `keepPlace` the stacks that are shown keep their order, and new ones follow them.</summary>
+    /// <summary>
+    /// Fills the grid with the chosen category. With `keepPlace`, stacks that are shown already keep their order, and new ones follow.
+    /// </summary>
     private void ShowCategory(bool keepPlace)
     {
         var stacks = Inventory.GetCategoryItemList(_itemInventoryCategory);
@@ -115,7 +117,9 @@ public sealed class UIInventoryPopup : UIPopupBase
         _itemList.ResetItems(_cells.Count, keepPlace);
     }
 
-    /// <summary>The window's own choice, which leaves a new mark on. Beyond the last cell it takes the last.</summary>
+    /// <summary>
+    /// Selects a cell without a tap, so that its stack stays marked as new. An index beyond the last cell selects the last.
+    /// </summary>
     private void Select(int index)
     {
         _itemList.SelectItem(Math.Min(index, _cells.Count - 1), isNotify: false, scrolls: false);
@@ -142,7 +146,7 @@ public sealed class UIInventoryPopup : UIPopupBase
         Select(0);
     }
 
-    /// <summary>Shows the chosen stack: what is in it, if it is a box and that is asked for, or else the panel that uses it.</summary>
+    /// <summary>Shows the contents of the chosen stack if `isDetail` and it is a box, and otherwise the panel that uses it.</summary>
     private void SetPackageDeatilMode(bool isDetail)
     {
         if (SelectedItem is not { } item)
@@ -161,7 +165,7 @@ public sealed class UIInventoryPopup : UIPopupBase
             Close();
     }
 
-    // The chosen stack stays chosen. Only when it is used up does the cell at its place follow.
+    // Keeps the chosen stack selected. When it is used up, selects the cell that takes its position.
     private void OnChangedItemData(InventoryManager.ItemChangedEventData changes)
     {
         var chosen = SelectedItem?.ItemObjectId;
@@ -171,7 +175,7 @@ public sealed class UIInventoryPopup : UIPopupBase
         {
             ShowCategory(keepPlace: true);
             var same = _cells.FindIndex(cell => cell.Stack.ItemObjectId == chosen);
-            // How many the player chose was meant for the stack that is used up, not for the one that follows by itself.
+            // The chosen amount was meant for the stack that is used up, not for the one selected after it.
             if (same < 0)
                 _itemUseControl.SetAmount(1);
             Select(same >= 0 ? same : place);

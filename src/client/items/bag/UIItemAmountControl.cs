@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Chooses how many: a number field with minus, plus and "max", and a slider where the template has one. Nothing outside the limits ever
-/// becomes the amount. Give it its limits with `SetLimits`, or derive from it. Start its template from `AmountControl`.
+/// Lets the player choose an amount: with a number field, buttons for minus, plus and "max", and a slider if the template has one. The
+/// amount always stays within the limits. Set them with `SetLimits`, or in a derived class. Start its template from `AmountControl`.
 /// </summary>
 public class UIItemAmountControl : UIWidget
 {
@@ -17,7 +17,7 @@ public class UIItemAmountControl : UIWidget
     private long _amount;
     private long _upperLimit = long.MaxValue;
 
-    /// <summary>The amount has become another one, by the player or by the code.</summary>
+    /// <summary>Raised when the amount has changed, by the player or by code.</summary>
     public Signal<long> AmountChanged { get; } = new();
 
     public long LowerLimitAmount { get; private set; } = 1;
@@ -39,14 +39,14 @@ public class UIItemAmountControl : UIWidget
         }
     }
 
-    /// <summary>The amount is brought within them.</summary>
+    /// <summary>Sets the limits, and brings the amount within them.</summary>
     public void SetLimits(long most, long least = 1)
     {
         (_upperLimit, LowerLimitAmount) = (most, least);
         SetAmount(Amount);
     }
 
-    /// <summary>The nearest amount within the limits. Where they leave none, the amount stays.</summary>
+    /// <summary>Sets the nearest amount within the limits. When the upper limit is below the lower one, the amount stays.</summary>
     public void SetAmount(long amount)
     {
         if (UpperLimitAmount < LowerLimitAmount)
@@ -61,7 +61,9 @@ public class UIItemAmountControl : UIWidget
 
     public void Maximize() => SetAmount(UpperLimitAmount);
 
-    /// <summary>What is no number gives way to the amount again, ready to be typed over.</summary>
+    /// <summary>
+    /// Takes over a typed number. Any other text is replaced by the current amount, which is selected so that it can be typed over.
+    /// </summary>
     public virtual void OnInput(string text)
     {
         if (int.TryParse(text, NumberStyles.Any, CultureInfo.InvariantCulture, out var amount))
@@ -75,7 +77,7 @@ public class UIItemAmountControl : UIWidget
 
     protected virtual void OnUpdatedAmount()
     {
-        // Separators would push the caret about.
+        // Separators are left out while the player types, since they would move the caret.
         if (_amountInputField.IsAlive())
             _amountInputField.SetQuietly(
                 _amountInputField.HasFocus ? Amount.ToString(CultureInfo.InvariantCulture) : Amount.ToThousandSeperated()

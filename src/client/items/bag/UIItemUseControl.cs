@@ -20,17 +20,17 @@ public sealed class UIItemUseControl : UIItemAmountControl
         _ownedText;
     private ItemNormal? _item;
 
-    /// <summary>The player has pressed the button; the server has not answered yet.</summary>
+    /// <summary>Raised when the player has pressed the button, before the server has replied.</summary>
     public Signal<ItemNormal> OnConfirm { get; } = new();
 
     public override long UpperLimitAmount =>
         _item is null ? 1 : Math.Min(_item.Amount, _item.OwnUseLimit ?? EGeneralSetting.InventoryUseMaxCount.GetNodeValue());
 
-    /// <summary>The amount stays as far as this stack allows.</summary>
+    /// <summary>Shows this stack. The chosen amount stays, as far as the stack allows.</summary>
     public void SetData(ItemNormal item)
     {
         _item = item;
-        // A shortcut only leads to where the item is used.
+        // An item with a shortcut only opens the window where it is used, so there is no amount to choose.
         var hasAmount = item.Row is { IsAmountControl: true, IsImmediate: true } && string.IsNullOrEmpty(item.Row.ShortCutCommand);
         SetAmount(hasAmount ? Amount : 1);
         _stuffIcon.SetDataByItemNormal(item.Row, item.Amount).Apply();
@@ -51,7 +51,7 @@ public sealed class UIItemUseControl : UIItemAmountControl
         _confirmButton.OnClick.Listen(_disposables, Confirm);
     }
 
-    // The toast that says why the item is of no use now: an hourglass needs work that goes on.
+    // Returns the id of the toast that says why the item cannot be used now; null when it can. An hourglass needs a running job.
     private static string? RefusalOf(ItemNormal item) =>
         ShortcutManager.CreateShortcut(item.Row.ShortCutCommand ?? "", null)
             is { Command: ShortcutManager.EShortcutCommand.UseAccelerateItem } hourglass
@@ -60,7 +60,7 @@ public sealed class UIItemUseControl : UIItemAmountControl
             ? $"Fail_{hourglass.Command}_{kind}"
             : null;
 
-    // The boxes that open the battle pass and the growth fund keep their contents to themselves.
+    // True for the boxes that open the battle pass and the growth fund: their contents are not shown.
     private static bool UnlocksAnOffer(ItemNormal item)
     {
         var tables = DataContext.Tables;
@@ -81,7 +81,7 @@ public sealed class UIItemUseControl : UIItemAmountControl
         OnConfirm.Raise(item);
     }
 
-    // The resources out of a sack fly to their counter, which waits for them.
+    // Uses the item. A currency that it held flies to its counter, which keeps the old number until then.
     private async Task Unpack(ItemNormal item, long count)
     {
         var content = item.Row.RewardTypeInfoNode;

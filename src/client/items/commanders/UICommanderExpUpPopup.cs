@@ -5,10 +5,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Gives a commander experience out of books. Each level that they bring shows its gains for a while.</summary>
+/// <summary>Gives a commander experience from books. Each new level shows its gains for some seconds.</summary>
 public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
 {
-    private const double LevelUpSeconds = 3;
+    private const double SecondsPerLevelUp = 3;
 
     [Required]
     private UIGrowingBar _gauge = null!;
@@ -26,7 +26,7 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
     private Running? _celebration;
     private CommanderData _commander = null!;
     private bool _isReading;
-    private int _declined;
+    private int _declinedCount;
 
     public static void Open(CommanderData commander) =>
         UIManager.Instance.OpenPopupAsync<UICommanderExpUpPopup>("UICommanderExpUpPopup", popup => popup._commander = commander);
@@ -46,7 +46,7 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
 
     protected override IReadOnlyList<object> ListEntries() => InventoryManager.Instance.GetLevelUpItems();
 
-    // Where no book helps, their buttons say so before they are pressed.
+    // Greys the books' buttons out while the commander cannot gain experience.
     protected override OrvekScrollVHExtention JointOf(object entry) =>
         new OrvekScrollVHExtention<UIItemUseListItem, ItemNormal>(
             (row, item) =>
@@ -57,7 +57,7 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
             }
         );
 
-    // The number was chosen for this kind of book, and not for a dearer one that is tapped next.
+    // Resets the amount to 1: it was chosen for this kind of book, not for a more valuable one that may be tapped next.
     protected override void OnItemUseClicked(ClickedEventData click)
     {
         var count = _amount.Amount;
@@ -72,14 +72,14 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
         _amount.SetLimits(Math.Max(1, most));
     }
 
-    // Taps may follow each other faster than the server answers. Each is weighed by what the one before has brought, and a "no" to the
-    // question about one holds for those that wait.
+    // Handles taps one after another, since they may come faster than the server replies. Each takes into account what the books before it
+    // have brought. A "no" to a question also cancels the taps that still wait.
     private async Task UseInTurn(ClickedEventData click, long count)
     {
-        var declined = _declined;
+        var declined = _declinedCount;
         while (_isReading)
             await Wait.Until(() => !_isReading);
-        if (declined != _declined)
+        if (declined != _declinedCount)
             return;
         _isReading = true;
         try
@@ -102,7 +102,7 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
             UIToastManager.Instance.ShowToast(refusal);
             return;
         }
-        // Of several, none goes that would be lost in part.
+        // Uses no more books than bring their full experience, but at least one.
         var useful = _commander.GetRequiredExpToReachMaxLevelInGrade() / book.LevelExp;
         var count = CalcFinalResonableAmount(item, Math.Min(wanted, Math.Max(1, useful)), StockOf(item));
         if (count < 1)
@@ -111,7 +111,7 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
         var isWasteful = waste > book.ExpWasteAllowRatio / 100 * book.LevelExp;
         if (isWasteful && !await UIManager.Instance.AskAsync("UIPopupEXPWasteNotice", waste.ToThousandSeperated()))
         {
-            _declined++;
+            _declinedCount++;
             return;
         }
         var request = new CS_COMMANDER_LEVELEXP_ADD_ITEM
@@ -129,7 +129,8 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
         long BooksAtTheTap() => CalcFinalResonableAmount(item, Math.Max(1, BooksToNextLevel(book.LevelExp)), StockOf(item));
     }
 
-    // What a book has beyond the last level of the grade would be lost, so only whole books count there.
+    // Returns how many books reach the next level. Rounds down when that is the grade's last level, since experience beyond it would be
+    // lost.
     private long BooksToNextLevel(int expOfBook)
     {
         var books = (double)(_commander.GetRequiredExp() - _commander.Exp) / expOfBook;
@@ -152,7 +153,7 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
         );
         if (commander.Level == commander.PreviousLevel)
             return;
-        // What the newest book has brought does not wait for the gains of those before.
+        // Ends the display of earlier level-ups, so that the newest one is shown at once.
         _celebration?.Dispose();
         _celebration = _disposables.Run(token => ShowCommanderLevelUpContents(commander.PreviousLevel, commander.Level, token));
     }
@@ -182,7 +183,7 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
                 "CommanderLevelUp_LevelUp",
                 ((long)now.GodPower - before.GodPower).ToThousandSeperated()
             );
-            await Wait.Seconds(LevelUpSeconds, token);
+            await Wait.Seconds(SecondsPerLevelUp, token);
             _fxLevelUp.SetActiveSafe(false);
         }
     }

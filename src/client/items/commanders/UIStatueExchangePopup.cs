@@ -6,7 +6,7 @@ using ExchangeRow = DataCenter.StatueExchange.DataNode;
 
 namespace Verdanth;
 
-/// <summary>Turns common statues into those of one commander, and shows how near they bring the next level of a skill.</summary>
+/// <summary>Exchanges common statues for those of one commander, and shows how many are missing for the next level of a skill.</summary>
 public sealed class UIStatueExchangePopup : UIPopupBase
 {
     [Required]
@@ -31,7 +31,7 @@ public sealed class UIStatueExchangePopup : UIPopupBase
     private long OwnedCount => InventoryManager.Instance.GetItemHaveAmount(Needed?.Id ?? "");
     private bool CanExchangeMoreStatues => OwnedCount < _commanderData?.GetTotalStatuesUntilMaxSkillLevels();
 
-    /// <summary>For a commander who has a common statue.</summary>
+    /// <summary>Call it only for a commander for whom common statues exist. For others the window stays empty.</summary>
     public static void Open(CommanderData commander) =>
         UIManager.Instance.OpenPopupAsync<UIStatueExchangePopup>(
             "UICommanderStatueExchangePopup",
@@ -108,7 +108,7 @@ public sealed class UIStatueExchangePopup : UIPopupBase
         ShowBonus(row, reply.addedAmount);
     }
 
-    // A lucky return has a tag that says how many came on top.
+    // Shows a tag with the number of extra statues after a lucky exchange.
     private void ShowBonus(ExchangeRow row, long gained)
     {
         _specialTagList.RemoveItemAll();

@@ -3,19 +3,19 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>On a stuff icon that was made to fly: it jumps up where it is, and then goes to its target, becoming smaller.</summary>
+/// <summary>Lets a stuff icon fly: it rises a little, and then moves to its target while it becomes smaller.</summary>
 public sealed class StuffTrailEffector : Component
 {
     private float _seconds = 0.9f;
 
-    /// <summary>How high it rises before it sets out, in units of the canvas.</summary>
+    /// <summary>How high the icon rises first, in canvas units.</summary>
     private float _rise = 70;
     private float _scaleAtEnd = 0.45f;
 
-    /// <summary>Where it goes unless `Play` is told otherwise.</summary>
+    /// <summary>The target when `Play` is given none.</summary>
     private ETrailTarget _trailTargetType = ETrailTarget.Inventory;
 
-    /// <summary>Ends when it has arrived, when it is gone, or at once when there is nowhere to go.</summary>
+    /// <summary>Ends when the icon has arrived or is gone, or at once when it has no target.</summary>
     public async Task Play(SceneObject? target = null)
     {
         target ??= TrailEffectManager.Instance.FindTarget(_trailTargetType);

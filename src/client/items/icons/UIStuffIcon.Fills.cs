@@ -5,12 +5,14 @@ using ItemRow = DataCenter.ItemNormal.DataNode;
 
 namespace Verdanth;
 
-/// <summary>The ways to fill a stuff icon. What no table knows is logged, and leaves the icon as it was.</summary>
+/// <summary>Fills a stuff icon from data of each kind. An id that no table has is logged, and leaves the icon as it was.</summary>
 public partial class UIStuffIcon
 {
     private static DataTables Tables => DataContext.Tables;
 
-    /// <summary>As rows name a thing. Boxes and choices are shown as the items that they are.</summary>
+    /// <summary>
+    /// Fills the icon by a type and an id as the tables' rows name them. For boxes and choices, the id is that of the item that holds them.
+    /// </summary>
     public UIStuffIcon SetData(EStuffType stuffType, string stuffId, long stuffAmount, UIStuffIconContextParams context = default) =>
         stuffType switch
         {
@@ -36,11 +38,11 @@ public partial class UIStuffIcon
 
     public UIStuffIcon SetData(DataParam data) => SetData(data.Type, data.Id, data.Amount, data.ContextParams);
 
-    /// <summary>As the server names a thing.</summary>
+    /// <summary>Fills the icon from the server's data.</summary>
     public UIStuffIcon SetData(StuffData data, UIStuffIconContextParams context = default) =>
         SetData(StuffUtil.ToParam(data) with { ContextParams = context });
 
-    /// <summary>Any picture with a name. An amount of 0 is not shown.</summary>
+    /// <summary>Shows any picture with a name. An amount of 0 is not shown.</summary>
     public UIStuffIcon SetData(Sprite? icon, string? name, long amount, UIStuffIconContextParams context = default)
     {
         Begin(EStuffType.None, "", 0, amount, context);
@@ -134,7 +136,7 @@ public partial class UIStuffIcon
         return this;
     }
 
-    /// <summary>Without an amount: those who are alive.</summary>
+    /// <summary>Without an `amount`, shows how many of the soldiers are alive.</summary>
     public UIStuffIcon SetDataBySoldier(LatestSoldierInfo soldiers, long? amount = null, UIStuffIconContextParams context = default) =>
         soldiers.DataNode is { } row
             ? SetDataBySoldier(row, amount ?? soldiers.GetTargetStateAmount(ESoldierState.Alive), context)
@@ -189,7 +191,7 @@ public partial class UIStuffIcon
     public UIStuffIcon SetDataByAssistCarriage(DataCenter.FieldObjectAssistCarriage.DataNode row) =>
         SetDataByFace(row.Id, row.FacePortraitPath);
 
-    /// <summary>What every icon of a commander shows of the commander's row.</summary>
+    /// <summary>Fills in what all icons of a commander show of the commander's row.</summary>
     protected void FillCommander(DataCenter.CommanderBasic.DataNode row)
     {
         (StuffType, StuffId, TemplateId, RarityType) = (EStuffType.Commander, row.Id, row.TemplateId, row.Rarity);

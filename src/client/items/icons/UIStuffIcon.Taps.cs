@@ -5,7 +5,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>What fingers do to a stuff icon. Whoever listens is forgotten when the icon is released.</summary>
+/// <summary>Taps on a stuff icon. All listeners are removed when the icon is released.</summary>
 public partial class UIStuffIcon
 {
     private Subject<UIStuffIcon>? _clickedEvent,
@@ -13,7 +13,7 @@ public partial class UIStuffIcon
         _doubleClickEvent,
         _pressEvent;
 
-    /// <summary>A tap, unless it led to more of what is short.</summary>
+    /// <summary>Raised by a tap, unless the tap has opened a window to get more of what the player lacks.</summary>
     public Observable<UIStuffIcon> ClickedEvent => _clickedEvent ??= new();
 
     [Listed]
@@ -25,17 +25,17 @@ public partial class UIStuffIcon
     [Listed]
     public Observable<UIStuffIcon> PressEvent => _pressEvent ??= new();
 
-    /// <summary>The tap for the long list that this is a cell of.</summary>
+    /// <summary>The action that a scrolling list sets when this icon is one of its cells. It runs on each tap.</summary>
     public Action<OrvekScrollListWidget>? OnClickedEvent { get; set; }
 
-    // Each event is made for its first listener.
-    private bool LeadsSomewhere =>
+    // Whether a tap on the icon does anything. An event that nobody listens to is null.
+    private bool HasTapAction =>
         ContextParams.ShowTooltip && TooltipInfoData is not null
         || ContextParams.ShowLackAmountPopup
         || OnClickedEvent is not null
         || (_clickedEvent ?? _longPressEvent ?? _doubleClickEvent ?? _pressEvent) is not null;
 
-    /// <summary>Explains the thing, in the tooltip of its kind.</summary>
+    /// <summary>Shows the tooltip for this kind of stuff.</summary>
     public void ShowTooltip()
     {
         switch (StuffType)
@@ -79,7 +79,7 @@ public partial class UIStuffIcon
         base.CheckBindings();
         if (_button is null)
             return;
-        _button.IsOfUse = () => LeadsSomewhere;
+        _button.IsOfUse = () => HasTapAction;
         _button.OnClick.Listen(Life, OnClicked);
         _button.OnDoubleClick.Listen(Life, () => _doubleClickEvent?.OnNext(this));
         _button.OnPress.Listen(Life, () => _pressEvent?.OnNext(this));

@@ -18,11 +18,11 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
 
     protected UIORVEKButton? _button;
 
-    // Where the picture stands in its frame: in the middle, or above the plate.
-    private static readonly Area Alone = Area.Between(new(0.14f), new(0.86f));
-    private static readonly Area AbovePlate = Area.Between(new(0.19f, 0.35f), new(0.81f, 0.95f));
+    // Where the picture is in the icon without and with the plate below it, as parts of the icon from its lower left.
+    private static readonly Area PictureWithoutPlate = Area.Between(new(0.14f), new(0.86f));
+    private static readonly Area PictureAbovePlate = Area.Between(new(0.19f, 0.35f), new(0.81f, 0.95f));
 
-    /// <summary>Below the picture, for the amount, so that it doesn't lie on it.</summary>
+    /// <summary>The strip below the picture behind the amount, which then doesn't cover the picture.</summary>
     private SceneObject? _plate;
     private Color _detailColor = Color.White;
     private SceneObject? _timePanelObject,
@@ -41,19 +41,21 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
         _progressText;
     private Slider? _progressSlider;
 
-    /// <summary>Stands behind things that have no background of their own, such as currencies. Without it they stand free.</summary>
+    /// <summary>The background of things without one of their own, such as currencies. Null for none.</summary>
     private Sprite? _plainBackground;
 
-    // Light that rises behind what is rare, in the colour of its rarity.
+    // The light that rises behind a rare reward.
     private Picture? _risingLightFx;
+
+    // The light's colour for each rarity. Common items have none.
     private Map<EItemRarity, Color> _risingLightFxs = [];
 
-    /// <summary>None for what is not stuff: research, scouts.</summary>
+    /// <summary>`None` for what is no stuff, such as research or scouts.</summary>
     public EStuffType StuffType { get; protected set; }
     public string StuffId { get; protected set; } = "";
     public int TemplateId { get; protected set; }
 
-    /// <summary>Of a stack that the player owns.</summary>
+    /// <summary>The id of the player's stack that is shown; `Null` for anything else.</summary>
     public ObjectIdType ObjectId { get; private set; } = ObjectIdType.Null;
 
     public Sprite? Background { get; set; }
@@ -65,7 +67,10 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
     public string? SubName { get; set; }
     public string? Desc { get; set; }
 
-    /// <summary>What tells things with the same picture apart: "10K", "5m". While `HasDetailInfo` it stands before the amount, or in a panel.</summary>
+    /// <summary>
+    /// A short text that tells things with the same picture apart, such as "10K" or "5m". With `HasDetailInfo`, it is shown before the
+    /// amount or in a panel of its own.
+    /// </summary>
     public string? DetailInfo { get; set; }
     public bool HasDetailInfo { get; set; }
 
@@ -92,16 +97,16 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
 
     public StuffTrailEffector? TrailEffector => Find<StuffTrailEffector>();
 
-    /// <summary>False takes the button out of service at once.</summary>
+    /// <summary>Set to false, it disables the icon's button at once.</summary>
     public bool Interactable
     {
         set => UpdateButtonState(value ? EUIButtonState.Normal : EUIButtonState.Disable, bApply: true);
     }
 
-    /// <summary>The player has less than the icon shows.</summary>
+    /// <summary>True when the player has less than the icon shows.</summary>
     public bool IsNotEnough => StuffUtil.GetAmount(StuffType, StuffId) < Amount;
 
-    /// <summary>Forgets what was shown. How the icon reacts, its tooltip and its progress stay until a fill sets them.</summary>
+    /// <summary>Clears what the icon shows. `ContextParams`, the tooltip and the progress stay until the next fill sets them.</summary>
     public virtual void ResetData()
     {
         (StuffType, StuffId, TemplateId, ObjectId) = (EStuffType.None, "", 0, ObjectIdType.Null);
@@ -143,7 +148,8 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
 
     private bool HasDetail => HasDetailInfo && !string.IsNullOrEmpty(DetailInfo);
 
-    // Beside "10K" the amount says that it counts pieces. The label shortens only what is nothing but a number.
+    // Returns the text for the amount. Beside a detail such as "10K", it is marked as a count ("× 5"). On the plate, detail and count are
+    // one text, whose number is shortened here, since the label only shortens plain numbers.
     private string AmountWithDetail()
     {
         if (HasDetail && IsOnPlate(_amountText))
@@ -154,7 +160,7 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
         return HasDetail && _detailInfoText.IsAlive() ? StringUtil.FormatUI("X_Number", AmountString()) : AmountString();
     }
 
-    /// <summary>Words in place of the amount, until it is shown anew.</summary>
+    /// <summary>Shows a text in place of the amount, until the amount is set or `Apply` is called again.</summary>
     public void UpdateAmountString(string? text, bool bApply)
     {
         if (!bApply)
@@ -165,7 +171,7 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
         LayPlate(isShown && !string.IsNullOrEmpty(text) && IsOnPlate(_amountText) || HasDetail && IsOnPlate(_detailInfoText));
     }
 
-    // A number beside the picture has a place of its own.
+    // Whether the label is on the plate. Labels beside the picture are not.
     private bool IsOnPlate(Label? text) => _plate.IsAlive() && text.IsAlive() && text.Owner.Parent == _plate.Parent;
 
     private void LayPlate(bool isSeen)
@@ -175,7 +181,7 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
         _plate.Active = isSeen;
         if (!_iconImage.IsAlive())
             return;
-        var place = isSeen ? AbovePlate : Alone;
+        var place = isSeen ? PictureAbovePlate : PictureWithoutPlate;
         (_iconImage.Rect.AnchorMin, _iconImage.Rect.AnchorMax) = (place.Min, place.Max);
     }
 
@@ -210,7 +216,7 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
 
     public virtual void OnDeselected() => UpdateSelection(false);
 
-    /// <summary>Flies to the place in the HUD where the thing goes.</summary>
+    /// <summary>Lets the icon fly to the place on the main screen where its stuff is counted.</summary>
     public void PlayTrailEffect()
     {
         var trails = TrailEffectManager.Instance;
@@ -220,14 +226,14 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
             trails.TrailOnStuffAcquire(Owner, StuffType, TemplateId, Amount);
     }
 
-    /// <summary>What came out of the item flies to the counter of its currency.</summary>
+    /// <summary>Lets the currency that came out of the item fly to its counter.</summary>
     public void PlayCurrencyTrailEffectFromItem(string effectType, long amount)
     {
         if (Enum.TryParse<ECurrencyType>(effectType, ignoreCase: true, out var type))
             TrailEffectManager.Instance.TrailOnCurrency(Owner, type, amount);
     }
 
-    /// <summary>For something just won. What is common shows nothing.</summary>
+    /// <summary>Lights up a reward that was just won, in the colour of its rarity. Common items have no light.</summary>
     public void PlayRewardEffectByRarity()
     {
         if (!_risingLightFx.IsAlive() || !_risingLightFxs.TryGetValue(ItemRarity, out var color))
@@ -243,14 +249,14 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
         DropListeners();
     }
 
-    // The picture goes, not its object: other parts may hang below it.
+    // Hides the picture but leaves its object active, since other parts may be its children.
     protected static void ShowIfAny(Picture? picture, Sprite? sprite)
     {
         picture.SetSpriteSafe(sprite);
         picture.SetEnabledSafe(sprite is not null);
     }
 
-    /// <summary>The amount as it is shown: in the colour of a lack where the icon is to show that.</summary>
+    /// <summary>Returns the amount as text. It is coloured when the player has less, if `ContextParams` asks for that.</summary>
     public string AmountString()
     {
         if (FloatAmount != 0)

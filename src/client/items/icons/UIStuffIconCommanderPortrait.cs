@@ -10,7 +10,7 @@ public class UIStuffIconCommanderPortrait : UIStuffIconCommanderPortraitSimple
         _wallStayObject;
     private Label? _levelText;
 
-    /// <summary>One for each grade.</summary>
+    /// <summary>One star for each grade.</summary>
     private List<SceneObject> _gradeStars = [];
     private List<SceneObject> _gradeUIObjects = [],
         _levelUIObjects = [];
@@ -23,7 +23,7 @@ public class UIStuffIconCommanderPortrait : UIStuffIconCommanderPortraitSimple
     public bool ShowGradeUI { get; set; }
     public bool ShowLevelUI { get; set; }
 
-    // For the screen around the portrait: `Apply` shows none of these.
+    // The screen around the portrait uses the next four; `Apply` shows none of them.
     public Color NameColor { get; private set; } = Color.White;
     public long OwnedStatueAmount { get; private set; }
     public long NeedStatueAmount { get; private set; }
@@ -32,7 +32,7 @@ public class UIStuffIconCommanderPortrait : UIStuffIconCommanderPortraitSimple
     [Listed]
     public string LevelString => StringUtil.FormatUI("LevelString", Level);
 
-    /// <summary>Leaves level, grade and marks as they are.</summary>
+    /// <summary>Fills the icon from the commander's row. Leaves level, grade and marks as they are.</summary>
     public UIStuffIconCommanderPortrait SetDataByCommander(CommanderRow row, bool loadFullImage)
     {
         SetDataByCommanderSimple(row, loadFullImage);
@@ -62,7 +62,10 @@ public class UIStuffIconCommanderPortrait : UIStuffIconCommanderPortraitSimple
         return this;
     }
 
-    /// <summary>Shows both marks where they apply, whatever the first fill said.</summary>
+    /// <summary>
+    /// Fills the icon anew after a change. The marks for "can grow" and "defends the wall" are shown where they apply, even if the first
+    /// fill left them out.
+    /// </summary>
     public override void UpdateCommander(CommanderData commander) =>
         SetDataByCommander(commander, useGrowthable: true, useWallStay: true, loadFullImage: false, ShowGradeUI, ShowLevelUI);
 

@@ -8,16 +8,16 @@ public class UIStuffIconCommanderPortraitSimple : UIStuffIcon
 {
     private readonly AssetSlot<Sprite> _bust = new();
 
-    /// <summary>Only there when a fill has asked for it. `Apply` does not show it.</summary>
+    /// <summary>A larger picture of the commander; null unless a fill had `loadFullImage`. `Apply` does not show it.</summary>
     public Sprite? BustPortrait { get; private set; }
 
-    /// <summary>Of the commander from head to foot.</summary>
+    /// <summary>The address of the template that shows the commander from head to foot.</summary>
     public string? ModelAddress { get; private set; }
 
-    /// <summary>Null until a fill is given one.</summary>
+    /// <summary>Null until the icon is filled from a `CommanderData`.</summary>
     public CommanderData? Commander { get; private set; }
 
-    /// <summary>Leaves what the row does not tell as it is.</summary>
+    /// <summary>Fills the icon from the commander's row. `Commander` and `Grade` stay as they are.</summary>
     public UIStuffIconCommanderPortraitSimple SetDataByCommanderSimple(CommanderRow row, bool loadFullImage = false)
     {
         FillCommander(row);
@@ -35,7 +35,7 @@ public class UIStuffIconCommanderPortraitSimple : UIStuffIcon
         return this;
     }
 
-    /// <summary>Takes over what has changed about the commander.</summary>
+    /// <summary>Fills the icon anew after the commander has changed.</summary>
     public virtual void UpdateCommander(CommanderData commander) => SetDataByCommanderSimple(commander);
 
     public override void ResetData()

@@ -1,6 +1,9 @@
 namespace Verdanth;
 
-/// <summary>What a `UIStuffIcon` does besides showing: colour an amount that is short, explain itself, lead to more of what is short.</summary>
+/// <summary>
+/// What a `UIStuffIcon` does besides showing stuff: colour an amount that the player lacks, show a tooltip when tapped, and offer more of
+/// what is missing.
+/// </summary>
 public readonly record struct UIStuffIconContextParams(bool UseColorProperty, bool ShowTooltip, bool ShowLackAmountPopup)
 {
     public static readonly UIStuffIconContextParams UseColorAndShowTooltip = new(true, true, false);

@@ -3,12 +3,14 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What screens ask of the inventory. Each list is a new one, in the order of the items' rows unless it says otherwise.</summary>
+/// <summary>
+/// Searches of the inventory. Each returned list is a new one, sorted by the `Order` of the items' rows unless its comment says otherwise.
+/// </summary>
 public sealed partial class InventoryManager
 {
     public ItemNormal? GetItem(ObjectIdType objectId) => _itemMap.GetValueOrDefault(objectId);
 
-    /// <summary>In the order in which they came.</summary>
+    /// <summary>Returns the stacks in the order in which the player got them.</summary>
     public List<ItemNormal> GetItemListByPredicate(Func<ItemNormal, bool> accepts) => [.. _itemMap.Values.Where(accepts)];
 
     public List<ItemNormal> GetItemListById(string id) => Ordered(item => item.Id == id);
@@ -16,14 +18,14 @@ public sealed partial class InventoryManager
     [Listed]
     public List<ItemNormal> GetItemListByType(EItemType type) => Ordered(item => item.Row.ItemType == type);
 
-    /// <summary>The books that give a commander experience.</summary>
+    /// <summary>Returns the books that give a commander experience.</summary>
     public List<ItemNormal> GetLevelUpItems() => Ordered(static item => item.Row.IsLevelUp);
 
-    /// <summary>One tab of the bag: new stacks first.</summary>
+    /// <summary>Returns the stacks in one tab of the bag, new ones first.</summary>
     public List<ItemNormal> GetCategoryItemList(EItemInventoryCategory category) =>
         [.. _itemMap.Values.Where(item => item.Category == category).OrderBy(static item => (!item.IsNew, item.Row.Order))];
 
-    /// <summary>The packs that hold this.</summary>
+    /// <summary>Returns the packs that hold this stuff.</summary>
     public List<ItemNormal> GetItemListByRewardInfo(EStuffType type, string stuffId) =>
         Ordered(item =>
             item.Row.RewardTypeInfoNode is { } reward
@@ -31,7 +33,7 @@ public sealed partial class InventoryManager
             && reward.StuffId.Equals(stuffId, StringComparison.OrdinalIgnoreCase)
         );
 
-    /// <summary>Of all stacks together.</summary>
+    /// <summary>Returns the amount in all of the player's stacks together.</summary>
     public long GetItemHaveAmount(string id)
     {
         var sum = 0L;
@@ -41,25 +43,28 @@ public sealed partial class InventoryManager
         return sum;
     }
 
-    /// <summary>The first stack that holds at least so many; the null id when there is none.</summary>
+    /// <summary>Returns the first stack that holds at least `atLeast`; the null id when there is none.</summary>
     public ObjectIdType GetItemObjectIdTypeById(string id, long atLeast = 1) =>
         _itemMap.Values.FirstOrDefault(item => item.Id == id && item.Amount >= atLeast)?.ItemObjectId ?? ObjectIdType.Null;
 
-    /// <summary>Counts stacks, not things.</summary>
+    /// <summary>Counts stacks, not the items in them.</summary>
     [Listed]
     public int GetItemHaveAmountByGroupId(string groupId) => _itemMap.Values.Count(item => item.Row.GroupId == groupId);
 
-    /// <summary>The least of the group: that with the lowest template id.</summary>
+    /// <summary>Returns the player's item of this group that has the lowest template id; null when there is none.</summary>
     public ItemNormal? GetItemByGroupId(string groupId) => GroupOf(groupId).FirstOrDefault();
 
-    /// <summary>The least of the group that raises this stat or holds this stuff; failing that, the least of the group.</summary>
+    /// <summary>
+    /// Returns the item of this group that raises this stat or holds this stuff; when there is none, any item of the group. Among several
+    /// it is that with the lowest template id.
+    /// </summary>
     public ItemNormal? GetItemByGroupIdAndStuffOrStatId(string groupId, string stuffOrStatId) =>
         GroupOf(groupId).FirstOrDefault(item => Raises(item, stuffOrStatId) || item.Row.RewardTypeInfoNode?.StuffId == stuffOrStatId)
         ?? GetItemByGroupId(groupId);
 
     /// <summary>
-    /// What helps when something runs short, by a row of `ResupplyList`: the player's own things, what can be taken out of crates, and what
-    /// the store has.
+    /// Returns what helps when something runs short, by a row of `ResupplyList`: the player's own items, what can be chosen from crates,
+    /// and goods of the store.
     /// </summary>
     public List<ItemNormal> GetResupplyItemsByString(string id)
     {
@@ -80,11 +85,13 @@ public sealed partial class InventoryManager
         return [.. owned, .. choices, .. store];
     }
 
-    /// <summary>The list "Training" without own hourglasses that are bound to other soldiers.</summary>
+    /// <summary>
+    /// Returns the items that shorten the training of these soldiers. The player's own hourglasses for other soldiers are left out.
+    /// </summary>
     public List<ItemNormal> GetAccelerateTrainingItems(EUnitCategory category, int tier) =>
         GetResupplyItemsByString("Training").FindAll(item => !item.IsOwnItem || TimeJobRules.FitsSoldier(item.Row, category, tier));
 
-    /// <summary>How many new stacks a tab of the bag has.</summary>
+    /// <summary>Returns how many new stacks a tab of the bag has; 0 while the bag is locked.</summary>
     public int HasReddotFromCategory(EItemInventoryCategory category) =>
         ContentsManager.Instance.TryCheckUnlock(EContentsType.Inventory)
             ? _itemMap.Values.Count(item => item.IsNew && item.Category == category)

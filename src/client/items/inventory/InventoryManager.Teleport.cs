@@ -9,7 +9,7 @@ namespace Verdanth;
 /// <summary>The items that act on the map: they move the city, or call a monster.</summary>
 public sealed partial class InventoryManager
 {
-    /// <summary>Moves the city there with this item. The place 0, 0 lets the server choose one.</summary>
+    /// <summary>Moves the city to `position` with this item. For 0, 0 the server chooses a place.</summary>
     public async Task<bool> RequestTeleportItemUse(int itemTemplateId, Vector2 position)
     {
         GameStarter.ExtraContextData.LastTryUsingItemId = StuffUtil.GetName(EStuffType.Item, itemTemplateId) ?? $"{itemTemplateId}";

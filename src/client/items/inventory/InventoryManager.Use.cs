@@ -5,7 +5,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What using an item means, by its kind. Each use ends with true only when the server has agreed to it.</summary>
+/// <summary>Uses items, each kind in its own way. Every use returns true only when the server has accepted it.</summary>
 public sealed partial class InventoryManager
 {
     /// <summary>An item that was used, and what the server gave for it.</summary>
@@ -28,7 +28,7 @@ public sealed partial class InventoryManager
         return IsSuccess(await Net.Send<SC_STORE_BUY>(request));
     }
 
-    /// <summary>The toast that says why such an item is of no use to the player any more; null for most.</summary>
+    /// <summary>Returns the id of the toast that says why the player has no use for such an item any more; null for most items.</summary>
     public static string? WhyUseless(DataCenter.ItemNormal.DataNode item)
     {
         var vip = MyCharacterContextManager.Instance.Vip;
@@ -37,7 +37,9 @@ public sealed partial class InventoryManager
         return item.Id == BuilderItemId && vip.ExistBuildLineStat() ? "Failed_AllBuildLinePermanentUse" : null;
     }
 
-    /// <summary>The first rule that fits the item decides. An item that cannot be used from the bag does nothing.</summary>
+    /// <summary>
+    /// Uses the item in the way of the first rule below that fits it. An item that cannot be used from the bag does nothing.
+    /// </summary>
     public async Task<bool> UseItem(ItemNormal item, long count)
     {
         if (!item.Row.IsImmediate || count < 1)
@@ -62,7 +64,7 @@ public sealed partial class InventoryManager
         };
     }
 
-    /// <summary>Turns packs into what they hold: the player's own, those taken out of a crate, or those of the store, which are paid for.</summary>
+    /// <summary>Turns packs into what they hold. The packs are the player's own, chosen from a crate, or bought from the store.</summary>
     public async Task<bool> UsePack(ItemNormal item, long count)
     {
         if (PassesCurrencyMax(item.Content, count))
@@ -76,7 +78,10 @@ public sealed partial class InventoryManager
         return true;
     }
 
-    /// <summary>Medals of the player's own, or of the store, which are paid for. It warns of points beyond the last level.</summary>
+    /// <summary>
+    /// Turns medals into VIP points. The medals are the player's own or bought from the store. Asks first when many points would go beyond
+    /// the last level.
+    /// </summary>
     public async Task<bool> UseVipPoints(ItemNormal item, long count)
     {
         if (WhyUseless(item.Row) is { } refusal)
@@ -115,7 +120,7 @@ public sealed partial class InventoryManager
         && StuffUtil.GetAmount(reward.StuffType, reward.StuffId) + reward.StuffAmount * count
             > StuffUtil.FindCurrency(reward.StuffId)?.CurrencyMax;
 
-    // Null unless the server agreed.
+    // Opens packs and returns what they held; null when the server has refused.
     private static async Task<List<StuffData>?> RequestPack(ItemNormal item, long count)
     {
         if (!item.IsOwnItem)
@@ -149,7 +154,7 @@ public sealed partial class InventoryManager
         return true;
     }
 
-    // Says what stands in the way, or asks before a running buff is replaced.
+    // Returns whether the buff may be used. Shows why not, or asks before a running buff is replaced.
     private static async Task<bool> MayUseBuff(DataCenter.BuffInfo.DataNode buff)
     {
         if (buff.BuffType == EBuffType.PeaceShield && BuffManager.Instance.GetShieldRefusal() is { } refusal)
@@ -234,7 +239,7 @@ public sealed partial class InventoryManager
     {
         OnItemUse.Raise(new ItemUseResultEventData(item, rewards));
         GameStarter.ExtraContextData.LastAcceptUsingItemId = item.Name;
-        // What a draw brought is shown by whoever hears of the use.
+        // Listeners of `OnItemUse` show what a draw has brought.
         if (item.IsGachaItem)
             return;
         if (item.IsBuffItem)

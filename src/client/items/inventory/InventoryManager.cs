@@ -6,10 +6,13 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>The player's things, in the order in which they came. Only the server's messages change how many there are.</summary>
+/// <summary>The player's items, in the order in which the player got them. Only the server's messages change their amounts.</summary>
 public sealed partial class InventoryManager : VanillaSingleton<InventoryManager>
 {
-    /// <summary>A stack after a change, and how many came or went. For a stack that is gone: how many were taken.</summary>
+    /// <summary>
+    /// A stack after a change, and by how much it has changed: below 0 when items were taken. For a removed stack, `Amount` is how many
+    /// were taken.
+    /// </summary>
     public readonly record struct ItemAmount(ItemNormal Item, long Amount);
 
     /// <summary>What one message of the server did to the stacks.</summary>
@@ -22,7 +25,7 @@ public sealed partial class InventoryManager : VanillaSingleton<InventoryManager
 
     private readonly OrderedDictionary<ObjectIdType, ItemNormal> _itemMap = [];
 
-    /// <summary>Something came or went.</summary>
+    /// <summary>Raised when items were added or taken.</summary>
     public Subject<ItemChangedEventData> OnItemChangedObservable { get; } = new();
 
     private static DataTables Tables => DataContext.Tables;
@@ -36,7 +39,7 @@ public sealed partial class InventoryManager : VanillaSingleton<InventoryManager
         Tell(changes);
     }
 
-    /// <summary>The amounts are those that came and went.</summary>
+    /// <summary>Adds and takes items. The message's amounts are changes, not totals.</summary>
     public void OnSC_CHANGE_ITEM_DATA(SC_CHANGE_ITEM_DATA message)
     {
         var changes = new ItemChangedEventData();
@@ -47,7 +50,7 @@ public sealed partial class InventoryManager : VanillaSingleton<InventoryManager
         Tell(changes);
     }
 
-    /// <summary>The player has looked at these stacks.</summary>
+    /// <summary>Marks stacks as no longer new, after the player has looked at them.</summary>
     public void ClearNew(Predicate<ItemNormal> isSeen)
     {
         var seen = GetItemListByPredicate(item => item.IsNew && isSeen(item));

@@ -4,8 +4,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// A stack of things of one kind, as it is at one moment: after a change, look it up again by its object id. Goods of the store have no id
-/// and no amount. `SelectRewardTarget` is what is to be taken out of a crate that offers a choice.
+/// A stack of items of one kind, as it is at one moment: after a change, look it up again by its object id. Goods of the store have a null
+/// id. For a crate that offers a choice, `SelectRewardTarget` is the item to choose.
 /// </summary>
 public sealed record ItemNormal(
     DataCenter.ItemNormal.DataNode Row,
@@ -14,7 +14,7 @@ public sealed record ItemNormal(
     DataCenter.ItemNormal.DataNode? SelectRewardTarget = null
 )
 {
-    /// <summary>The player has not looked at it yet.</summary>
+    /// <summary>True until the player has looked at the stack.</summary>
     public bool IsNew { get; init; }
 
     public string Id => Row.Id;
@@ -22,7 +22,7 @@ public sealed record ItemNormal(
     public string Name => Row.ItemName_Id ?? Id;
     public EItemInventoryCategory Category => Row.InventoryCategory;
 
-    /// <summary>False for what stands in the store.</summary>
+    /// <summary>False for goods of the store.</summary>
     public bool IsOwnItem => ItemObjectId != ObjectIdType.Null;
 
     public bool IsBuffItem => Row is { ItemType: EItemType.Buff, BuffTypeInfoNode: not null };
@@ -34,7 +34,7 @@ public sealed record ItemNormal(
     public bool IsChangeCivilizationItem => Row.ItemType == EItemType.ChangeCivilization;
     public bool IsRallyNpcSpawnItem => Row is { ItemType: EItemType.NPCSpawn, NPCSpawnInfoNode: not null };
 
-    /// <summary>What a box holds, or what a crate offers, in the order that the choice is counted by.</summary>
+    /// <summary>What a box holds, or what a crate offers to choose from, in the order of the choices' numbers.</summary>
     public List<StuffData> RewardsList
     {
         get
@@ -45,19 +45,21 @@ public sealed record ItemNormal(
         }
     }
 
-    /// <summary>What using it gives.</summary>
+    /// <summary>The row that says what using this item gives: that of the item chosen from a crate, or its own.</summary>
     public DataCenter.ItemNormal.DataNode Content => SelectRewardTarget ?? Row;
 
-    /// <summary>Its row in the store, if it is sold.</summary>
+    /// <summary>This item's row in the store; null when the store doesn't sell it.</summary>
     public DataCenter.StoreNormal.DataNode? Goods => DataContext.Tables.StoreNormal.GetDataNode(Id);
 
-    /// <summary>What one costs in the store, in gems.</summary>
+    /// <summary>What one of this item costs in the store, in gems.</summary>
     public long Price => Goods?.CostNode.StuffAmount ?? InstantPacks.NotForSale;
 
-    /// <summary>The most that one use may take, where its row sets a limit.</summary>
+    /// <summary>The most of this item that one use may take; null when its row sets no limit.</summary>
     public long? OwnUseLimit => Row.IsAmountControl ? Row.AmountControlMaxCount : null;
 
-    /// <summary>The server knows a choice by its place in the crate.</summary>
+    /// <summary>
+    /// The number of `SelectRewardTarget` among the crate's choices, by which the server knows it; -1 when it is none of them.
+    /// </summary>
     public int SelectIndex =>
         DataContext
             .Tables.Select.GetDataNode(Row.RewardTypeInfoNode?.StuffId ?? "")
@@ -65,7 +67,9 @@ public sealed record ItemNormal(
             ?.DisplayOrder
         ?? -1;
 
-    /// <summary>An item that the player does not hold: goods of the store, or a need. Null for an id that no table knows.</summary>
+    /// <summary>
+    /// Returns an item that the player does not hold, such as goods of the store or a need. Null for an id that no table has.
+    /// </summary>
     public static ItemNormal? Unowned(string? id, long amount = 0) =>
         DataContext.Tables.ItemNormal.GetDataNode(id ?? "") is { } row ? new ItemNormal(row, ObjectIdType.Null, amount) : null;
 

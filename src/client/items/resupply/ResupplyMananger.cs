@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What the open resupply window is to reach, for the dots on its tabs.</summary>
+/// <summary>Keeps the amounts that the open resupply window is to reach, for the badges on its tabs.</summary>
 public sealed class ResupplyMananger : VanillaSingleton<ResupplyMananger>
 {
     private IReadOnlyList<ResupplyDataParam> _resources = [];
@@ -15,6 +15,6 @@ public sealed class ResupplyMananger : VanillaSingleton<ResupplyMananger>
 
     public void ResetData() => SetData([]);
 
-    /// <summary>1 while that currency is a target that is not reached.</summary>
+    /// <summary>Returns 1 while the player still lacks some of this currency, and otherwise 0.</summary>
     public int HasReddotFromType(ECurrencyType type) => _resources.Any(one => one.Currency == type && one.Missing > 0) ? 1 : 0;
 }

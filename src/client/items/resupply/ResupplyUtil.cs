@@ -4,24 +4,30 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>From a price that the player cannot pay to the window that helps.</summary>
+/// <summary>Opens the window that helps a player who cannot pay a price.</summary>
 public static class ResupplyUtil
 {
-    /// <summary>The currencies that packs can fill up, in the order of their tabs.</summary>
+    /// <summary>The currencies that packs can fill up, in the order of their tabs in the resupply window.</summary>
     internal static readonly ECurrencyType[] Goods = [ECurrencyType.Food, ECurrencyType.Wood, ECurrencyType.Stone, ECurrencyType.Gold];
 
-    /// <summary>At least one of these costs is not covered.</summary>
+    /// <summary>True when the player has too little for at least one of these costs.</summary>
     [Listed]
     public static bool IsNotEnough(IEnumerable<UIStuffIcon>? resources) => resources?.Any(static icon => icon.IsNotEnough) ?? false;
 
-    /// <summary>True when something of that price is missing: the player is then shown how to get it, or told that it is missing.</summary>
+    /// <summary>Returns true when the player lacks a part of this price, and shows how to get it, or tells that it is missing.</summary>
     public static bool OpenForLack(IEnumerable<(EStuffType Type, string Id, long Amount)> costs) =>
         OpenForLack(costs.Select(static cost => new ResupplyDataParam(cost.Type, cost.Id, cost.Amount)));
 
-    /// <summary>The same for a price that icons show. They are shown anew as the player gets what was missing.</summary>
+    /// <summary>
+    /// Returns true when the player lacks a part of the price that these icons show, and shows how to get it. The icons are updated as the
+    /// player gets what was missing.
+    /// </summary>
     public static bool OpenForLack(IEnumerable<UIStuffIcon> costs) => OpenForLack(costs.Select(ResupplyDataParam.Of));
 
-    /// <summary>A tap on one cost leads straight to more of it. True when it is short, and the tap is used up.</summary>
+    /// <summary>
+    /// Handles a tap on one cost by opening the window with more of it. Returns true when the player has too little: then the tap does
+    /// nothing else.
+    /// </summary>
     public static bool CheckLackAmount(ResupplyDataParam cost)
     {
         var isShort = cost.Missing > 0;
@@ -43,7 +49,7 @@ public static class ResupplyUtil
         }
     }
 
-    /// <summary>Brings in what the player's own buildings have ready, and offers packs for what is missing even then.</summary>
+    /// <summary>Collects what the player's own buildings have ready, and offers packs for what is still missing.</summary>
     internal static async Task GetMore(IReadOnlyCollection<ResupplyDataParam> goods)
     {
         var window = UIManager.Instance.GetLastOpenedPopup();
@@ -53,12 +59,15 @@ public static class ResupplyUtil
                 await BuildingBalloonManager.Instance.CollectByType(currency);
             cost.RefreshIcon();
         }
-        // The player may have turned to something else meanwhile.
+        // The player may have opened or closed a window meanwhile.
         if (window == UIManager.Instance.GetLastOpenedPopup() && goods.Any(static cost => cost.Missing > 0))
             UIResupplyMainPopup.Open(goods, hasTargetAmount: true);
     }
 
-    /// <summary>To the nearest field of a good on the map, or to the own building that makes it while nobody knows how to gather it.</summary>
+    /// <summary>
+    /// Goes to the nearest field of a good on the map. While the search for such fields is locked, goes to the building that makes the good
+    /// instead.
+    /// </summary>
     internal static void GoToSource(ECurrencyType? good)
     {
         var (field, maker) = good switch

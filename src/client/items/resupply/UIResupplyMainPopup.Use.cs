@@ -18,7 +18,7 @@ public sealed partial class UIResupplyMainPopup
             GemButton.Spend(click.Item.Price, () => UseItems(click, 1).Forget());
     }
 
-    /// <summary>How much of its currency one pack holds.</summary>
+    /// <summary>Returns how much currency one pack holds; 0 for other items.</summary>
     private static long YieldOf(ItemNormal item) =>
         item.Content.RewardTypeInfoNode is { StuffType: EStuffType.Currency } reward ? reward.StuffAmount : 0;
 
@@ -31,7 +31,7 @@ public sealed partial class UIResupplyMainPopup
         OfferMore(click, wish, count => UseItems(click, count).Forget());
     }
 
-    // The counter in the bar waits for what flies to it.
+    // Uses packs. Their currency flies to its counter, which keeps the old number until then.
     private static async Task<bool> UseItems(ClickedEventData click, long count)
     {
         if (click.Item.Content.RewardTypeInfoNode is not { } reward || StuffUtil.FindCurrency(reward.StuffId) is not { } currency)
@@ -49,7 +49,7 @@ public sealed partial class UIResupplyMainPopup
             OfferMore(click, entry.Missing, offered => BuyMore(goods, Math.Min(offered, entry.Missing)));
     }
 
-    // The player has agreed to this price a moment ago, and is not asked again.
+    // Asks no question: the player has just agreed to this price in the tooltip that offered more.
     private static void BuyMore(DataCenter.StoreNormal.DataNode goods, long count)
     {
         if (count > 0 && !GemButton.TellLack(goods.CostNode.StuffAmount * count))

@@ -6,8 +6,8 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// The ways to more of a currency, one on each tab, or of one item: the player's packs, crates, and the store. With a target it shows how
-/// far the player is from it.
+/// Lists what brings more of a currency (each has its tab) or of one item: the player's packs, crates, and goods of the store. With a
+/// target amount, a gauge shows how far the player is from it.
 /// </summary>
 public sealed partial class UIResupplyMainPopup : UIItemUsePopupBase
 {
@@ -18,7 +18,10 @@ public sealed partial class UIResupplyMainPopup : UIItemUsePopupBase
     [Required]
     private UIGrowingBar _gauge = null!;
 
-    /// <summary>Stands in `_isAbsolutelyShortageObject`.</summary>
+    /// <summary>
+    /// Leads to where the currency is found or made. A part of `_isAbsolutelyShortageObject`, which is hidden while the player's packs
+    /// suffice.
+    /// </summary>
     [Required]
     private UIORVEKButton _sourceBtn = null!;
     private SceneObject? _isAbsolutelyShortageObject,
@@ -30,19 +33,21 @@ public sealed partial class UIResupplyMainPopup : UIItemUsePopupBase
     private bool _hasTargetAmount;
     private ResupplyDataParam? _selected;
 
-    // What the gauge has last been told of the selected entry.
+    // The amount of the selected entry that the gauge was last given.
     private long _shownAmount;
 
     private bool IsItemResupply => _resources is [{ Type: not EStuffType.Currency }];
 
-    /// <summary>For the currencies as they are now; the first is selected.</summary>
+    /// <summary>Opens the window for these currencies. The first is selected.</summary>
     public static void Open(IEnumerable<ECurrencyType> types, bool hasTargetAmount) =>
-        Open(types.Distinct().Select(static type => Present(type.ToString())), hasTargetAmount);
+        Open(types.Distinct().Select(static type => WithOwnedAmount(type.ToString())), hasTargetAmount);
 
-    /// <summary>Towards one cost: a currency, or an item that has a row in `ResupplyList`.</summary>
+    /// <summary>Opens the window with one cost as the target: a currency, or an item that has a row in `ResupplyList`.</summary>
     public static void Open(ResupplyDataParam cost) => Open([cost], hasTargetAmount: true);
 
-    /// <summary>With targets, currencies that are reached are left out. A window that is open already shows these instead.</summary>
+    /// <summary>
+    /// With `hasTargetAmount`, currencies of which the player has enough are left out. A window that is open already is filled anew.
+    /// </summary>
     public static void Open(IEnumerable<ResupplyDataParam> resources, bool hasTargetAmount)
     {
         if (UIManager.Instance.GetOpenedUI<UIResupplyMainPopup>() is { IsClosingOrClosed: false } open)
@@ -80,7 +85,7 @@ public sealed partial class UIResupplyMainPopup : UIItemUsePopupBase
         return IsItemResupply ? items.FindAll(static item => !item.IsOwnItem) : items;
     }
 
-    private static ResupplyDataParam Present(string currency) =>
+    private static ResupplyDataParam WithOwnedAmount(string currency) =>
         new(EStuffType.Currency, currency, StuffUtil.GetAmount(EStuffType.Currency, currency));
 
     private void RemakeData(IEnumerable<ResupplyDataParam> resources, bool hasTargetAmount)
@@ -143,7 +148,7 @@ public sealed partial class UIResupplyMainPopup : UIItemUsePopupBase
         ShowShortage(entry);
     }
 
-    // Warns when all of the player's packs together would not be enough, and leads to where there is more.
+    // Shows a warning and a way to more when all of the player's packs together are not enough.
     private void ShowShortage(ResupplyDataParam entry)
     {
         var inPacks = ListEntries().OfType<ItemNormal>().Sum(static item => item.Amount * YieldOf(item));

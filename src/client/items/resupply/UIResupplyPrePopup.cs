@@ -6,7 +6,7 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// Lists what is missing of a price. It leads on to more goods, sells a missing item, and closes once everything is there. Open it with
+/// Lists what the player lacks of a price. It leads to more goods, sells a missing item, and closes once nothing is missing. Open it with
 /// `ResupplyUtil.OpenForLack`.
 /// </summary>
 public sealed class UIResupplyPrePopup : UIPopupBase
@@ -26,10 +26,10 @@ public sealed class UIResupplyPrePopup : UIPopupBase
 
     private List<ResupplyDataParam> _goods = [];
 
-    // Of several missing items the last is shown.
+    // The missing item; the last of them when there are several.
     private ResupplyDataParam? _item;
 
-    /// <summary>Before it opens. What the player has enough of is left out.</summary>
+    /// <summary>Call it before the window opens. Costs that the player can pay are left out.</summary>
     public void SetData(IEnumerable<ResupplyDataParam> costs)
     {
         var lacking = costs.Where(static cost => cost.Missing > 0).ToList();
@@ -97,7 +97,7 @@ public sealed class UIResupplyPrePopup : UIPopupBase
     {
         if (_item is not { StoreRow: { } goods, Missing: > 0 and var asked } item)
             return;
-        // Some may come while the player thinks about the price.
+        // Buys only what is still missing, since the player may get some while the question about the price is open.
         GemButton.Spend(goods.CostNode.StuffAmount * asked, () => Purchase(goods, Math.Min(asked, item.Missing)).Forget());
     }
 

@@ -4,32 +4,34 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What all buttons that spend gems share.</summary>
+/// <summary>Helps buttons that spend gems: shows the price, and asks the player before it is paid.</summary>
 internal static class GemButton
 {
-    /// <summary>The button's text with the price below it. While the player has fewer gems it is grey.</summary>
+    /// <summary>Shows a text with the price below it on a button. The button is grey while the player has too few gems.</summary>
     public static void Show(UIORVEKButton button, [Engine.RowOf("StringUI")] string textId, long price)
     {
         button.Text = Text(textId, price);
         button.SetPrice(EStuffType.Currency, nameof(ECurrencyType.Gem), price == InstantPacks.NotForSale ? 0 : price);
     }
 
-    /// <summary>A button's text with the price below it.</summary>
+    /// <summary>Returns a button's text with the price below it.</summary>
     public static string Text([Engine.RowOf("StringUI")] string textId, long price) =>
         Text(textId, price == InstantPacks.NotForSale ? "" : StringUtil.FormatUI("PriceInGems", price.ToThousandSeperated()));
 
-    /// <summary>For a price of another kind.</summary>
+    /// <summary>Returns a button's text with another text in small letters below it; only the first when `price` is empty.</summary>
     public static string Text([Engine.RowOf("StringUI")] string textId, string price) =>
         price.Length == 0 ? StringTable.GetUIString(textId) ?? "" : $"{StringTable.GetUIString(textId)}<br><size=16>{price}</size>";
 
-    /// <summary>Runs the action once the player has agreed to the price, or leads to more gems.</summary>
+    /// <summary>Runs the action once the player has agreed to the price. A player with too few gems is led to more instead.</summary>
     public static void Spend(long price, Action action)
     {
         if (!TellLack(price))
             UIStuffUseNoticePopup.SpendGems(price, action);
     }
 
-    /// <summary>True when the gems don't suffice: the player has been led to more, or told that this is not for sale.</summary>
+    /// <summary>
+    /// Returns true when the player has too few gems, and leads to more; also for `NotForSale`, after a toast that says so.
+    /// </summary>
     public static bool TellLack(long price)
     {
         if (price != InstantPacks.NotForSale)

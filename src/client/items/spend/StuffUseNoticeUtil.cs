@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Whether the player still wants to be asked before a kind of spending.</summary>
+/// <summary>Tells which questions before spending something are switched on. The player can switch each of them off.</summary>
 public static class StuffUseNoticeUtil
 {
     public static bool CanNoticeGem(EStuffType type, string id) =>

@@ -7,7 +7,7 @@ namespace Verdanth;
 /// <summary>Asks before something precious is spent. The player can tick a box to be asked no more; the settings bring the question back.</summary>
 public sealed class UIStuffUseNoticePopup : UIPopupBase
 {
-    /// <summary>The question that the box is about.</summary>
+    /// <summary>The questions that the player can turn off with the box.</summary>
     public enum OptionType
     {
         DoNotNoticeGemUse,
@@ -36,7 +36,7 @@ public sealed class UIStuffUseNoticePopup : UIPopupBase
             _ => Options.DoNotNoticeAllianceStoreAddGoodsCheck,
         };
 
-    /// <summary>Runs the action once the player agrees, or at once when nobody wants to be asked.</summary>
+    /// <summary>Runs the action once the player agrees, or at once when the player has turned this question off.</summary>
     public static void SpendGems(long price, Action execute)
     {
         const string Gem = nameof(ECurrencyType.Gem);
@@ -49,7 +49,7 @@ public sealed class UIStuffUseNoticePopup : UIPopupBase
             );
     }
 
-    /// <summary>Before it opens.</summary>
+    /// <summary>Call it before the window opens.</summary>
     public void SetData(
         EStuffType stuffType,
         string stuffId,

@@ -13,7 +13,9 @@ public sealed class CurrencyStuff(CurrencyData record) : ResourceStuffBase(EStuf
     public override string Id { get; } = record.type.ToString();
     public override int TemplateId => (int)CurrencyType;
 
-    /// <summary>With the other half of the balance.</summary>
+    /// <summary>
+    /// What the player can spend: for free and bought gems, the sum of both. Setting it changes only the amount of this currency.
+    /// </summary>
     public override long Amount
     {
         get => OwnAmount + (OtherHalf is { } other ? MyCharacterContextManager.Instance.GetResourceData(other)?.OwnAmount ?? 0 : 0);

@@ -3,17 +3,17 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The pictures of things: their icons and faces by the name in their rows, and the plates that say how rare they are.</summary>
+/// <summary>Icons and portraits by the names in the tables' rows, and the backgrounds that show how rare an item is.</summary>
 public sealed class ItemNormalResource : AssetSingleton<ItemNormalResource>
 {
-    /// <summary>The addresses of atlases; of two sprites with one name the first counts.</summary>
+    /// <summary>The addresses of atlases. When two hold a sprite of the same name, the earlier one counts.</summary>
     private List<string> _iconAtlases = [];
     private Map<EItemRarity, Sprite> _itemBackground = [];
     private readonly List<Atlas> _icons = [];
 
     public Sprite? FindBackground(EItemRarity rarity) => _itemBackground.Get(rarity);
 
-    /// <summary>A soldier's plate becomes nobler with each tier.</summary>
+    /// <summary>Returns the background for a soldier's tier. Higher tiers look like rarer items.</summary>
     public Sprite? FindTierBackground(int tier) => FindBackground((EItemRarity)Math.Clamp(tier - 1, 0, (int)EItemRarity.Supreme));
 
     public Sprite? FindIcon(string? name)

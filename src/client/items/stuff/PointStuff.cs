@@ -5,13 +5,15 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Points. Some grow by themselves up to a most, one at a time, and some begin anew each day.</summary>
+/// <summary>
+/// Points of one kind, such as action points. Some kinds grow by themselves, one at a time, up to a maximum. Some are reset each day.
+/// </summary>
 public sealed class PointStuff : ResourceStuffBase
 {
-    private const float TimerSeconds = 0.5f;
+    private const float ClockCheckSeconds = 0.5f;
 
-    private readonly TimeUpdater _autoChargeUpdater = new(TimerSeconds);
-    private readonly TimeUpdater _dayChangeUpdater = new(TimerSeconds);
+    private readonly TimeUpdater _autoChargeUpdater = new(ClockCheckSeconds);
+    private readonly TimeUpdater _dayChangeUpdater = new(ClockCheckSeconds);
 
     public PointStuff(PointData record)
         : base(EStuffType.Point, record.amount)
@@ -27,7 +29,7 @@ public sealed class PointStuff : ResourceStuffBase
     public override string Id { get; }
     public override int TemplateId => (int)PointType;
 
-    /// <summary>When it will be one more. Only while it grows.</summary>
+    /// <summary>When the amount will grow by one. Only valid while it grows.</summary>
     public DateTime NextChargeTime { get; private set; }
 
     public override bool IsAutoCharge => Node?.IsAutoCharge ?? false;
@@ -45,7 +47,7 @@ public sealed class PointStuff : ResourceStuffBase
         return (int)Math.Min(1000 / perSecond, NeverMS);
     }
 
-    /// <summary>The next one begins to grow at that time.</summary>
+    /// <summary>Starts the wait for the next point at this time.</summary>
     public void UpdateLastChargeTime(DateTime date)
     {
         Dispose();
@@ -68,7 +70,8 @@ public sealed class PointStuff : ResourceStuffBase
     private float ActionPointBonus(string statId) =>
         PointType == EPointType.ActionPoint ? StatManager.Instance.GetStatFloatValue(statId) : 0;
 
-    // Counted from when it was due, so that nothing is lost between two looks at the clock.
+    // Adds a point, and begins the next wait at the moment when this one was due: the clock is only checked at intervals, and no time is
+    // lost.
     private void OnNextChargeTime(DateTime due)
     {
         if (Amount >= MaxChargeCount)
@@ -78,7 +81,7 @@ public sealed class PointStuff : ResourceStuffBase
         MyCharacterContextManager.Instance.OnChangedPoint(this);
     }
 
-    // Weeks and months are the server's to tell.
+    // Resets points of which there is a new number each day. Weekly and monthly resets come from the server.
     private void OnDayChanged(DateTime now)
     {
         if (Node?.GetCountOfNewDay() is not { } count)

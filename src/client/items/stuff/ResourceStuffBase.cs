@@ -23,14 +23,14 @@ public abstract class ResourceStuffBase(EStuffType stuffType, long amount) : IDi
         set => _amountReactive.Value = value;
     }
 
-    /// <summary>Without a currency that counts with this one.</summary>
+    /// <summary>The amount of this kind alone, without another currency that counts with it.</summary>
     public long OwnAmount => _amountReactive.Value;
 
-    /// <summary>The own amount, now and whenever it changes.</summary>
+    /// <summary>`OwnAmount`, now and whenever it changes.</summary>
     [Listed]
     public Observable<long> AmountObservable => _amountReactive;
 
-    /// <summary>Since when the next one is growing.</summary>
+    /// <summary>When the wait for the next point began.</summary>
     public DateTime LastChargeTime { get; protected set; }
 
     public virtual bool IsAutoCharge => false;
@@ -39,7 +39,7 @@ public abstract class ResourceStuffBase(EStuffType stuffType, long amount) : IDi
 
     public virtual int GetChargeIntervalMS() => NeverMS;
 
-    /// <summary>It has stopped growing by itself.</summary>
+    /// <summary>True when the amount has reached the maximum up to which it grows by itself.</summary>
     public bool IsOverMaxChargeCount => IsAutoCharge && Amount >= MaxChargeCount;
 
     public virtual void Dispose() { }

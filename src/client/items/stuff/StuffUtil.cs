@@ -4,10 +4,12 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What rows call a thing, its kind and its id, put to the player's possessions, to texts and to the ids of the servers.</summary>
+/// <summary>
+/// Looks up what a type and an id of stuff stand for: how much the player has of it, its name and icon, and its id on the server.
+/// </summary>
 public static class StuffUtil
 {
-    /// <summary>How much of it the player has.</summary>
+    /// <summary>Returns how much of this stuff the player has.</summary>
     public static long GetAmount(EStuffType stuffType, string stuffId) =>
         stuffType switch
         {
@@ -23,11 +25,11 @@ public static class StuffUtil
 
     public static bool IsEnoughStuff(EStuffType stuffType, string stuffId, long amount) => GetAmount(stuffType, stuffId) >= amount;
 
-    /// <summary>How often the amount can be spent.</summary>
+    /// <summary>Returns how many times the player could pay this amount.</summary>
     public static long CanExchangeStuffAmount(EStuffType stuffType, string stuffId, long amount) =>
         amount == 0 ? 0 : GetAmount(stuffType, stuffId) / amount;
 
-    /// <summary>0 for what no table knows.</summary>
+    /// <summary>Returns 0 for an id that no table has.</summary>
     public static int GetTemplateIdFromId(EStuffType stuffType, string stuffId) =>
         stuffType switch
         {
@@ -53,7 +55,10 @@ public static class StuffUtil
             _ => null,
         };
 
-    /// <summary>A record of the server in the words of the rows. Boxes, choices and draws are the items that hold them.</summary>
+    /// <summary>
+    /// Converts the server's data into a type and an id as the tables' rows name them. Boxes, choices and draws become the items that hold
+    /// them.
+    /// </summary>
     public static UIStuffIcon.DataParam ToParam(StuffData data)
     {
         var id = data.type switch
@@ -67,13 +72,13 @@ public static class StuffUtil
         return new UIStuffIcon.DataParam(type, id ?? $"{data.templateId}", data.amount);
     }
 
-    /// <summary>The tab of the bag that holds it.</summary>
+    /// <summary>Returns the tab of the bag in which this stuff is shown.</summary>
     public static EItemInventoryCategory GetInventoryCategory(EStuffType stuffType, string stuffId) =>
         stuffType == EStuffType.Item && DataContext.Tables.ItemNormal.GetDataNode(stuffId) is { } row
             ? row.InventoryCategory
             : EItemInventoryCategory.Resource;
 
-    /// <summary>A box's gifts for the alliance, as things to be shown among its other contents.</summary>
+    /// <summary>Converts the alliance's gifts in a box, so that icons can show them among the box's other contents.</summary>
     public static List<UIStuffIcon.DataParam> CopyAllianceGiftToBoxData(IEnumerable<DataCenter.Box.AllianceGiftDataNode> gifts) =>
         [.. gifts.Select(static gift => new UIStuffIcon.DataParam(gift.StuffType, gift.StuffId, gift.StuffAmount))];
 
@@ -88,13 +93,13 @@ public static class StuffUtil
             ? DataContext.Tables.AllianceCurrency.GetCurrencyDataNode(type)
             : null;
 
-    /// <summary>An icon or a face, by the name that rows give it.</summary>
+    /// <summary>Returns an icon or a portrait by the name that a row has for it.</summary>
     public static Sprite? FindIcon(string? name) => ItemNormalResource.Instance.FindIcon(name);
 
-    /// <summary>The numeral of a soldier's tier.</summary>
+    /// <summary>Returns the picture with the numeral of a soldier's tier.</summary>
     public static Sprite? FindTierIcon(int tier) => FindIcon($"tier-{tier}");
 
-    /// <summary>Null for what no table knows.</summary>
+    /// <summary>Returns null for an id that no table has.</summary>
     public static Sprite? GetIcon(EStuffType stuffType, string stuffId) =>
         FindIcon(
             stuffType switch

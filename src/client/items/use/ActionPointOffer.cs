@@ -7,7 +7,7 @@ namespace Verdanth;
 /// <summary>Action points that come without an item: the free claim of the day, or a purchase that gets dearer each time.</summary>
 public sealed record ActionPointOffer(bool IsFreeCharge)
 {
-    // Counts the free claims that are left, or says which purchase of the day comes next.
+    // The kind of point that counts the free claims left today, or tells which purchase of the day comes next.
     private EPointType Counter => IsFreeCharge ? EPointType.ActionPointFreeChargeCount : EPointType.ActionPointBuy;
     private long Count => MyCharacterContextManager.Instance.GetResourceAmount(Counter);
     private DataCenter.PointInfo.DataNode? Row => DataContext.Tables.PointInfo.GetDataNode(Counter);
@@ -15,7 +15,7 @@ public sealed record ActionPointOffer(bool IsFreeCharge)
     public int AddCount => Row?.AddCount ?? 0;
     public bool IsAvailable => !IsFreeCharge || Count >= 1;
 
-    /// <summary>The toast that says why it cannot be had now; null when it can.</summary>
+    /// <summary>The id of the toast that says why the player cannot have the offer now; null otherwise.</summary>
     [RowOf("UIToast")]
     public string? Refusal =>
         !IsAvailable ? "Fail_FreeActionPointTaken"
@@ -23,6 +23,6 @@ public sealed record ActionPointOffer(bool IsFreeCharge)
             ? "Fail_FreeActionPointNoRoom"
         : null;
 
-    /// <summary>In gems.</summary>
+    /// <summary>The price in gems.</summary>
     public long Price => (Row?.StuffAmount ?? 0) + (Row?.IncreaseAmount ?? 0) * Math.Max(0, Count - 1);
 }

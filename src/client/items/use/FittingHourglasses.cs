@@ -2,10 +2,13 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The player's own hourglasses that take time off work without wasting any.</summary>
+/// <summary>Finds those of the player's own hourglasses that shorten a job without wasting any of their time.</summary>
 public static class FittingHourglasses
 {
-    /// <summary>The longest first, and of equal ones those first that help with nothing else. Others among the items are passed over.</summary>
+    /// <summary>
+    /// Returns hourglasses and how many of each, the longest first. Among equally long ones, those for only one kind of job come first.
+    /// Other items are ignored.
+    /// </summary>
     public static List<(ItemNormal Item, int Count)> Find(IEnumerable<ItemNormal> items, long seconds)
     {
         List<(ItemNormal, int)> fitting = [];

@@ -5,7 +5,9 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>More action points: the free claim, the player's potions, or else a purchase; and when the next one comes by itself.</summary>
+/// <summary>
+/// Offers more action points: the free claim, the player's potions, or else a purchase. Also shows when the next point comes by itself.
+/// </summary>
 public sealed class UIActionPointChargePopup : UIResourceChargePopup
 {
     private static readonly ActionPointOffer FreeClaim = new(IsFreeCharge: true);
@@ -29,7 +31,7 @@ public sealed class UIActionPointChargePopup : UIResourceChargePopup
         ShowNext();
     }
 
-    // The player has seen the free claim of today.
+    // Remembers that the player has seen today's free claim, so that its badge goes.
     protected override void HandleRelease()
     {
         base.HandleRelease();

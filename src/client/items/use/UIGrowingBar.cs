@@ -2,21 +2,25 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>How much there is of what is needed, as a bar with its numbers that grows when more comes. Start its template from `GrowingBar`.</summary>
+/// <summary>
+/// A bar with numbers that shows how much there is of what is needed, and grows when more comes. Start its template from `GrowingBar`.
+/// </summary>
 public sealed class UIGrowingBar : UIWidget
 {
     [Required]
     private UITimerSlider _bar = null!;
     private Label? _countText;
 
-    // "+N" rises from here.
+    // The "+N" that rises when more comes.
     private Template? _textAnimation;
+
+    // Where the "+N" begins to rise.
     private SceneObject? _textAnimationRootTransform;
 
-    // Counts what the bar was asked for: a growth that is overtaken says no more.
-    private int _turn;
+    // Goes up with each call that changes the bar, so that a growth that was interrupted doesn't run its action at the end.
+    private int _changeCount;
 
-    /// <summary>At once. Where nothing is needed the bar is full, and the amount stands alone.</summary>
+    /// <summary>Shows the amount at once, without growing. When `need` is 0, the bar is full and the amount stands alone.</summary>
     public void Show(long amount, long need)
     {
         Stop();
@@ -30,24 +34,26 @@ public sealed class UIGrowingBar : UIWidget
             UIManager.Instance.CreateAsync<UITextAnimation>(_textAnimation, _textAnimationRootTransform, text => text.ChangeShowText(gain));
     }
 
-    /// <summary>Grows as far as the bar goes. The action runs at the end, unless the bar is asked for something else before.</summary>
+    /// <summary>
+    /// Grows the bar from `before` to `now`, or until it is full. `done` runs at the end, unless the bar is changed before that.
+    /// </summary>
     public void GrowTo(long before, long now, long need, Action done)
     {
         Show(before, need);
-        var turn = _turn;
+        var change = _changeCount;
         var advance = need > 0 ? (float)(Math.Min(now, need) - before) / need : 0;
-        _bar.PlayEffect(advance, part => ShowCount((long)(part * need), need), onComplete: () => Finish(turn, done));
+        _bar.PlayEffect(advance, part => ShowCount((long)(part * need), need), onComplete: () => Finish(change, done));
     }
 
-    /// <summary>The same over levels: the bar begins anew for each, with the need that `needAt` gives for it.</summary>
+    /// <summary>Grows the bar over several levels. It begins at 0 for each new level, and `needAt` tells how much a level needs.</summary>
     public void GrowOverLevels((int Level, long Amount) before, (int Level, long Amount) now, Func<int, long> needAt, Action done)
     {
         Show(before.Amount, needAt(before.Level));
-        var turn = _turn;
+        var change = _changeCount;
         var level = before.Level;
         var shown = _bar.Value;
         var end = needAt(now.Level) > 0 ? Math.Min(1, (float)now.Amount / needAt(now.Level)) : 0;
-        _bar.PlayEffect(now.Level - level + end - shown, Step, isSliderReturnToZero: true, () => Finish(turn, done), now.Level > level);
+        _bar.PlayEffect(now.Level - level + end - shown, Step, isSliderReturnToZero: true, () => Finish(change, done), now.Level > level);
 
         void Step(float part)
         {
@@ -66,13 +72,13 @@ public sealed class UIGrowingBar : UIWidget
 
     private void Stop()
     {
-        _turn++;
+        _changeCount++;
         _bar.StopEffect();
     }
 
-    private void Finish(int turn, Action done)
+    private void Finish(int change, Action done)
     {
-        if (turn == _turn)
+        if (change == _changeCount)
             done();
     }
 

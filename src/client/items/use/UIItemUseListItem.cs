@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Something that helps right now: the player's own things can be used, those of the store bought.</summary>
+/// <summary>
+/// A row with an item, in a window in which items are used. The player's own items can be used, those of the store can be bought.
+/// </summary>
 public sealed class UIItemUseListItem : UIWidget
 {
     [Required]
@@ -22,7 +24,7 @@ public sealed class UIItemUseListItem : UIWidget
 
     public ItemNormal? Item { get; private set; }
 
-    /// <summary>The one that is shown: for using, or for buying.</summary>
+    /// <summary>The button that is shown: the one to use the item, or the one to buy it.</summary>
     public UIORVEKButton Button => Item is { IsOwnItem: false } ? _costButton.Button : _button;
 
     public void SetData(ItemNormal item, Action<ClickedEventData> clickAction)

@@ -19,7 +19,7 @@ public sealed class UIItemUseListItemActionPoint : UIWidget
         _txtmItemInfo;
     private Action? _clickAction;
 
-    /// <summary>The action gets the offer, and the icon that its points fly from.</summary>
+    /// <summary>`clickAction` gets the offer and the icon from which the gained points fly.</summary>
     public void SetData(ActionPointOffer offer, Action<ActionPointOffer, SceneObject> clickAction)
     {
         _clickAction = () => clickAction(offer, _stuffIcon.Owner);

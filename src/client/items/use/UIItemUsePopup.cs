@@ -5,7 +5,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Makes running work shorter, with hourglasses or with gems, or gives it up. It closes when the work ends.</summary>
+/// <summary>Shortens a running job with hourglasses or gems, or cancels it. Closes when the job ends.</summary>
 public sealed class UIItemUsePopup : UIItemUsePopupBase
 {
     [Required]
@@ -17,19 +17,23 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
     [Required]
     private UIORVEKButton _btnCancel = null!;
 
-    /// <summary>Spends at once all that takes time off without wasting any.</summary>
+    /// <summary>Uses at once all hourglasses that shorten the job without wasting any of their time.</summary>
     [Required]
     private UIORVEKButton _btnFitting = null!;
 
-    private const double SecondsBetweenOrders = 0.15;
-    private static readonly TimeSpan AskedFrom = TimeSpan.FromHours(1);
+    private const double SecondsBetweenRequests = 0.15;
 
-    /// <summary>Waits for the server's answers, to offer more of the same or to go on.</summary>
-    private readonly Lifetime _offer = new();
+    // Hourglasses that together take off this much time or more are only used after a question.
+    private static readonly TimeSpan AskFromTime = TimeSpan.FromHours(1);
+
+    /// <summary>
+    /// Holds the tasks that wait until the server has taken an hourglass. They then offer more hourglasses, or use the next one.
+    /// </summary>
+    private readonly Lifetime _afterUse = new();
     private TimerJob? _job;
     private long _price;
 
-    /// <summary>For work that may have ended by now: then nothing opens.</summary>
+    /// <summary>Opens nothing when `job` is null, since the job may have ended by now.</summary>
     public static Task<UIItemUsePopup?> Open(TimerJob? job) =>
         job is null
             ? Task.FromResult<UIItemUsePopup?>(null)
@@ -63,7 +67,7 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
     protected override void HandleRelease()
     {
         base.HandleRelease();
-        _offer.Clear();
+        _afterUse.Clear();
         _job = null;
     }
 
@@ -90,15 +94,16 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
         }
         var stock = StockOf(item);
         TimeJobManager.Instance.AccelerateJob(job.JobId, item, 1);
-        _offer.Clear();
-        _offer.Run(async token =>
+        _afterUse.Clear();
+        _afterUse.Run(async token =>
         {
-            // The rows are laid out anew when the server has taken the hourglass, and the offer hangs at one of them.
+            // When the server has taken the hourglass, the rows are laid out anew. The offer's tooltip belongs to one of them, so it waits
+            // for that.
             await Wait.Until(() => StockOf(item) < stock, token);
             OfferMore(click, job.GetRemainSeconds() / seconds, _ => UseAllThatFit());
         });
 
-        // Time has passed since the offer was made.
+        // Counts anew how many fit, since time has passed since the offer was made.
         void UseAllThatFit()
         {
             var count = CalcFinalResonableAmount(item, Math.Max(1, job.GetRemainSeconds() / seconds), StockOf(item));
@@ -116,13 +121,13 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
         _btnFitting.Text = GemButton.Text("UseFitting", $"-{FieldObjectTimeUtil.GetCountDownText(FittingHourglasses.TimeOf(fitting))}");
     }
 
-    // Hours' worth of them are named first.
+    // Uses the fitting hourglasses. When they take off hours, it first names them and asks.
     private async Task OnFittingClicked(TimerJob job)
     {
         var fitting = FindFitting(job);
         var names = fitting.Select(static one => $"{one.Count} × {one.Item.Name}");
         var isMeant =
-            FittingHourglasses.TimeOf(fitting) < AskedFrom
+            FittingHourglasses.TimeOf(fitting) < AskFromTime
             || await UIManager.Instance.AskAsync("UIFittingHourglassesPopup", string.Join("<br>", names));
         if (isMeant && !IsClosingOrClosed)
             UseFitting(job);
@@ -130,16 +135,16 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
 
     private void UseFitting(TimerJob job)
     {
-        _offer.Clear();
-        _offer.Run(async token =>
+        _afterUse.Clear();
+        _afterUse.Run(async token =>
         {
             while (FindFitting(job) is [var (item, count), ..])
             {
                 var due = job.GetRemainSeconds() - count * FittingHourglasses.SecondsOf(item);
                 TimeJobManager.Instance.AccelerateJob(job.JobId, item, count);
-                // The server takes one order at a time, and its answer follows the new time.
+                // The server takes one request at a time, and replies a little after it has sent the job's new time.
                 await Wait.Until(() => job.GetRemainSeconds() <= due, token);
-                await Wait.RealSeconds(SecondsBetweenOrders, token);
+                await Wait.RealSeconds(SecondsBetweenRequests, token);
             }
         });
     }

@@ -6,7 +6,7 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// A window in which items are spent on one target: the target stands on the left, and the list of what helps follows the inventory.
+/// A window in which items are used on one target. The target is on the left; the list of items that help is updated with the inventory.
 /// Start its template from `_ItemUseWindow`.
 /// </summary>
 public abstract class UIItemUsePopupBase : UIPopupBase
@@ -15,7 +15,7 @@ public abstract class UIItemUsePopupBase : UIPopupBase
     private UIScrollListView _items = null!;
     private SceneObject? _notItems;
 
-    /// <summary>The large picture of the target. What is gained flies there.</summary>
+    /// <summary>The large picture of the target. Whatever it gains flies there.</summary>
     [Required]
     protected UIStuffIcon _stuffTarget = null!;
 
@@ -24,11 +24,17 @@ public abstract class UIItemUsePopupBase : UIPopupBase
     private Action<UIItemUseListItem>? _scrollItemOnceAction;
     private string _tutorialTargetGuideEffectId = "";
 
-    /// <summary>The most that one multiple use takes: what makes sense, what the player has, and what the item or the game allows.</summary>
+    /// <summary>
+    /// Returns how many can be used at once: the least of what makes sense, what the player has, and the limit of the item or else of the
+    /// game.
+    /// </summary>
     public static long CalcFinalResonableAmount(ItemNormal item, long resonableAmount, long itemAmount) =>
         Math.Min(Math.Min(resonableAmount, itemAmount), item.OwnUseLimit ?? EGeneralSetting.AmountSelectMax.GetNodeValue());
 
-    /// <summary>A tutorial gets each row of the list once, to put its guide on one. A pointer at that guide goes with the window.</summary>
+    /// <summary>
+    /// Calls `action` once for each row of the list, so that a tutorial can put its guide on one. The guide is removed when the window
+    /// closes.
+    /// </summary>
     [Listed]
     public void TutorialScrollCreateOnceAction(string guideEffectId, Action<UIItemUseListItem> action)
     {
@@ -37,18 +43,18 @@ public abstract class UIItemUsePopupBase : UIPopupBase
             RunTutorialHook(row);
     }
 
-    /// <summary>What the list shows: items, and whatever else `TemplateOf` and `JointOf` know.</summary>
+    /// <summary>Returns what the list shows: items, and other entries that `TemplateOf` and `JointOf` can handle.</summary>
     protected abstract IReadOnlyList<object> ListEntries();
 
     protected abstract void OnItemUseClicked(ClickedEventData click);
 
-    /// <summary>Null for the row of an item.</summary>
+    /// <summary>Returns the template of an entry's row; null for an item, which has the list's usual row.</summary>
     protected virtual Template? TemplateOf(object entry) => null;
 
     protected virtual OrvekScrollVHExtention JointOf(object entry) =>
         new OrvekScrollVHExtention<UIItemUseListItem, ItemNormal>((row, item) => row.SetData(item, OnItemUseClicked));
 
-    /// <summary>How many of the item the player has now. Goods of the store never run out.</summary>
+    /// <summary>Returns how many of the item the player has now. Goods of the store never run out.</summary>
     protected static long StockOf(ItemNormal item) =>
         item.IsOwnItem ? InventoryManager.Instance.GetItem(item.ItemObjectId)?.Amount ?? 0 : long.MaxValue;
 
@@ -79,7 +85,7 @@ public abstract class UIItemUsePopupBase : UIPopupBase
         _items.ResetItems(_entries.Count, keepPlace);
     }
 
-    // A stack that is used up keeps its row, or the next one would come under the finger that goes on pressing.
+    // Keeps the row of a stack that is used up. Otherwise the next row would move under a finger that goes on tapping.
     private List<object> WithSpentStacks(IReadOnlyList<object> present)
     {
         var entries = present.ToList();
@@ -99,7 +105,7 @@ public abstract class UIItemUsePopupBase : UIPopupBase
     }
 
     /// <summary>
-    /// After one use that the server has agreed to: offers as many more as make sense in a tooltip at the button, if there are any.
+    /// Offers to use as many more as make sense, in a tooltip at the button. Call it after a use that the server has accepted.
     /// </summary>
     protected void OfferMore(ClickedEventData click, long resonableAmount, Action<long> use)
     {
@@ -119,7 +125,7 @@ public abstract class UIItemUsePopupBase : UIPopupBase
         }
     }
 
-    // The list may have been laid out anew since the tap.
+    // Finds the button of the tapped item, whose row may have moved since the tap.
     private SceneObject ButtonOf(ClickedEventData click)
     {
         foreach (var row in _items.VisibleRows)

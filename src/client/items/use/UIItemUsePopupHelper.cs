@@ -2,10 +2,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The guard before spending action points or a currency.</summary>
+/// <summary>Checks whether the player has enough, before action points or a currency are spent.</summary>
 public static class UIItemUsePopupHelper
 {
-    /// <summary>True when the player has too little of it: the window that fills it up is then opening.</summary>
+    /// <summary>Returns true when the player has too little, and opens the window that offers more.</summary>
     public static bool OpenCurrencyChargePopup(string resourceId, long needAmount)
     {
         if (MyCharacterContextManager.Instance.GetResourceData(resourceId) is not { } resource || resource.Amount >= needAmount)

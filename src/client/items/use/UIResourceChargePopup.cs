@@ -3,13 +3,13 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>More of one currency or point, out of the player's own packs.</summary>
+/// <summary>Offers the player's own packs that hold one currency or kind of point.</summary>
 public class UIResourceChargePopup : UIItemUsePopupBase
 {
     [Required]
     private UICountSlider _count = null!;
 
-    /// <summary>Set by the opener's action.</summary>
+    /// <summary>The id of the currency or point. Set it before the window opens.</summary>
     public string ResourceTypeId = nameof(EPointType.ActionPoint);
 
     protected ResourceStuffBase? Resource => MyCharacterContextManager.Instance.GetResourceData(ResourceTypeId);
@@ -31,14 +31,14 @@ public class UIResourceChargePopup : UIItemUsePopupBase
 
     protected override void OnItemUseClicked(ClickedEventData click) => UseOne(click).Forget();
 
-    /// <summary>A copy of the icon flies to the target's picture, if the window is still there.</summary>
+    /// <summary>Lets a copy of the icon fly to the target's picture, if the window is still open.</summary>
     protected void ShowTrail(UIStuffIcon.DataParam gain, SceneObject from)
     {
         if (!IsClosingOrClosed)
             TrailEffectManager.Instance.TrailOnContentRewardAcquire(gain, from, _stuffTarget.Owner);
     }
 
-    // Points that have a most are offered as many more packs as still fit below it.
+    // Uses one pack. For points, it then offers as many more packs as still fit below the maximum.
     private async Task UseOne(ClickedEventData click)
     {
         var item = click.Item;

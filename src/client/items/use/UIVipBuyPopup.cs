@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>More VIP points, out of the player's medals or the store. A new level is told when the bar has reached it.</summary>
+/// <summary>
+/// Gives VIP points for the player's medals, or for medals of the store. A new level is announced when the bar has reached it.
+/// </summary>
 public sealed class UIVipBuyPopup : UIItemUsePopupBase
 {
     [Required]
@@ -34,7 +36,8 @@ public sealed class UIVipBuyPopup : UIItemUsePopupBase
 
     private static long NeedAt(int level) => DataContext.Tables.Vip.DataList.ElementAtOrDefault(level)?.RequirePoint ?? 0;
 
-    // Own medals are offered up to the next level, unless that is the last; then, and from the store, only those that fit wholly.
+    // Uses one medal and offers more. The player's own are offered until the next level is reached. Medals of the store, and all medals
+    // before the last level, are only offered as far as none of their points are lost.
     private async Task UseOne(ClickedEventData click)
     {
         var item = click.Item;

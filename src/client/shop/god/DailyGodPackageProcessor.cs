@@ -7,7 +7,7 @@ public sealed class DailyGodPackageProcessor : PackageProcessorBase
 {
     public const string PageId = "Page_DailyGod";
 
-    /// <summary>Null where the page has no rows.</summary>
+    /// <summary>Null when the tables have no rows for the page.</summary>
     public DailyGodPageData? PageData { get; private set; }
 
     public override void Initialize()

@@ -6,7 +6,10 @@ using PageRow = DataCenter.PagePackage.DataNode;
 
 namespace Verdanth;
 
-/// <summary>The page of today's god: its packages, a free reward each day, and mileage that is exchanged for the god's reward.</summary>
+/// <summary>
+/// The page of today's god, another one each day: the god's packages, a free reward, and a reward for mileage, the points that the packages
+/// bring.
+/// </summary>
 public sealed class DailyGodPageData(HubRow hub, PageRow page) : PackagePageDataBase
 {
     private readonly List<DailyGodPackageDataContext> _packageDataContexts = [];
@@ -16,7 +19,7 @@ public sealed class DailyGodPageData(HubRow hub, PageRow page) : PackagePageData
     public override int TemplateId => hub.TemplateId;
     public override string TemplatePath => hub.PageTemplate;
 
-    // Which god it is, the server tells only when the page is shown.
+    // Includes the figures of all gods, since the server names today's god only when the page is shown.
     public override IEnumerable<string> AllTemplatePaths =>
         DataContext
             .Tables.PackageDailyGod.DataList.Select(static god =>
@@ -32,7 +35,7 @@ public sealed class DailyGodPageData(HubRow hub, PageRow page) : PackagePageData
 
     public long OwnedMileage => StuffUtil.GetAmount(Cost.StuffType, Cost.StuffId);
 
-    /// <summary>For one reward.</summary>
+    /// <summary>The mileage that one reward costs.</summary>
     public long NeededMileage => Cost.StuffAmount;
 
     private static IStuff Cost => DataContext.Tables.PackageDailyGod.SettingNode.MileageRewardCostNode;

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Tells that the server has exchanged left-over mileage by itself, and for what.</summary>
+/// <summary>Tells the player that the server has exchanged the mileage left over by itself, and for what.</summary>
 public sealed class UIMileageChangePopupBase : UIPopupBase
 {
     private UIStuffIcon? _icon;
@@ -13,7 +13,7 @@ public sealed class UIMileageChangePopupBase : UIPopupBase
     private long _points;
     private StuffData? _reward;
 
-    /// <summary>Before it opens.</summary>
+    /// <summary>Call it before the popup opens.</summary>
     public void SetData(long points, StuffData reward) => (_points, _reward) = (points, reward);
 
     protected override void HandleInitialize()

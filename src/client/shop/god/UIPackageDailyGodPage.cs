@@ -18,7 +18,7 @@ public sealed class UIPackageDailyGodPage : UIPackagePageBase
     private UIORVEKButton? _btnCommanderInfo;
     private UICommanderRenderTexture? _figure;
 
-    // For a god who is no commander, and so has no figure.
+    // The picture of a god who is no commander, and so has no figure.
     private Picture? _imgPortrait;
     private Label? _commanderName,
         _timeLeft,
@@ -27,7 +27,7 @@ public sealed class UIPackageDailyGodPage : UIPackagePageBase
     private Slider? _mileageSlider;
 
     private readonly AssetSlot<Sprite> _portrait = new();
-    private readonly Lifetime _waiting = new();
+    private readonly Lifetime _countDown = new();
 
     public override void OnUpdated(PackagePageDataBase page)
     {
@@ -37,7 +37,7 @@ public sealed class UIPackageDailyGodPage : UIPackagePageBase
         _btnCommanderInfo.OnClickAddListenerSafe(OnCommanderInfoClicked).EndWith(_shown);
         _mileageExchange.Button.OnClick.Listen(_shown, () => OnMileageExchangeClicked(god));
         _freeReward.Button.OnClick.Listen(_shown, () => OnFreeRewardClicked(god));
-        _shown.OnEnd(_waiting.Clear);
+        _shown.OnEnd(_countDown.Clear);
         god.OnPageDataUpdated.Listen(_shown, () => RefreshUI(god));
         RefreshUI(god);
     }
@@ -62,11 +62,11 @@ public sealed class UIPackageDailyGodPage : UIPackagePageBase
         );
         _mileageExchange.SetState(page.CanObtainMileageReward() ? UIShopChest.ELook.Ready : UIShopChest.ELook.Shut);
         _freeReward.SetState(page.CanObtainFreeReward() ? UIShopChest.ELook.Ready : UIShopChest.ELook.Open);
-        _waiting.Clear();
+        _countDown.Clear();
         if (page.CanObtainFreeReward())
             _timeLeft.SetTextSafe(StringTable.GetUIString("DailyGod_FreeNow"));
         else
-            _timeLeft.ShowCountDown(TimeUtil.Now.Date.AddDays(1), "DailyGod_NextIn", _waiting);
+            _timeLeft.ShowCountDown(TimeUtil.Now.Date.AddDays(1), "DailyGod_NextIn", _countDown);
         ShowGod(page.DailyGodNode);
         _list.Show<UIPackageItemDailyGod, DailyGodPackageDataContext>(
             [.. page.GetAvailablePackages()],

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One of the god's packages.</summary>
+/// <summary>The card of one package on the page of today's god.</summary>
 public sealed class UIPackageItemDailyGod : UIPackageCard
 {
     private Label? _packageDesc,

@@ -5,25 +5,25 @@ using MerchantRow = DataCenter.BuildingSpecialShop.DataNode;
 
 namespace Verdanth;
 
-/// <summary>The travelling merchants: who is in town, with what, and until when.</summary>
+/// <summary>The travelling merchants: which of them are in town, what they sell, and when they leave.</summary>
 public sealed class SpecialShopManager : VanillaSingleton<SpecialShopManager>
 {
     private readonly OrderedDictionary<int, List<SpecialShopGoods>> _specialShopDatas = [];
     private readonly Lifetime _visit = new();
     private bool _needShowToast = true;
 
-    /// <summary>New goods have come, or the merchants have left.</summary>
+    /// <summary>Raised when new goods have come, or when the merchants have left.</summary>
     public Signal OnUpdatedSpecialShop { get; } = new();
     public Signal OnClosedSpecialShop { get; } = new();
 
-    /// <summary>The most distinguished of the merchants; null before their first visit.</summary>
+    /// <summary>The merchant with the highest `Order`, whose face invites to the shop; null before the merchants' first visit.</summary>
     public MerchantRow? MainNpcDataNode { get; private set; }
     public DateTime CloseTime { get; private set; }
 
-    /// <summary>How often the goods were changed on this visit.</summary>
+    /// <summary>How many times the player has had the goods exchanged on this visit.</summary>
     public int ResetCount { get; private set; }
 
-    /// <summary>By the merchant's template id, in the server's order.</summary>
+    /// <summary>The merchants' goods by the merchant's template id, in the server's order.</summary>
     public IReadOnlyList<KeyValuePair<int, List<SpecialShopGoods>>> SpecialShopDatas => _specialShopDatas;
 
     public bool IsOpenSpecialShop => CloseTime > TimeUtil.Now;
@@ -56,7 +56,7 @@ public sealed class SpecialShopManager : VanillaSingleton<SpecialShopManager>
             goods.isSoldout |= goods.indexId == indexId;
     }
 
-    // By the server's clock: the device's timers stand still while it sleeps.
+    // Ends the visit when its time is up by the server's clock: the device's timers stand still while it sleeps.
     private async Task CloseSpecialShop(CancellationToken token)
     {
         await Wait.Until(() => !IsOpenSpecialShop, token);

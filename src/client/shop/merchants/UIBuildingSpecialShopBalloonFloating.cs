@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The main merchant's face, over the tent, while the merchants are in town.</summary>
+/// <summary>The balloon over the merchants' tent. It shows the main merchant's face while the merchants are in town.</summary>
 public sealed class UIBuildingSpecialShopBalloonFloating : UIBuildingBalloonFloating
 {
     [Required]
@@ -24,7 +24,7 @@ public sealed class UIBuildingSpecialShopBalloonFloating : UIBuildingBalloonFloa
         _imgFrame.ShowSprite(merchant.BallonFramePath, Bound);
     }
 
-    // Nobody is invited by an empty balloon.
+    // Hides the balloon's frame until the merchant's picture is loaded.
     protected override void OnLateFrame()
     {
         base.OnLateFrame();

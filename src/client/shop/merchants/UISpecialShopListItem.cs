@@ -5,7 +5,7 @@ using MerchantRow = DataCenter.BuildingSpecialShop.DataNode;
 
 namespace Verdanth;
 
-/// <summary>One stall: a merchant with the products, or the notice of what it takes to fill it.</summary>
+/// <summary>One merchant with the products, or a notice of the temple's level that brings a merchant here.</summary>
 public sealed class UISpecialShopListItem : UIShopWidget
 {
     [Required]
@@ -32,7 +32,7 @@ public sealed class UISpecialShopListItem : UIShopWidget
         _imgFrame.ShowSprite(merchant.UiFramePath, _shown);
         _btnMerchant.OnClick.Listen(_shown, () => Say(StringTable.GetSpecialShop_NoticeString(merchant.Id)));
 
-        // The server names a product by its place among the merchant's rows.
+        // The server names a product by its position in the merchant's rows, from 1.
         var rows = merchant.RefNodeBy_GoodsId()?.GoodsList ?? [];
         var products = goods.FindAll(one => one.goodsIndex >= 1 && one.goodsIndex <= rows.Length);
         _productList.AddOrUpdateItems<UISpecialShopRewardItem>(

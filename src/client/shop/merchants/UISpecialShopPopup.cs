@@ -4,10 +4,13 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The merchants' stalls, and the change of their goods: free the first time, then paid. When they leave, all popups close.</summary>
+/// <summary>
+/// The merchants with their goods, which the player can have exchanged: once for free, then for a price. When the merchants leave, all
+/// popups close.
+/// </summary>
 public sealed class UISpecialShopPopup : UIPopupBase
 {
-    private const int Greetings = 4;
+    private const int GreetingCount = 4;
 
     [Required]
     private UIBaseItemList _slotList = null!;
@@ -26,11 +29,11 @@ public sealed class UISpecialShopPopup : UIPopupBase
     private static SpecialShopManager Merchants => SpecialShopManager.Instance;
     private static DataCenter.BuildingSpecialShop.Root Table => DataContext.Tables.BuildingSpecialShop;
 
-    // Null when no change is left.
+    // The row of the next exchange of goods, with its price; null when none is left.
     private static DataCenter.BuildingSpecialShop.ResetInfoNode? NextReset =>
         Table.ResetInfoList.FirstOrDefault(static row => row.ResetCount == Merchants.ResetCount + 1);
 
-    /// <summary>While the merchants are away, a notice says so.</summary>
+    /// <summary>Opens the merchants' shop, or a notice while they are away.</summary>
     public static void Open() =>
         UIManager.Instance.OpenPopupAsync(Merchants.IsOpenSpecialShop ? "UISpecialShopPopup" : "UISpecialShopClosePopup");
 
@@ -57,7 +60,7 @@ public sealed class UISpecialShopPopup : UIPopupBase
         if (!Merchants.IsOpenSpecialShop)
             return;
         _closeTimeText.ShowCountDown(Merchants.CloseTime, "SpecialShop_CloseNotice", _visit);
-        _messageText.SetTextSafe(StringTable.GetSpecialShop_MasterString($"{Chance.Below(Greetings) + 1}"));
+        _messageText.SetTextSafe(StringTable.GetSpecialShop_MasterString($"{Chance.Below(GreetingCount) + 1}"));
         _slotList.AddOrUpdateItems<UISpecialShopListItem>(
             Table.SlotInfoList.Length,
             static (i, slot) =>

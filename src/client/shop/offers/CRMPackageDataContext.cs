@@ -2,7 +2,7 @@ using OfferRow = DataCenter.PackageCRM.DataNode;
 
 namespace Verdanth;
 
-/// <summary>An offer that is open for a while from the moment at which the player reached its goal.</summary>
+/// <summary>An offer that can be bought for a limited time after the player has reached a goal.</summary>
 public sealed class CRMPackageDataContext(PackageData package, OfferRow row, DateTime achieveTime) : PackageDataContext(package)
 {
     public OfferRow CRMNode => row;

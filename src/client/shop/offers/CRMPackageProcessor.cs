@@ -5,22 +5,24 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// Turns rewarded package quests into offers, once the server has said that their package is not bought. An offer's popup opens once by
-/// itself. Its contexts go by the offer's template id, not the package's.
+/// Turns rewarded package quests into offers, if the server says that their package was not bought yet. An offer's popup opens once by
+/// itself. `PackageDataContexts` has the offers by their own template id, not by that of their package.
 /// </summary>
 public sealed class CRMPackageProcessor : PackageProcessor<CRMPackageDataContext>
 {
     private const double RetrySeconds = 10;
 
-    // Whoever looks on for less may be reading, or watching his troops.
+    // An offer's popup only opens by itself when the player has touched nothing for this long. Before that, the player may be reading or
+    // watching troops.
     private const double QuietSeconds = 25;
 
     private sealed class CRMLatentPopupData(CRMPackageDataContext offer) : LatentPopupOpenManager.LatentPopupData
     {
         private readonly QuietMoment _moment = new(QuietSeconds);
 
-        // A window has closed or the game has begun, and the player has touched neither city nor map since: he is in the middle of nothing.
-        private bool _isBetween;
+        // Whether the player is between two tasks: a window has closed or the game has begun, and the player has not touched the city or
+        // the map since.
+        private bool _isBetweenTasks;
 
         public override bool IsOver =>
             Packages.CRM.HasOpenedCRMPopup(offer.CRMTemplateId) || !Packages.CRM.PackageDataContexts.ContainsKey(offer.CRMTemplateId);
@@ -28,11 +30,11 @@ public sealed class CRMPackageProcessor : PackageProcessor<CRMPackageDataContext
         public override bool CanOpenPopup()
         {
             if (!QuietMoment.IsScreenFree)
-                _isBetween = true;
+                _isBetweenTasks = true;
             else if (NewInputManager.Instance.PrimaryTouchDown)
-                _isBetween = false;
+                _isBetweenTasks = false;
             return _moment.HasCome()
-                && _isBetween
+                && _isBetweenTasks
                 && UISceneManager.Instance.IsCurrentSceneReady()
                 && UISceneManager.Instance.CurrentScene!.Node.ShowCRMPackagePopup;
         }
@@ -46,7 +48,7 @@ public sealed class CRMPackageProcessor : PackageProcessor<CRMPackageDataContext
     private readonly HashSet<int> _openedCRMPackages = [];
     private int _updateLocks;
 
-    /// <summary>An offer has come, or has been bought, or is over.</summary>
+    /// <summary>Raised when an offer was added or removed.</summary>
     public Signal OnCRMPackageDataUpdated { get; } = new();
 
     public override void Initialize()
@@ -58,14 +60,14 @@ public sealed class CRMPackageProcessor : PackageProcessor<CRMPackageDataContext
     public override void PostLoginInitialize() =>
         UpdateManager.Instance.AddLateUpdateListener(UpdateCRMPackagePurchaseData).EndWith(Disposables);
 
-    /// <summary>No new offer is looked at until the token is disposed.</summary>
+    /// <summary>Adds no new offers until the returned token is disposed.</summary>
     public IDisposable LockUpdate()
     {
         _updateLocks++;
         return Disposable.Create(() => _updateLocks--);
     }
 
-    /// <summary>Those that have a button on the main screen, the one that ends soonest first.</summary>
+    /// <summary>Returns the offers that have a button on the main screen, the one that ends soonest first.</summary>
     public List<CRMPackageDataContext> GetPackages() =>
         [
             .. PackageDataContexts
@@ -76,11 +78,11 @@ public sealed class CRMPackageProcessor : PackageProcessor<CRMPackageDataContext
 
     public bool HasOpenedCRMPopup(int templateId) => _openedCRMPackages.Contains(templateId);
 
-    /// <summary>The player has asked for the offer.</summary>
+    /// <summary>Opens an offer's popup after a tap on its button.</summary>
     public void OpenPopup(CRMPackageDataContext offer) =>
         UIManager.Instance.OpenPopupAsync<UIPopupBase>(offer.CRMNode.PopupId, popup => Show(offer, popup));
 
-    /// <summary>The package has been bought.</summary>
+    /// <summary>Removes the offers of a package that was bought.</summary>
     public void RemoveOffersOf(PackageData package) =>
         PackageDataContexts.Values.Where(offer => offer.PackageData == package).ToList().ForEach(Remove);
 
@@ -134,7 +136,7 @@ public sealed class CRMPackageProcessor : PackageProcessor<CRMPackageDataContext
         (popup as UICRMPackagePopup)?.SetData(offer);
     }
 
-    // By the server's clock: the device's timers stand still while it sleeps.
+    // Removes the offer when its time is up by the server's clock: the device's timers stand still while it sleeps.
     private async Task RemoveWhenOver(CRMPackageDataContext offer, CancellationToken token)
     {
         await Wait.Until(() => offer.TimeLeftInSeconds == 0, token);

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>An offer. It closes by itself when the offer is bought or over.</summary>
+/// <summary>The popup of one offer. It closes by itself when the offer is bought or its time is up.</summary>
 public sealed class UICRMPackagePopup : UIPopupBase
 {
     [Required]
@@ -14,14 +14,14 @@ public sealed class UICRMPackagePopup : UIPopupBase
         _txtmTag;
     private UIBaseItemList? _rewardItemList;
 
-    // Says that the gift for the first purchase comes on top.
+    // The note that this purchase would also bring the gift for the first purchase.
     private SceneObject? _objFirst;
 
     private CRMPackageDataContext? _offer;
 
     private static PackageManager Packages => PackageManager.Instance;
 
-    /// <summary>Before it opens.</summary>
+    /// <summary>Call it before the popup opens.</summary>
     public void SetData(CRMPackageDataContext offer) => _offer = offer;
 
     protected override void HandleInitialize()

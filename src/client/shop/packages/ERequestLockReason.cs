@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>The shop's requests of which only one may be under way.</summary>
+/// <summary>Requests of the shop. Only one of each kind can be under way at a time.</summary>
 public enum ERequestLockReason
 {
     Purchase,

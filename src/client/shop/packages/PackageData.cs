@@ -26,14 +26,14 @@ public sealed class PackageData(PackageRow row)
         }
     } = new();
 
-    /// <summary>Null until the store has named one.</summary>
+    /// <summary>The price in the platform's store; null until the store has told it.</summary>
     public ReactiveProperty<string?> StorePrice { get; } = new();
 
     public int PurchaseAmount => PurchaseData.purchaseAmount;
     public EPackagePurchaseLimitType LimitType => row.PackagePurchaseLimitNode?.LimitType ?? EPackagePurchaseLimitType.None;
     public int RequiredVipLevel => row.AvailableConditionNode?.VipLevel ?? 0;
 
-    /// <summary>How many can still be bought, as a text.</summary>
+    /// <summary>How many times the package can still be bought, as a text.</summary>
     public string RemainCount =>
         row.PackagePurchaseLimitNode?.LimitAmount is { } limit
             ? $"{Math.Max(0, limit - PackageRules.Bought(row, PurchaseData, TimeUtil.Now))}"
@@ -42,9 +42,9 @@ public sealed class PackageData(PackageRow row)
     /// <summary>The item that holds the package's contents: its first goods.</summary>
     public DataCenter.Package.GoodsNode? BoxGoods => row.GoodsList.FirstOrDefault();
 
-    /// <summary>The box in the player's bag: bought, and not opened yet.</summary>
+    /// <summary>The package's box in the player's bag; null unless it was bought and not opened yet.</summary>
     public ItemNormal? OwnedBox => BoxGoods is { } goods ? InventoryManager.Instance.GetItemListById(goods.StuffId).FirstOrDefault() : null;
 
-    /// <summary>Opening its box is what unlocks a subscription, a fund or a pass.</summary>
+    /// <summary>Opens the package's box. That unlocks a subscription, a fund or a pass.</summary>
     public async Task<bool> UseOwnedBox() => OwnedBox is { } box && await InventoryManager.Instance.UseItem(box, 1);
 }

@@ -2,7 +2,7 @@ using PackageRow = DataCenter.Package.DataNode;
 
 namespace Verdanth;
 
-/// <summary>A package as one kind of page shows it.</summary>
+/// <summary>A package with what one kind of page needs to show it.</summary>
 public abstract class PackageDataContext(PackageData package)
 {
     public PackageData PackageData => package;
@@ -11,9 +11,9 @@ public abstract class PackageDataContext(PackageData package)
 
     public virtual int GetPackageReddot() => 0;
 
-    /// <summary>Something of it is the player's already, and waits to be taken.</summary>
+    /// <summary>True when the player can claim something of this package, such as the reward of the day.</summary>
     public virtual bool HasGift => false;
 
-    /// <summary>The player has seen the package.</summary>
+    /// <summary>Remembers that the player has seen the package.</summary>
     public virtual void SavePackageReddot() { }
 }

@@ -8,12 +8,15 @@ using PagePackageRow = DataCenter.PagePackage.PackageNode;
 
 namespace Verdanth;
 
-/// <summary>Whether a package can be bought, and what its views show of it. The server checks every purchase again.</summary>
+/// <summary>Tells whether a package can be bought, and what its views show of it. The server checks every purchase again.</summary>
 public static partial class PackageHelper
 {
     public static bool CanPurchase(PackageData package) => GetRefusal(package) is null;
 
-    /// <summary>The first rule that stands against the purchase: term, count, VIP level, the step before. Null when none does.</summary>
+    /// <summary>
+    /// Returns the first reason why the package cannot be bought: its time is over, it is sold out, or the VIP level or an earlier package
+    /// is missing. Null when it can be bought.
+    /// </summary>
     public static PurchaseRefusal? GetRefusal(PackageData package) =>
         CheckTerm(package) ?? CheckCount(package) ?? CheckVip(package) ?? CheckStepUp(package);
 
@@ -41,11 +44,11 @@ public static partial class PackageHelper
     public static EUIButtonState ToUIButtonState(EUIStateByPackage state) =>
         state == EUIStateByPackage.Show ? EUIButtonState.Normal : EUIButtonState.Dimmed;
 
-    /// <summary>The package that must be sold out before this one; null for the first of a chain, or one outside any.</summary>
+    /// <summary>Returns the package that must be sold out before this one; null for the first of a chain, or for one outside any.</summary>
     public static PackageData? PreviousStepOf(PackageData package) =>
         PreviousIdOf(package) is { } id ? PackageManager.Instance.GetPackageData(id) : null;
 
-    /// <summary>What lies in the package's box, the gifts for the alliance first.</summary>
+    /// <summary>Returns what is in the package's box, the gifts for the alliance first.</summary>
     public static List<UIStuffIcon.DataParam> ToPackageGoodsStuffs(PackageData package) =>
         PackageRules.BoxOf(DataContext.Tables, package.BoxGoods?.StuffId) is { } box
             ?
@@ -58,7 +61,7 @@ public static partial class PackageHelper
     public static List<UIStuffIcon.DataParam> ToParams(IEnumerable<IStuff> rows) =>
         [.. rows.Select(static row => new UIStuffIcon.DataParam(row.StuffType, row.StuffId, row.StuffAmount))];
 
-    /// <summary>The same as the player gets them: a commander whom he has comes as statues.</summary>
+    /// <summary>Returns what this player gets for the rows: a commander whom the player has already becomes statues.</summary>
     public static List<UIStuffIcon.DataParam> ToPlayersParams(IEnumerable<IStuff> rows, Predicate<string> hasCommander) =>
         [
             .. ToParams(rows)
@@ -76,10 +79,12 @@ public static partial class PackageHelper
             .Select(static one => Stuff.ToRecord(DataContext.Tables.CustomLoaders.Loaders, one.Type, one.Id, one.Amount))
             .OfType<StuffData>();
 
-    /// <summary>Empty where the page's row has no such number.</summary>
+    /// <summary>Returns the number with this index from the page's row; empty when the row has none.</summary>
     public static string GetUINumberValue(int index, PagePackageRow row) => NumberOf(index, row) ?? "";
 
-    /// <summary>Puts the row's numbers into a text: "{1}" becomes that with the index 1. Other braces stay as they are.</summary>
+    /// <summary>
+    /// Puts the row's numbers into a text: "{1}" becomes the number with the index 1. Braces without such a number stay as they are.
+    /// </summary>
     public static string ConvertStepUpString(string? text, PagePackageRow row) =>
         Placeholder().Replace(text ?? "", found => NumberOf(int.Parse(found.Groups[1].ValueSpan), row) ?? found.Value);
 

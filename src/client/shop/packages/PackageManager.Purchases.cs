@@ -5,8 +5,8 @@ using PackageRow = DataCenter.Package.DataNode;
 
 namespace Verdanth;
 
-// A purchase is paid in the platform's store, and its proof is handed to the server. The store keeps it until the server has answered,
-// so that goods whose way was cut arrive later, and once.
+// A purchase is paid in the platform's store, which gives a receipt for the server. The store keeps the receipt until the server has
+// replied. So the goods of an interrupted purchase still arrive later, and only once.
 public sealed partial class PackageManager
 {
     private static IStore Store => BWKelvarManager.Instance.Kelvar.Store;
@@ -39,10 +39,10 @@ public sealed partial class PackageManager
 
     public void PurchaseBattlePassPackage(PackageData package, Action? onSuccess) => InternalPurchase(package, onSuccess);
 
-    /// <summary>Hands in what was paid for and never confirmed. Nothing happens while another purchase is under way.</summary>
+    /// <summary>Sends the server the receipts that it has not confirmed yet. Does nothing while another purchase is under way.</summary>
     public void PurchaseRestore() => Locked(ERequestLockReason.Purchase, HandInUnfinished).Forget();
 
-    /// <summary>Also comes for a purchase that nobody waits for any more.</summary>
+    /// <summary>Updates a package that was bought. The message also comes for old receipts, when no code waits for a reply.</summary>
     public void OnSC_PACKAGE_STORE_PURCHASE(SC_PACKAGE_STORE_PURCHASE message)
     {
         if (message.result != EResultCS.Success || GetPackageData(message.purchaseData.templateId) is not { } package)
@@ -73,7 +73,7 @@ public sealed partial class PackageManager
     private async Task<bool> PayAndHandIn(PackageData package)
     {
         var productId = package.PackageNode.ProductId;
-        // What is paid for already is not paid for twice.
+        // A package that is paid for but not delivered yet is not paid for again.
         if (Store.Unfinished.Any(unfinished => unfinished.ProductId == productId))
             return await HandInUnfinished();
         if (await Store.GetPrice(productId) is null)
@@ -84,7 +84,7 @@ public sealed partial class PackageManager
         return await Store.Buy(productId, package.Name) is { } receipt && await HandIn(package.PackageNode, receipt, isRestored: false);
     }
 
-    // False in any case: the purchases that it ends are not those of a caller.
+    // Returns false in any case: the purchases that it completes are not the one that a caller wants to make.
     private async Task<bool> HandInUnfinished()
     {
         var receipts = Store.Unfinished;
@@ -110,7 +110,7 @@ public sealed partial class PackageManager
         var reply = await Net.Send<SC_PACKAGE_STORE_PURCHASE>(request, handlesErrors: isRestored);
         if (reply is null && !isRestored && !GameStarter.GameWillExit)
             UIToastManager.Instance.ShowToast("Purchase_Delayed");
-        // A proof that the server has taken before, or does not believe, will never bring anything.
+        // A receipt that the server has used before or refuses will never bring anything, so the store can drop it.
         if (reply?.result is EResultCS.Success or EResultCS.FailedTransactionSystem)
             Store.Finish(receipt);
         return reply?.result == EResultCS.Success;

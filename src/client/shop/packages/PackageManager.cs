@@ -11,7 +11,7 @@ namespace Verdanth;
 /// </summary>
 public sealed partial class PackageManager : VanillaSingleton<PackageManager>
 {
-    private const double MileageTrailSeconds = 0.5;
+    private const double SecondsBetweenRewards = 0.5;
 
     private readonly Dictionary<int, PackageData> _packageDatas = [];
     private readonly HashSet<ERequestLockReason> _requestLock = [];
@@ -50,11 +50,11 @@ public sealed partial class PackageManager : VanillaSingleton<PackageManager>
 
     public bool HasRequestLock(ERequestLockReason reason) => _requestLock.Contains(reason);
 
-    /// <summary>Null for a package that no row knows.</summary>
+    /// <summary>Returns null for an id that no row has.</summary>
     public PackageData? GetPackageData(int templateId) =>
         DataContext.Tables.Package.GetDataNodeByIndex(templateId) is { } row ? GetPackageData(row) : null;
 
-    /// <summary>For the ids that rows name. One without a row is logged, and its caller leaves it out.</summary>
+    /// <summary>Returns the package with an id that another row names. If it has no row, logs that and returns null.</summary>
     public PackageData? GetPackageData(string id)
     {
         if (DataContext.Tables.Package.GetDataNode(id) is { } row)
@@ -63,7 +63,9 @@ public sealed partial class PackageManager : VanillaSingleton<PackageManager>
         return null;
     }
 
-    /// <summary>In the order of the shop's tabs: special pages, the shop's own, the daily god, and growth funds last.</summary>
+    /// <summary>
+    /// Returns the pages in the order of the shop's tabs: special pages, the shop's own, the daily god, and growth funds last.
+    /// </summary>
     public List<PackagePageDataBase> GetPackagePages()
     {
         List<PackagePageDataBase> pages = [.. Special.GetOpenedPages(), .. Shop.Pages];
@@ -72,7 +74,7 @@ public sealed partial class PackageManager : VanillaSingleton<PackageManager>
         return [.. pages.OrderBy(static page => page is GrowthFundPageData)];
     }
 
-    /// <summary>True once the shop's pages have come. While one request is open, whoever asks again waits for that one.</summary>
+    /// <summary>Requests the shop's pages, and returns true once they have come. Calls during an open request wait for that one.</summary>
     public Task<bool> RequestPackageShopData()
     {
         if (!HasRequestLock(ERequestLockReason.SyncPackageStore))
@@ -87,7 +89,7 @@ public sealed partial class PackageManager : VanillaSingleton<PackageManager>
             )
             .Forget();
 
-    /// <summary>The rewards fly from the button.</summary>
+    /// <summary>Claims today's free rewards, which fly from the button.</summary>
     public async Task RequestDailyGodFreeRewards(SceneObject button)
     {
         var reply = await Net.Send<SC_PACKAGE_DAILY_GOD_DAILY_FREE_REWARD>(new CS_PACKAGE_DAILY_GOD_DAILY_FREE_REWARD());
@@ -99,7 +101,7 @@ public sealed partial class PackageManager : VanillaSingleton<PackageManager>
             PlayTrailEffect(button, reward);
     }
 
-    /// <summary>Exchanges all whole lots of mileage; a reward flies from the button for each.</summary>
+    /// <summary>Exchanges the player's mileage points for as many rewards as they pay for. Each reward flies from the button.</summary>
     public async Task RequestDailyGodMileageRewards(SceneObject button)
     {
         if (DailyGod.PageData is not { } page)
@@ -113,14 +115,14 @@ public sealed partial class PackageManager : VanillaSingleton<PackageManager>
         for (var i = 0; i < count && button.IsAlive(); i++)
         {
             PlayTrailEffect(button, reward);
-            await Wait.Seconds(MileageTrailSeconds, Disposables.Token);
+            await Wait.Seconds(SecondsBetweenRewards, Disposables.Token);
         }
     }
 
     public void ObtainSubscriptionPackage(SubscriptionPackageDataContext subscription) =>
         Net.SendToServer(new CS_RECIEVE_SUBSCRIBE_PACKAGE_DAILY_REWARD { packageTemplateId = subscription.TemplateId });
 
-    /// <summary>Uses the box that was bought, which begins or lengthens the subscription.</summary>
+    /// <summary>Opens the box of a subscription that was bought, which begins or lengthens the subscription.</summary>
     public async Task OpenSubscriptionPackage(SubscriptionPackageDataContext subscription)
     {
         if (await subscription.PackageData.UseOwnedBox())
@@ -143,7 +145,7 @@ public sealed partial class PackageManager : VanillaSingleton<PackageManager>
             await UIPubScene.ShowNewCommanderSceneOnly(newcomer.StuffId);
     }
 
-    /// <summary>Nothing happens while a fund's rewards are still being taken.</summary>
+    /// <summary>Runs `takeAll`, unless a fund's rewards are still being taken.</summary>
     public void TakeGrowthFundRewards(Func<Task<bool>> takeAll) => Locked(ERequestLockReason.GrowthFund, takeAll).Forget();
 
     private PackageData GetPackageData(PackageRow row)
@@ -169,7 +171,7 @@ public sealed partial class PackageManager : VanillaSingleton<PackageManager>
         return await pages is not null;
     }
 
-    // The lock goes back however the work ends. False, without doing it, while the lock is held.
+    // Runs the work while it holds the lock for this reason. Returns false without running it when the lock is taken.
     private async Task<bool> Locked(ERequestLockReason reason, Func<Task<bool>> work)
     {
         if (!_requestLock.Add(reason))

@@ -2,17 +2,17 @@ using DataCenter;
 
 namespace Verdanth;
 
-/// <summary>What stands behind one tab of the shop.</summary>
+/// <summary>The data of one page of the shop. Each page has a tab.</summary>
 public abstract class PackagePageDataBase
 {
-    /// <summary>What shortcuts call the page.</summary>
+    /// <summary>The name by which shortcuts open the page.</summary>
     public abstract string Id { get; }
     public abstract int TemplateId { get; }
 
     /// <summary>The template of the page's view.</summary>
     public abstract string TemplatePath { get; }
 
-    /// <summary>That one, and those of what the view will make.</summary>
+    /// <summary>The page's own template, and those that its view will load.</summary>
     public virtual IEnumerable<string> AllTemplatePaths => [TemplatePath];
 
     public abstract UITabItemParam CreateTabParam();
@@ -21,10 +21,12 @@ public abstract class PackagePageDataBase
 
     public virtual int GetPageReddot() => GetAvailablePackages().Sum(static package => package.GetPackageReddot());
 
-    /// <summary>Something waits there to be taken; otherwise a badge only tells of offers that have not been seen.</summary>
+    /// <summary>
+    /// True when the player can claim something on the page. Otherwise a badge only points to offers that the player has not seen.
+    /// </summary>
     public virtual bool HasGift => GetAvailablePackages().Any(static package => package.HasGift);
 
-    /// <summary>The player has seen the page.</summary>
+    /// <summary>Remembers that the player has seen the page.</summary>
     public virtual void SavePageReddot() => GetAvailablePackages().ForEach(static package => package.SavePackageReddot());
 
     protected UITabItemParam TabParam(string nameId, ReddotHandler dot, ORVEKGameplayTag tag) =>

@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>A processor that keeps a context for each of its packages, however often its pages are built anew.</summary>
+/// <summary>A processor that keeps one context for each of its packages, even when its pages are built anew.</summary>
 public abstract class PackageProcessor<T> : PackageProcessorBase
     where T : PackageDataContext
 {
@@ -8,7 +8,7 @@ public abstract class PackageProcessor<T> : PackageProcessorBase
 
     public T? GetPackageDataContext(int templateId) => PackageDataContexts.GetValueOrDefault(templateId);
 
-    /// <summary>The first context that was made for a package stays.</summary>
+    /// <summary>Returns the package's context. The first call creates it.</summary>
     public T GetPackageDataContext(int templateId, Func<T> create)
     {
         if (!PackageDataContexts.ContainsKey(templateId))

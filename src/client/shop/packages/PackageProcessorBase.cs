@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Looks after one family of packages. The package manager calls its hooks.</summary>
+/// <summary>The base of the classes that each manage one kind of package. `PackageManager` calls its virtual methods.</summary>
 public abstract class PackageProcessorBase : IDisposable
 {
     protected Lifetime Disposables { get; } = new();

@@ -2,13 +2,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Where the shop's pictures are.</summary>
+/// <summary>The addresses of the shop's pictures.</summary>
 public sealed class PackageResource : AssetSingleton<PackageResource>
 {
-    /// <summary>Stands before the names of packages' pictures in the rows.</summary>
+    /// <summary>The folder of the packages' pictures, whose names are in the rows.</summary>
     public string PackageIllustPath = "";
 
-    /// <summary>By the page's id.</summary>
+    /// <summary>The icons' addresses by the page's id.</summary>
     private Map<string, string> _tabIcons = [];
 
     public string? TabIconOf(string pageId) => _tabIcons.Get(pageId);

@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>Why a package cannot be bought: what the player is told, and what lies behind it.</summary>
+/// <summary>Why a package cannot be bought: the message for the player, and the rule behind it.</summary>
 public readonly record struct PurchaseRefusal(EPurchaseFailureReason Reason, ECauseReason Cause);
 
 public enum EPurchaseFailureReason

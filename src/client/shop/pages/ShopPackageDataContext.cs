@@ -4,7 +4,9 @@ using PagePackageRow = DataCenter.PagePackage.PackageNode;
 
 namespace Verdanth;
 
-/// <summary>A package on a page of the shop. It has a dot until it is seen, and again when its limit has begun anew since.</summary>
+/// <summary>
+/// A package on a page of the shop. It has a badge until the player has seen it, and again after its purchase limit was reset.
+/// </summary>
 public class ShopPackageDataContext(PackageData package, PagePackageRow node) : PackageDataContext(package)
 {
     public PagePackageRow PagePackageNode => node;
@@ -25,7 +27,7 @@ public class ShopPackageDataContext(PackageData package, PagePackageRow node) : 
         return isRenewed ? 1 : 0;
     }
 
-    // Each saving writes the file, so packages that never have a dot leave it alone.
+    // Does nothing for packages that never have a badge, since each call writes the file of preferences.
     public override void SavePackageReddot()
     {
         if (node.ShowRedDot)

@@ -6,7 +6,7 @@ namespace Verdanth;
 /// <summary>The pages that the server lists: chains of packages, and subscriptions.</summary>
 public sealed class ShopPackageProcessor : PackageProcessor<ShopPackageDataContext>
 {
-    /// <summary>All of them are new objects after each answer of the server.</summary>
+    /// <summary>New objects after each reply of the server.</summary>
     public IReadOnlyList<ShopPageData> Pages { get; private set; } = [];
 
     public Signal OnPackageStoreDataUpdated { get; } = new();
@@ -60,13 +60,13 @@ public sealed class ShopPackageProcessor : PackageProcessor<ShopPackageDataConte
     public int GetPackageShopPageReddot(int templateId) =>
         Pages.FirstOrDefault(page => page.TemplateId == templateId)?.GetPageReddot() ?? 0;
 
-    /// <summary>On one page, or on any.</summary>
+    /// <summary>Whether the player can claim something on this page, or on any page when `templateId` is null.</summary>
     public bool HasGift(int? templateId = null) => Pages.Any(page => (templateId is null || page.TemplateId == templateId) && page.HasGift);
 
     private SubscriptionPackageDataContext? SubscriptionOf(int templateId) =>
         GetPackageDataContext(templateId) as SubscriptionPackageDataContext;
 
-    // Null for a page without rows, and for one that holds neither a step nor a subscription.
+    // Returns null for a page without rows, and for one that has neither chains of packages nor subscriptions.
     private static ShopPageData? CreateShopPageData(int hubTemplateId)
     {
         if (

@@ -10,7 +10,7 @@ public sealed class StepUpShopPageData : ShopPageData
 {
     private readonly List<ShopPackageDataContext> _stepUpPackages = [];
 
-    /// <summary>A step whose predecessor is on no chain yet, by the order of the page's row, is left out.</summary>
+    /// <summary>Leaves out a package whose predecessor is not on the page, or comes after it in the page's row.</summary>
     public StepUpShopPageData(HubRow hub, PageRow page)
         : base(hub, page)
     {
@@ -25,7 +25,7 @@ public sealed class StepUpShopPageData : ShopPageData
                 );
     }
 
-    /// <summary>Those with a dot come first.</summary>
+    /// <summary>Returns the packages to show, those with a badge first.</summary>
     public override IEnumerable<ShopPackageDataContext> GetAvailablePackages() =>
         _stepUpPackages
             .Where(PackageHelper.CanShow)

@@ -5,7 +5,7 @@ using PagePackageRow = DataCenter.PagePackage.PackageNode;
 
 namespace Verdanth;
 
-/// <summary>A package whose box unlocks some days, on each of which a reward can be claimed.</summary>
+/// <summary>A subscription. Opening the package's box gives a number of days, with a reward to claim on each.</summary>
 public sealed class SubscriptionPackageDataContext(PackageData package, PagePackageRow node) : ShopPackageDataContext(package, node)
 {
     public enum ESubscriptionState
@@ -56,7 +56,7 @@ public sealed class SubscriptionPackageDataContext(PackageData package, PagePack
         return _subscribeData is null ? ESubscriptionState.Obtainable : ESubscriptionState.Purchasable;
     }
 
-    /// <summary>What each day brings: the first goods without a condition, or what lies in them where they are a box.</summary>
+    /// <summary>Returns the reward of each day: the first goods without a condition, or their contents if they are a box.</summary>
     public List<UIStuffIcon.DataParam> GetSubscriptionGoodsRewards()
     {
         if (Subscription?.GoodsList.FirstOrDefault(static one => one.ConditionType is null) is not { } goods)

@@ -3,7 +3,7 @@ using PageRow = DataCenter.PagePackage.DataNode;
 
 namespace Verdanth;
 
-/// <summary>A page of subscriptions. Its tab has a dot until it has been opened once since the login.</summary>
+/// <summary>A page of subscriptions. Its tab has a badge until the player has opened it once since the login.</summary>
 public sealed class SubscriptionShopPageData : ShopPageData
 {
     private readonly List<ShopPackageDataContext> _packageDataContexts = [];

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Gems in all sizes.</summary>
+/// <summary>The page that sells gems, in packages of all sizes.</summary>
 public sealed class UIPackageGemPage : UIPackagePageBase
 {
     [Required]

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One heap of gems.</summary>
+/// <summary>The card of one package of gems.</summary>
 public sealed class UIPackageItemGem : UIPackageCard
 {
     private Label? _txtmGoodsPackage;

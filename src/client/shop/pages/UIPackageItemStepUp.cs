@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A package with its stock, the time until that is filled again, and what must come before it.</summary>
+/// <summary>
+/// The card of a package in a chain: how many can still be bought, when that number is reset, and what must be bought first.
+/// </summary>
 public sealed class UIPackageItemStepUp : UIPackageCard
 {
     private Label? _txtmImmediate,

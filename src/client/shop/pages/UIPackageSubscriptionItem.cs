@@ -15,7 +15,7 @@ public sealed class UIPackageSubscriptionItem : UIPackageCard
     [Required]
     private UIORVEKButton _btnReNew = null!;
 
-    /// <summary>Its looks have the names of the states.</summary>
+    /// <summary>Has one look for each `ESubscriptionState`, with the same name.</summary>
     [Required]
     private UIWidgetBaseSwitcher _purchaseButtonSwitcher = null!;
     private Label? _txtmDescription,

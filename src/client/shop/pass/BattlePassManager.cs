@@ -31,7 +31,9 @@ public sealed class BattlePassManager : VanillaSingleton<BattlePassManager>
     private List<ScheduleData> _battlePassScheduleList = [];
     private Season? _season;
 
-    /// <summary>True for a change of the running pass, false for a pass that is taken anew.</summary>
+    /// <summary>
+    /// Raised when the server has sent the player's record: with true for a change of the running pass, with false for a whole new record.
+    /// </summary>
     public Signal<bool> OnUpdateBattlePass { get; } = new();
 
     public RoundNode? Round => _season?.Row.GetRoundNode(_season.Record.round);
@@ -41,7 +43,7 @@ public sealed class BattlePassManager : VanillaSingleton<BattlePassManager>
     /// <summary>The package that unlocks the premium rewards.</summary>
     public PackageData? Package => PackageManager.Instance.GetPackageData(Table.SettingNode.PackageId);
 
-    /// <summary>Counts from 1.</summary>
+    /// <summary>The day of the season, counted from 1.</summary>
     public int CurrentBattlePassDay => _season is null ? 1 : (TimeUtil.Now - _season.Schedule.startDate).Days + 1;
 
     public int LevelUpExp => _season?.Row.LevelUpExp ?? 0;
@@ -59,7 +61,7 @@ public sealed class BattlePassManager : VanillaSingleton<BattlePassManager>
     public void InitializeSchedule(List<ScheduleData> schedules) =>
         _battlePassScheduleList = schedules.FindAll(static one => one.contentsType == EScheduleContentsType.BattlePass);
 
-    /// <summary>A record of a schedule or a pass that is not known leaves the player without a pass.</summary>
+    /// <summary>Takes over the player's record. A record with an unknown schedule or pass leaves the player without a pass.</summary>
     public void InitializeBattlePassEvent(BattlePassData record, bool isRefresh)
     {
         var schedule = _battlePassScheduleList.Find(one => one.templateId == record.scheduleTId);
@@ -73,7 +75,7 @@ public sealed class BattlePassManager : VanillaSingleton<BattlePassManager>
         OnUpdateBattlePass.Raise(isRefresh);
     }
 
-    /// <summary>A season is running, and the temple is high enough for it.</summary>
+    /// <summary>True when a season is running and the temple is high enough for it.</summary>
     public bool IsProcessingRound() =>
         Running is { } schedule
         && MyCharacterContextManager.Instance.MyCityData?.TempleLevel
@@ -84,14 +86,14 @@ public sealed class BattlePassManager : VanillaSingleton<BattlePassManager>
 
     // --- Levels
 
-    /// <summary>Not capped at the last level.</summary>
+    /// <summary>Returns the level that the player's experience gives, even if it is beyond the last level.</summary>
     public int GetUserLevel() => _season is null ? 0 : PackageRules.PassLevelAt(_season.Row, _season.Record.exp);
 
     public int GetPlayerLevel() => Math.Min(GetUserLevel(), MaxPassLevel);
 
     public bool IsMaxLevelUser() => GetUserLevel() >= MaxPassLevel;
 
-    /// <summary>Level 1 counts as one level's worth of experience, and nothing counts beyond the last level.</summary>
+    /// <summary>Returns the experience for the bar. It includes one level's worth for level 1, and ends at the last level.</summary>
     public long GetTotalExp() => Math.Min((_season?.Record.exp ?? 0) + LevelUpExp, (long)MaxPassLevel * LevelUpExp);
 
     public long GetExpReqFromNextLevel() => LevelUpExp > 0 ? LevelUpExp - GetTotalExp() % LevelUpExp : 0;
@@ -104,7 +106,7 @@ public sealed class BattlePassManager : VanillaSingleton<BattlePassManager>
         (track == EBattlePassRewardRequestType.Free ? _season?.Record.lastFreeRewardedLevel : _season?.Record.lastPremiumRewardedLevel)
         ?? 0;
 
-    /// <summary>Whether the premium track is unlocked does not count here.</summary>
+    /// <summary>Returns the state of a level's reward, whether or not the premium track is unlocked.</summary>
     public BattlePassRewardState GetRewardState(int level, EBattlePassRewardRequestType track)
     {
         if (GetLastRewardedLevel(track) >= level)
@@ -112,10 +114,10 @@ public sealed class BattlePassManager : VanillaSingleton<BattlePassManager>
         return GetUserLevel() >= level ? BattlePassRewardState.Complete : BattlePassRewardState.Normal;
     }
 
-    /// <summary>Each track is taken in order.</summary>
+    /// <summary>Whether the earlier rewards of the track are taken: rewards can only be taken in order.</summary>
     public bool IsAbleReqRewarded(EBattlePassRewardRequestType track, int level) => GetLastRewardedLevel(track) + 1 >= level;
 
-    /// <summary>The place in the list of levels of the first reward that waits, or else of the player's level.</summary>
+    /// <summary>Returns the index of the first level with a reward to claim, or else of the player's level.</summary>
     public int GetMinAbleRewardLevel() => Math.Max(0, Math.Min(OpenTracks().Min(GetLastRewardedLevel), GetPlayerLevel() - 1));
 
     public int GetRewardReddotCount() => OpenTracks().Sum(track => Math.Max(0, GetPlayerLevel() - GetLastRewardedLevel(track)));
@@ -135,9 +137,11 @@ public sealed class BattlePassManager : VanillaSingleton<BattlePassManager>
         return _season is not null && Package?.OwnedBox is not null ? PurchaseState.Purchase : PurchaseState.NotPurchase;
     }
 
-    // --- Requests. Each ends when the server has answered; the new record has come by then.
+    // --- Requests. Each ends when the server has replied; the player's new record has come before that.
 
-    /// <summary>Fetches the record, where the one that is held is of another season. True when there is a pass to show.</summary>
+    /// <summary>
+    /// Fetches the player's record, unless there is one of the running season. Returns true when there is a pass to show.
+    /// </summary>
     public async Task<bool> Sync()
     {
         if (Running?.templateId is { } running && running == _season?.Schedule.templateId)
@@ -152,12 +156,12 @@ public sealed class BattlePassManager : VanillaSingleton<BattlePassManager>
             await Package!.UseOwnedBox();
     }
 
-    /// <summary>Buys the rest of the level.</summary>
+    /// <summary>Buys the experience that is missing to the next level.</summary>
     public async Task<bool> ReqBattlePassPointPurchase() =>
         await Net.Send<SC_BATTLE_PASS_PURCHASE_EXP>(new CS_BATTLE_PASS_PURCHASE_EXP { serverId = ServerId })
             is { result: EResultCS.Success };
 
-    /// <summary>The next level of one track, or all that wait. Null unless the server agreed.</summary>
+    /// <summary>Claims the next reward of one track, or all rewards that wait. Returns null when the server has refused.</summary>
     public async Task<SC_BATTLE_PASS_RECEIVE_LEVEL_REWARD?> ReqLevelReward(EBattlePassRewardRequestType type)
     {
         var reply = await Net.Send<SC_BATTLE_PASS_RECEIVE_LEVEL_REWARD>(

@@ -11,11 +11,13 @@ public sealed class UIBattlePassBar : UIWidget
     private Label? _sliderValueText,
         _battlePassLevel;
 
-    // Both as `GetTotalExp` counts.
-    private long _shownExp,
-        _targetExp;
+    // The experience that the bar shows now, counted as `GetTotalExp` does.
+    private long _shownExp;
 
-    // Points have arrived that it has not counted up to.
+    // The experience up to which the bar counts.
+    private long _targetExp;
+
+    // True while the bar counts up to points that have arrived.
     private bool _isCounting;
 
     private static BattlePassManager Pass => BattlePassManager.Instance;
@@ -28,7 +30,8 @@ public sealed class UIBattlePassBar : UIWidget
     }
 
     /// <summary>
-    /// It counts up to the record of this moment. When all is counted, the record is shown as it is then: it may come after the points.
+    /// Lets points fly to the bar, which then counts up to the present total. After that it shows the player's record once more, since the
+    /// record may arrive later than the points.
     /// </summary>
     public void ExcutePointEffect(SceneObject from, long amount)
     {

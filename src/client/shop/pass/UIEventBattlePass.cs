@@ -9,7 +9,7 @@ namespace Verdanth;
 /// <summary>The pass's screen: the season, its package, the level with its bar, and the pages of rewards and missions. It ends with the season.</summary>
 public sealed class UIEventBattlePass : UIScene
 {
-    /// <summary>In the order of the tabs.</summary>
+    /// <summary>The screen's pages, in the order of their tabs.</summary>
     private enum PageType
     {
         RewardPage,
@@ -59,7 +59,7 @@ public sealed class UIEventBattlePass : UIScene
         if (Pass.Package is { } package)
             BindPackage(package);
 
-        // A new season is another screen: this one counts down to the end of the season that it was opened for.
+        // The screen belongs to the season for which it was opened, and closes at its end. A new season needs a new screen.
         var end = Pass.EndDate;
         _txtCountDown.ShowCountDown(end, "Shop_TimeLeft", _disposables);
         new TimeUpdater(1).EndWith(_disposables).AsObservable().Where(now => now >= end).Subscribe(_disposables, _ => Back());
@@ -87,7 +87,7 @@ public sealed class UIEventBattlePass : UIScene
         );
     }
 
-    // A change leaves the bar alone: the points that fly to it move it, and then it shows the record.
+    // Updates the bar only for a whole new record. After a change, the bar moves when the points that fly to it arrive.
     private void OnUpdateBattlePass(bool isRefresh)
     {
         ShowPurchaseState();

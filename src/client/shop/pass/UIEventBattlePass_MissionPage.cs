@@ -5,7 +5,7 @@ namespace Verdanth;
 /// <summary>The pass's missions of the day and of the season. The list keeps its order until a tab is chosen again.</summary>
 public sealed class UIEventBattlePass_MissionPage : UIWidget
 {
-    /// <summary>In the order of the tabs.</summary>
+    /// <summary>The kinds of missions, in the order of the tabs.</summary>
     private enum EMissionType
     {
         Daily,
@@ -18,7 +18,7 @@ public sealed class UIEventBattlePass_MissionPage : UIWidget
     [Required]
     private UIScrollListView _missionScroll = null!;
 
-    /// <summary>A mission's points have been claimed, and may fly from its row.</summary>
+    /// <summary>Raised when a mission's points were claimed, with the object from which they fly.</summary>
     public Signal<(SceneObject From, long Amount)> OnPointsClaimed { get; } = new();
 
     private static QuestManager Quests => QuestManager.Instance;
@@ -43,7 +43,7 @@ public sealed class UIEventBattlePass_MissionPage : UIWidget
         );
     }
 
-    // The new day brings new objects for the same missions.
+    // Returns the newest object of the same mission, since each day brings new ones.
     private static BattlePassQuestAttainmentData Latest(BattlePassQuestAttainmentData mission) =>
         Quests
             .GetBattlePassDailyQuests()

@@ -5,7 +5,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The pass's levels in a row, and beside them the next great reward at or beyond the row's visible end.</summary>
+/// <summary>The pass's levels in a row. Beside them is the next highlighted reward from the last visible level on.</summary>
 public sealed class UIEventBattlePass_RewardPage : UIWidget
 {
     [Required]
@@ -77,7 +77,7 @@ public sealed class UIEventBattlePass_RewardPage : UIWidget
             .. reply.premiumRewardedLevels.Select(level => group.GetRewardNode(level)?.PremiumRewardNode),
             .. reply.freeRewardedLevels.Select(level => group.GetRewardNode(level)?.FreeRewardNode),
         ];
-        // Many levels give the same thing, and the toast has room for only so many icons.
+        // Adds up equal rewards of several levels, since the toast has room for a few icons only.
         UIRewardSystem.Instance.ShowToast(
             rewards
                 .OfType<IStuff>()

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The way to the pass, on the main screen. It comes when a season runs and the temple is high enough.</summary>
+/// <summary>The main screen's button that opens the pass. It appears when a season runs and the temple is high enough.</summary>
 public sealed class UIHUDBattlePassButton : UIWidget
 {
     [Required]

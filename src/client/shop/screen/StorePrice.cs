@@ -2,10 +2,12 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The way from a price in a store to the purchase.</summary>
+/// <summary>Checks that the player can and will pay a price, before something is bought.</summary>
 internal static class StorePrice
 {
-    /// <summary>Leads to more of what is short, or else buys: with gems only after the player has agreed.</summary>
+    /// <summary>
+    /// Runs `buy` if the player can pay; a price in gems is confirmed first. Otherwise offers more of what the player lacks.
+    /// </summary>
     public static void Pay(EStuffType type, string id, long amount, Action buy)
     {
         if (ResupplyUtil.OpenForLack([(type, id, amount)]))

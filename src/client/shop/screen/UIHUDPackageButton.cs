@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The way into the shop, on the main screen.</summary>
+/// <summary>The main screen's button that opens the shop.</summary>
 public sealed class UIHUDPackageButton : UIWidget
 {
     [Required]
@@ -18,7 +18,7 @@ public sealed class UIHUDPackageButton : UIWidget
     private static void OnPackageShopClicked()
     {
         ContentsManager.Instance.DelReddot(EContentsType.PackageStore);
-        // Whoever looks in is met by a gift, if one waits, and not by a price.
+        // Opens the shop at a page with a gift to claim, if there is one, rather than at a page with prices.
         var page = PackageManager.Instance.GetPackagePages().Find(static page => page.HasGift);
         UIPackageScene.Open(page?.Id ?? "").Forget();
     }

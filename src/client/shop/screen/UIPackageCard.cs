@@ -15,7 +15,7 @@ public abstract class UIPackageCard : UIShopWidget
     private UIBaseItemList? _tagItemList;
     private SceneObject? _objHot;
 
-    /// <summary>Forgets the package that was shown before.</summary>
+    /// <summary>Shows this package in place of the last one.</summary>
     protected void ShowPackage(PackageData package, PagePackageRow node, Action purchase)
     {
         _shown.Clear();
@@ -31,7 +31,7 @@ public abstract class UIPackageCard : UIShopWidget
             _tagItemList?.AddItem<UIPackageTag>(node.ShowTagRound, tag => tag.SetData(node));
     }
 
-    /// <summary>A text with the row's numbers in it; empty for a row without any.</summary>
+    /// <summary>Returns a text with the row's numbers in it; empty when the row has none.</summary>
     protected static string WithNumbers([RowOf("StringUI")] string textId, PagePackageRow node) =>
         node.UINumbersList.Length > 0 ? PackageHelper.ConvertStepUpString(StringTable.GetUIString(textId), node) : "";
 }

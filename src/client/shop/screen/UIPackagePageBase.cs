@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The view of one page of the shop. A hidden one hears of no change: it is updated when it is chosen again.</summary>
+/// <summary>The view of one page of the shop. While it is hidden it is not updated; that happens when its tab is chosen again.</summary>
 public abstract class UIPackagePageBase : UIShopWidget
 {
     private Label? _title;
@@ -10,7 +10,7 @@ public abstract class UIPackagePageBase : UIShopWidget
     /// <summary>Null until the first update.</summary>
     public PackagePageDataBase? PageData { get; private set; }
 
-    /// <summary>Shows the page, which may be a new object for the same one.</summary>
+    /// <summary>Shows the page. `page` may be a new object for the page that is shown already.</summary>
     public virtual void OnUpdated(PackagePageDataBase page)
     {
         _shown.Clear();
@@ -19,10 +19,10 @@ public abstract class UIPackagePageBase : UIShopWidget
         ReddotManager.Instance.Refresh(ReddotTagHelper.PackageShopReddotTag);
     }
 
-    /// <summary>Its tab has been chosen; after `OnUpdated`.</summary>
+    /// <summary>Called after `OnUpdated` when the page's tab has been chosen.</summary>
     public virtual void OnPageActivated() { }
 
-    /// <summary>Another tab has been chosen, or the shop closes.</summary>
+    /// <summary>Called when another tab has been chosen, or when the shop closes.</summary>
     public virtual void OnPageDeactivated() { }
 
     protected void SavePageReddot()

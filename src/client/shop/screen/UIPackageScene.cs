@@ -8,8 +8,8 @@ public sealed class UIPackageScene : UIScene
 {
     public const string GemPageId = "Page_Gem";
 
-    // The other pages are loaded while the player looks at the first, and not while that one is being loaded.
-    private const float FirstLookSeconds = 0.1f;
+    // The other pages are only loaded after this time, so that they don't delay the first one.
+    private const float SecondsBeforeOtherPages = 0.1f;
 
     [Required]
     private UITab _tab = null!;
@@ -23,7 +23,7 @@ public sealed class UIPackageScene : UIScene
     private readonly Dictionary<string, UIPackagePageBase> _pageViews = [];
     private List<PackagePageDataBase> _packagePages = [];
 
-    // The page that was shown last, or is asked for: it stays chosen when the tabs change.
+    // The id of the page that is shown or was asked for. That page stays chosen when the tabs change.
     private string _selectReservedPageId = "";
 
     /// <summary>Null while there is no page.</summary>
@@ -33,7 +33,9 @@ public sealed class UIPackageScene : UIScene
 
     private static PackageManager Packages => PackageManager.Instance;
 
-    /// <summary>Opens the shop at a page, or at its first for an id that names none. It asks for the pages first, and stays shut without them.</summary>
+    /// <summary>
+    /// Opens the shop at a page, or at the first one when no page has this id. It requests the pages first, and doesn't open without them.
+    /// </summary>
     public static async Task Open(string pageId = "")
     {
         if (UISceneManager.Instance.CurrentUIScene is UIPackageScene open)
@@ -59,7 +61,7 @@ public sealed class UIPackageScene : UIScene
             platform.LoginType == BWKelvarManager.GuestLogin ? BWKelvarManager.EBannerID.guestenterstore : BWKelvarManager.EBannerID.package
         );
         OnRefreshPages();
-        Util.DelayedCall(LoadOtherPages, FirstLookSeconds).EndWith(_disposables);
+        Util.DelayedCall(LoadOtherPages, SecondsBeforeOtherPages).EndWith(_disposables);
     }
 
     protected override void HandleClose()

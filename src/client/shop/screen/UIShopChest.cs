@@ -20,7 +20,7 @@ public sealed class UIShopChest : UIWidget
     [Required]
     private UIWidgetBaseSwitcher _looks = null!;
 
-    /// <summary>Its lid is coming up: `SetState` waits for the end of that.</summary>
+    /// <summary>True while the chest is being opened. `SetState` does nothing during that time.</summary>
     public bool IsOpening { get; private set; }
 
     public void SetState(ELook look)
@@ -29,7 +29,9 @@ public sealed class UIShopChest : UIWidget
             _looks.SetActiveWidgets(look.ToString());
     }
 
-    /// <summary>Takes its time also when the window closes meanwhile, so that whoever waits can go on.</summary>
+    /// <summary>
+    /// Plays the opening and ends after it. It takes as long when the window is closed meanwhile, so that the caller can go on.
+    /// </summary>
     public async Task PlayOpening()
     {
         if (!IsDead)

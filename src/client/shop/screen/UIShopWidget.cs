@@ -2,10 +2,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A part of the shop that shows one thing after another.</summary>
+/// <summary>A widget of the shop whose contents change, such as a card that shows one package after another.</summary>
 public abstract class UIShopWidget : UIWidget
 {
-    /// <summary>Belongs to what is shown now: clear it before showing something else.</summary>
+    /// <summary>Holds what belongs to the present contents. Clear it before showing others.</summary>
     protected readonly Lifetime _shown = new();
 
     protected static PackageManager Packages => PackageManager.Instance;

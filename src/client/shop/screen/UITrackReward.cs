@@ -15,7 +15,9 @@ public sealed class UITrackReward : UIShopWidget
         _waiting,
         _taken;
 
-    /// <summary>Without an action a tap explains the reward. The image, one of the shop's, stands for the reward's own.</summary>
+    /// <summary>
+    /// Shows the reward. Without `tapped`, a tap explains it. `image` names a picture of the shop to show in place of the reward's icon.
+    /// </summary>
     public void SetData(IStuff reward, Action? tapped, string? image = null)
     {
         _shown.Clear();
@@ -38,7 +40,7 @@ public sealed class UITrackReward : UIShopWidget
         _taken.SetActiveSafe(isTaken);
     }
 
-    /// <summary>Nothing flies once the screen has closed.</summary>
+    /// <summary>Lets the reward fly to its counter, unless the screen has closed.</summary>
     public void PlayTrailEffect()
     {
         if (!IsDead)

@@ -2,7 +2,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Remembers on this device whom the player had when the first purchase's gift came: a commander came as statues then.</summary>
+/// <summary>
+/// Remembers on this device which commanders the player had when the gift for the first purchase came. The gift gave statues in place of
+/// those.
+/// </summary>
 public static class FirstPurchaseGift
 {
     private static string Key => OrvekPlayerPrefsKey.OfCharacter("CommandersBeforeFirstPurchase");

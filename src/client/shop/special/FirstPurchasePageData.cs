@@ -3,7 +3,10 @@ using SpecialRow = DataCenter.PageSpecialPackage.DataNode;
 
 namespace Verdanth;
 
-/// <summary>The gift for the first purchase. It comes with one that can no longer be taken back: any package whose box has been opened.</summary>
+/// <summary>
+/// The page of the gift for the first purchase. The gift comes once a purchase can no longer be refunded, which is when a package's box was
+/// opened.
+/// </summary>
 public sealed class FirstPurchasePageData(SpecialRow row, DataCenter.PackageFirstPurchase.DataNode first, SpecialPackageDataContext context)
     : SpecialPackagePageData(row)
 {
@@ -22,7 +25,7 @@ public sealed class FirstPurchasePageData(SpecialRow row, DataCenter.PackageFirs
 
     public int GetPurchaseLimit() => context.PackageNode.PackagePurchaseLimitNode?.LimitAmount ?? 0;
 
-    /// <summary>What lies in all of the package's boxes.</summary>
+    /// <summary>Returns what is in all of the package's boxes.</summary>
     public List<UIStuffIcon.DataParam> GetPackageGoods() =>
         PackageHelper.ToParams(
             context.PackageNode.GoodsList.SelectMany(static goods =>

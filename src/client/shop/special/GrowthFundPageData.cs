@@ -5,7 +5,10 @@ using SpecialRow = DataCenter.PageSpecialPackage.DataNode;
 
 namespace Verdanth;
 
-/// <summary>A growth fund: a free and a premium reward at each of its levels, taken in order. The page goes when the last two are taken.</summary>
+/// <summary>
+/// The page of a growth fund. Each level has a free and a premium reward, taken in order. The page closes when both of the last level are
+/// taken.
+/// </summary>
 public sealed class GrowthFundPageData : SpecialPackagePageData
 {
     private readonly FundRow _fund;
@@ -31,7 +34,7 @@ public sealed class GrowthFundPageData : SpecialPackagePageData
     public override int TemplateId => _fund.TemplateId;
     public SpecialPackageDataContext SpecialPackageDataContext { get; }
 
-    /// <summary>The fund's package was bought, and its box opened.</summary>
+    /// <summary>True when the player has bought the fund's package and opened its box.</summary>
     public bool IsPremiumRegistered { get; }
 
     public IReadOnlyList<GrowthFundPhaseData> GetGrowthFundPhaseDataList() => _phaseDataList;

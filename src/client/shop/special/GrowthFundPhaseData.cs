@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One step of a growth fund, as it stood when its page was built.</summary>
+/// <summary>One level of a growth fund, as it was when the fund's page was built.</summary>
 public sealed record GrowthFundPhaseData(
     int PackageTId,
     DataCenter.GrowthFundQuest.QuestNode Quest,

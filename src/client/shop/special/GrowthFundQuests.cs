@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The steps of the growth funds. The server names a fund by its own row's number, not by its package's.</summary>
+/// <summary>
+/// The quests behind the levels of the growth funds. The server names a fund by the id of its own row, not of its package.
+/// </summary>
 public sealed class GrowthFundQuests
 {
     private readonly Dictionary<(int Fund, int Quest), QuestAttainment> _growthFundAttainMap = [];
@@ -14,7 +16,7 @@ public sealed class GrowthFundQuests
     public QuestAttainment? GetGrowthFundQuestAttainmentData(int fundTId, int questTId) =>
         _growthFundAttainMap.GetValueOrDefault((fundTId, questTId));
 
-    /// <summary>Steps without rows are left out.</summary>
+    /// <summary>Takes over the quests from the login. Those without rows are left out.</summary>
     public void Initialize(IEnumerable<GrowthFundQuestAttainData> records)
     {
         foreach (var record in records)

@@ -2,10 +2,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A condition of the first purchase, or the goal behind an offer. Only its count and its claim mean anything.</summary>
+/// <summary>A condition of the first purchase, or the goal behind an offer. Only its amount and whether it is rewarded are used.</summary>
 public sealed class PackageQuestAttainmentData(PackageQuestData record) : QuestAttainment(record.questTemplateId, "", 0, [])
 {
-    /// <summary>The record of the login.</summary>
+    /// <summary>The quest's data as they came at the login.</summary>
     public PackageQuestData PackageQuestData => record;
 
     public bool IsRewardedOrHasValue() => IsRewareded || CurrentAmount > 0;

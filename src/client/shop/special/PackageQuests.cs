@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The quests that belong to packages. Those that the login has not named stay unknown.</summary>
+/// <summary>The quests that belong to packages. Only those that came at the login are known.</summary>
 public sealed class PackageQuests
 {
     private readonly Dictionary<int, PackageQuestAttainmentData> _packageQuestDataById = [];
@@ -11,7 +11,7 @@ public sealed class PackageQuests
     public Signal<PackageQuestData> OnPackageQuestInitialized { get; } = new();
     public Signal<PackageQuestUpdateData> OnPackageQuestUpdated { get; } = new();
 
-    /// <summary>After each list of changes, also one of which nothing was known.</summary>
+    /// <summary>Raised after each list of changes from the server, even if none of its quests is known.</summary>
     public Signal OnPackageQuestUpdateCompleted { get; } = new();
 
     public PackageQuestAttainmentData? GetPackageQuestAttainmentData(int templateId) => _packageQuestDataById.GetValueOrDefault(templateId);

@@ -2,7 +2,9 @@ using SpecialRow = DataCenter.PageSpecialPackage.DataNode;
 
 namespace Verdanth;
 
-/// <summary>Quests that follow one another. The page comes after the first purchase, and goes with its last quest.</summary>
+/// <summary>
+/// A page with quests that follow one another. It opens after the first purchase, and closes when the last quest is rewarded.
+/// </summary>
 public sealed class SequenceQuestPageData(SpecialRow row, DataCenter.SequenceQuest.SequenceNode sequence) : SpecialPackagePageData(row)
 {
     public override int TemplateId => sequence.TemplateId;

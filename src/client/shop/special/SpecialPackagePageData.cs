@@ -2,7 +2,9 @@ using SpecialRow = DataCenter.PageSpecialPackage.DataNode;
 
 namespace Verdanth;
 
-/// <summary>A page with rules of its own. Unless those say otherwise, it has a dot until it has been opened once since the login.</summary>
+/// <summary>
+/// A page of the shop with rules of its own. By default it has a badge until the player has opened it once since the login.
+/// </summary>
 public abstract class SpecialPackagePageData(SpecialRow row) : PackagePageDataBase
 {
     public override string Id => row.Id;
@@ -10,7 +12,7 @@ public abstract class SpecialPackagePageData(SpecialRow row) : PackagePageDataBa
 
     protected static PackageManager Packages => PackageManager.Instance;
 
-    /// <summary>The page has a tab.</summary>
+    /// <summary>True when the page has a tab in the shop.</summary>
     public abstract bool IsOpen();
 
     public virtual void OnPackageQuestUpdated(PackageQuestUpdateData update) { }

@@ -15,10 +15,10 @@ public sealed class SpecialPackageProcessor : PackageProcessor<SpecialPackageDat
     private bool _hasOpenedFirstPurchasePopup;
     private bool _isFirstPurchaseCleared;
 
-    /// <summary>All pages are new objects then.</summary>
+    /// <summary>Raised when all pages were built anew, as new objects.</summary>
     public Signal OnPageListUpdated { get; } = new();
 
-    /// <summary>The first purchase that the rest of the shop goes by; null where there is none.</summary>
+    /// <summary>The conditions and the gift of the first purchase; null when the table is empty.</summary>
     public static DataCenter.PackageFirstPurchase.DataNode? FirstPurchase => Tables.PackageFirstPurchase.DataList.FirstOrDefault();
 
     public override void Initialize()
@@ -57,12 +57,14 @@ public sealed class SpecialPackageProcessor : PackageProcessor<SpecialPackageDat
 
     public List<SpecialPackagePageData> GetOpenedPages() => [.. _pages.Values.Where(static page => page.IsOpen())];
 
-    /// <summary>Since the login.</summary>
+    /// <summary>Whether the player has opened the page since the login.</summary>
     public bool HasOpenedPageOnce(int templateId) => _pagesOpenedOnce.Contains(templateId);
 
     public void SetPageAsOpenedOnce(int templateId) => _pagesOpenedOnce.Add(templateId);
 
-    /// <summary>The VIP window shows the first purchase once a login, in place of that package's contents.</summary>
+    /// <summary>
+    /// Whether the VIP window shows the first purchase's page instead of this package's contents. It does so once after each login.
+    /// </summary>
     public bool CanOpenFirstPurchasePopup(PackageData package) =>
         !_hasOpenedFirstPurchasePopup
         && GetPage(package.TemplateId) is FirstPurchasePageData page
@@ -107,7 +109,7 @@ public sealed class SpecialPackageProcessor : PackageProcessor<SpecialPackageDat
             GetPage(row.TemplateId)?.OnPackageQuestUpdated(update);
     }
 
-    // The first purchase is over when all three of its quests are rewarded. At the login that is old news.
+    // Shows the gift when all three quests of the first purchase are rewarded, unless they were so at the login already.
     private void QuestUpdated(bool init)
     {
         if (_isFirstPurchaseCleared || FirstPurchase is not { ConditionNode: var conditions } first)
@@ -123,7 +125,7 @@ public sealed class SpecialPackageProcessor : PackageProcessor<SpecialPackageDat
             ShowGift(first).Forget();
     }
 
-    // A commander who is new comes in person, all else in the window for what was won.
+    // Shows a new commander in a scene, and everything else of the gift in the reward window.
     private async Task ShowGift(DataCenter.PackageFirstPurchase.DataNode first)
     {
         using var offersWait = Packages.CRM.LockUpdate();

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The first purchase's page in a popup over the VIP window. The way to the bag closes both.</summary>
+/// <summary>The first purchase's page in a popup over the VIP window. The button that leads to the bag closes both.</summary>
 public sealed class UIPackageFirstPurchaseEvent : UIPopupBase
 {
     [Required]

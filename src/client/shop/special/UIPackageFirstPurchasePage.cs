@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The gift for the first purchase, and the package that goes with it. It stands in the shop, and in a popup of its own.</summary>
+/// <summary>The gift for the first purchase, and a package to buy for it. Shown in the shop, and also in a popup.</summary>
 public sealed class UIPackageFirstPurchasePage : UIPackagePageBase
 {
     [Required]
@@ -17,7 +17,7 @@ public sealed class UIPackageFirstPurchasePage : UIPackagePageBase
     private Label? _txtmPurchaseLimit,
         _txtmPackageName;
 
-    /// <summary>The player is led to the bag, where the package's box lies.</summary>
+    /// <summary>Raised when the player goes to the bag to open the package's box.</summary>
     public Signal OnOpenButtonClickedEvent { get; } = new();
 
     public override void OnUpdated(PackagePageDataBase page)

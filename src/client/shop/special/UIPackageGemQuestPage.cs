@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The sequence that rewards buying gems.</summary>
+/// <summary>The page of the quests that reward buying gems.</summary>
 public sealed class UIPackageGemQuestPage : UIPackageSequencePage
 {
     [Required]

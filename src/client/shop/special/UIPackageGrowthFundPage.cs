@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A growth fund's steps, and the way to its premium rewards: buy the package, then unlock with its box.</summary>
+/// <summary>
+/// A growth fund's levels, and the buttons that lead to its premium rewards: one buys the package, the other opens the package's box.
+/// </summary>
 public sealed class UIPackageGrowthFundPage : UIPackagePageBase
 {
     [Required]

@@ -15,7 +15,7 @@ public sealed class UIPackageItemGrowthFund : UIShopWidget
     private Label? _levelText;
     private SceneObject? _levelConditionClear;
 
-    /// <param name="all">The fund's steps in their order: one tap takes all rewards of a kind that wait.</param>
+    /// <param name="all">All levels of the fund in order, since one tap takes all waiting rewards of the same kind.</param>
     public void SetData(GrowthFundPhaseData phase, IReadOnlyList<GrowthFundPhaseData> all)
     {
         Owner.Name = phase.Quest.Id;

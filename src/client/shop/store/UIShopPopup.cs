@@ -6,7 +6,7 @@ namespace Verdanth;
 /// <summary>The shop building's store: items for gems, with a tab for each category.</summary>
 public sealed class UIShopPopup : UIPopupBase
 {
-    /// <summary>Its tabs stand in the order of `ENormalStoreCategory`.</summary>
+    /// <summary>Has one tab for each `ENormalStoreCategory`, in that order.</summary>
     [Required]
     private UITab _tab = null!;
 

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What the VIP store and the merchants sell from: goods with a discount and a price, which can be sold out.</summary>
+/// <summary>A product of the VIP store or of the merchants, with a discount and a price. It can be sold out.</summary>
 public abstract class UIStoreProduct : UIShopWidget
 {
     [Required]
@@ -15,7 +15,7 @@ public abstract class UIStoreProduct : UIShopWidget
     private SceneObject? _discount;
     private Label? _discountText;
 
-    /// <summary>Forgets the product that was shown before. The action runs once the player can pay and has agreed to.</summary>
+    /// <summary>Shows the price in place of the last product's. `buy` runs once the player can pay and has agreed.</summary>
     protected void ShowProduct(UIStuffIcon.DataParam cost, int discount, Action buy)
     {
         _shown.Clear();

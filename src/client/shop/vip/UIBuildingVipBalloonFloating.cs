@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Invites to the VIP store, over the shop building.</summary>
+/// <summary>The balloon over the shop building that opens the VIP store.</summary>
 public sealed class UIBuildingVipBalloonFloating : UIBuildingBalloonFloating
 {
     [Required]

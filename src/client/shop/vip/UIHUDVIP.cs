@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The player's VIP level on the main screen, and the way to its window.</summary>
+/// <summary>The main screen's button with the player's VIP level. It opens the VIP window.</summary>
 public sealed class UIHUDVIP : UIWidget
 {
     [Required]

@@ -63,7 +63,7 @@ public sealed class UIVipContentPanel : UIShopWidget
     private async Task OnClickDailReward()
     {
         var reply = await NetworkManager.Instance.Send<SC_VIP_DAILY_REWARD>(new CS_VIP_DAILY_REWARD());
-        // Paid already, by an answer that never arrived.
+        // The second result means that the box was paid out before, but the server's reply never arrived.
         if (reply?.result is not (EResultCS.Success or EResultCS.FailedAlreadyGetVipDailyReward))
             return;
         Vip.UpdateDailyReward();
@@ -75,7 +75,7 @@ public sealed class UIVipContentPanel : UIShopWidget
         UIRewardSystem.Instance.ShowToast(reply.rewardList);
     }
 
-    // The player may have browsed on, or closed the window.
+    // Updates the panel unless the window has closed. The player may have gone on to another level meanwhile.
     private void ShowAgain()
     {
         if (!IsDead && FindAbove<UIPopupBase>()?.IsClosingOrClosed == false && _contentVipData is { } row)

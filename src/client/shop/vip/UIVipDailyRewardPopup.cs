@@ -2,10 +2,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Today's VIP points, and tomorrow's.</summary>
+/// <summary>Shows the VIP points that the player has just got for today, and those of tomorrow.</summary>
 public sealed class UIVipDailyRewardPopup : UIPopupBase
 {
-    /// <summary>The points fly from here.</summary>
+    /// <summary>The icon from which the points fly.</summary>
     [Required]
     public SceneObject DailyPointIcon = null!;
     private Label? _todayText,

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The player's VIP crest and points, and the way to more of them. It follows the points by itself.</summary>
+/// <summary>The player's VIP crest and points, with a button to get more points. It updates itself when the points change.</summary>
 public sealed class UIVipGauge : UIShopWidget
 {
     [Required]

@@ -14,7 +14,7 @@ public sealed class UIVipPackage : UIShopWidget
         _requiredText;
     private SceneObject? _complete;
 
-    /// <summary>Hidden for a level without a package.</summary>
+    /// <summary>Shows the package. Null hides the widget, for a level without a package.</summary>
     public void SetData(VipPackageDataContext? context)
     {
         _shown.Clear();

@@ -5,7 +5,9 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>The VIP window: the player's points with today's box of them, and below one level at a time.</summary>
+/// <summary>
+/// The VIP window: the player's VIP points, a box with more of them each day, and what each VIP level gives, one level at a time.
+/// </summary>
 public sealed class UIVipPopup : UIPopupBase
 {
     [Required]
@@ -34,7 +36,7 @@ public sealed class UIVipPopup : UIPopupBase
 
     public static void Open() => UIManager.Instance.OpenPopupAsync("UIVipPopup");
 
-    /// <summary>The window stands over the main screen: whatever else is open goes first.</summary>
+    /// <summary>Opens the window over the main screen, and closes everything else first.</summary>
     public static async Task OpenFromAnywhere()
     {
         if (ContentsManager.Instance.TellLock(EContentsType.VIP) || UIManager.Instance.HasOpened<UIVipPopup>())
@@ -92,7 +94,7 @@ public sealed class UIVipPopup : UIPopupBase
         await _contentPanel.PlayAnim("PanelOpen");
     }
 
-    // The points count from when the box has opened, whether or not the window is still there.
+    // Adds the points once the box has opened, even if the window was closed meanwhile.
     private async Task OnClickPointDailyReward()
     {
         if (_pointBox.IsOpening)

@@ -7,7 +7,7 @@ namespace Verdanth;
 /// <summary>The VIP store: goods by level, each with a stock that is filled again on Monday.</summary>
 public sealed class UIVipPopupStoreVip : UIPopupBase
 {
-    private const float ResetCycle = 0.5f;
+    private const float ClockCheckSeconds = 0.5f;
 
     [Required]
     private UIBaseItemList _itemList = null!;
@@ -17,7 +17,7 @@ public sealed class UIVipPopupStoreVip : UIPopupBase
 
     private static VipInfo Vip => MyCharacterContextManager.Instance.Vip;
 
-    /// <summary>Stays shut when the server does not say what was bought this week.</summary>
+    /// <summary>Opens the store, unless the server doesn't tell what the player has bought this week.</summary>
     public static async Task Open()
     {
         if (await UIManager.Instance.AskBeforeOpening("UIVipPopupStoreVip", FetchPurchaseCounts))
@@ -52,7 +52,7 @@ public sealed class UIVipPopupStoreVip : UIPopupBase
         _week.Clear();
         var monday = PackageRules.WeekOf(TimeUtil.Now).AddDays(7);
         _resetTimeText.ShowCountDown(monday, "VipStoreResetIn", _week);
-        new TimeUpdater(ResetCycle).EndWith(_week).AsReachedObservable(monday).Subscribe(_week, _ => OnNewWeek().Forget());
+        new TimeUpdater(ClockCheckSeconds).EndWith(_week).AsReachedObservable(monday).Subscribe(_week, _ => OnNewWeek().Forget());
     }
 
     private async Task OnNewWeek()

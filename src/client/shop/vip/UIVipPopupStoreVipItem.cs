@@ -5,7 +5,7 @@ using GoodsRow = DataCenter.StoreVip.DataNode;
 
 namespace Verdanth;
 
-/// <summary>One kind of goods in the VIP store. After one is bought, it offers the rest of the week's stock.</summary>
+/// <summary>One product of the VIP store. After one was bought, it offers the rest of the week's stock.</summary>
 public sealed class UIVipPopupStoreVipItem : UIStoreProduct
 {
     private Picture? _discountImage;
@@ -52,7 +52,7 @@ public sealed class UIVipPopupStoreVipItem : UIStoreProduct
             OfferMore(row);
     }
 
-    // The offer names its price, so it asks no further question.
+    // Offers the rest of the stock in a tooltip. The tooltip names the price, so no other question follows.
     private void OfferMore(GoodsRow row)
     {
         var amount = Math.Min(StockOf(row), EGeneralSetting.AmountSelectMax.GetNodeValue());

@@ -16,24 +16,24 @@ public sealed class VipInfo
     private DateTime _lastVipPointDailyReward;
     private bool _isBalloonRead;
 
-    // The level that the VIP window shows: its arrows' dots count from there.
+    // The level that the VIP window shows. The badges on its arrows tell whether something waits at lower or higher levels.
     private int _selectVipLv;
 
     public long VipPoint { get; private set; }
     public int VipLevel { get; private set; }
 
-    /// <summary>On how many days the player has taken the daily points.</summary>
+    /// <summary>The number of days on which the player has taken the daily points.</summary>
     public long AttendCount { get; private set; }
 
-    /// <summary>The last points that came brought a new level.</summary>
+    /// <summary>True when the last points have brought a new level.</summary>
     public bool VipLevelUp { get; private set; }
 
-    /// <summary>The VIP store invites from over the shop building: each day, until it is opened.</summary>
+    /// <summary>Whether a balloon over the shop building invites to the VIP store. It does each day until the store is opened.</summary>
     public bool ShowVipBalloon { get; private set; }
 
     public Signal OnVipPointChanged { get; } = new();
 
-    /// <summary>A level was gained while playing.</summary>
+    /// <summary>Raised with the new level when the player gains one during the game.</summary>
     public Signal<int> VipLevelEvent { get; } = new();
     public Signal OnShowVipBalloonChanged { get; } = new();
 
@@ -45,7 +45,7 @@ public sealed class VipInfo
             ? StringUtil.FormatUI("VipMaxLevel")
             : StringUtil.FormatUI("VipGauge", VipPoint.ToThousandSeperated(), RequirePoint.ToThousandSeperated());
 
-    /// <summary>The total at which the player's level is left.</summary>
+    /// <summary>The total of points at which the player reaches the next level.</summary>
     public long RequirePoint => GetCurVipData()?.RequirePoint ?? 0;
 
     public bool ExistDailyReward => _lastVipDailyReward.Date < TimeUtil.Now.Date;
@@ -61,7 +61,7 @@ public sealed class VipInfo
 
     public VipRow? GetCurVipData() => Levels.ElementAtOrDefault(VipLevel);
 
-    /// <summary>The level gives a second builder for good.</summary>
+    /// <summary>True when the player's level gives a second builder for good.</summary>
     public bool ExistBuildLineStat() =>
         Levels.Any(row => row.Level <= VipLevel && row.StatDataList.Any(static stat => stat.StatId == "BuildLine"));
 
@@ -74,7 +74,10 @@ public sealed class VipInfo
         ReadBalloon();
     }
 
-    /// <summary>The window hands the reply over after its chest has opened; points that came meanwhile stay, and midnight may have passed.</summary>
+    /// <summary>
+    /// Takes over the daily points. `repliedAt` tells when the server has paid them: the window calls this after its chest has opened, when
+    /// midnight may have passed and other points may have come, which stay.
+    /// </summary>
     public void UpdateVipData(SC_VIP_POINT_DAILY_REWARD message, DateTime repliedAt)
     {
         _lastVipPointDailyReward = repliedAt;
@@ -88,7 +91,7 @@ public sealed class VipInfo
         RefreshReddot();
     }
 
-    /// <summary>A refusal tells no total, and changes nothing.</summary>
+    /// <summary>Takes over the new total after VIP medals were used. A refused use has no total, and changes nothing.</summary>
     public void UpdatePointByItem(EResultCS result, long accumulatedVipPoint)
     {
         if (result == EResultCS.Success)
@@ -113,7 +116,7 @@ public sealed class VipInfo
             AddPurchaseCount(record.templateId, record.purchaseAmount);
     }
 
-    /// <summary>Hidden, it stays away for the rest of the day, also after a restart.</summary>
+    /// <summary>Shows or hides the balloon. Once hidden, it stays hidden for the rest of the day, also after a restart.</summary>
     public void SetShowVipBalloon(bool isShown)
     {
         ShowVipBalloon = isShown;
@@ -138,7 +141,7 @@ public sealed class VipInfo
     private bool WaitsAt(int level) =>
         level == VipLevel && (ExistDailyReward || ExistPointReward) || PackageManager.Instance.Vip.HasShowVipPackageReddot(level);
 
-    // A new level has its own daily box, also on a day whose box was opened.
+    // Takes over the points, and the level that they give. A new level has its own daily box, even if the old level's was opened today.
     private void UpdateVipPoint(long vipPoint, bool mayLevelUp)
     {
         var level = PackageRules.VipLevelAt(DataContext.Tables, vipPoint)?.Level ?? 0;

@@ -1,6 +1,8 @@
 namespace Verdanth;
 
-/// <summary>The package of one VIP level. It has a dot from when the level is reached until it is looked into or bought.</summary>
+/// <summary>
+/// The package of one VIP level. It has a badge from when the player reaches the level until the package is looked at or bought.
+/// </summary>
 public sealed class VipPackageDataContext(PackageData package, int level) : PackageDataContext(package)
 {
     public int Level => level;

@@ -2,9 +2,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The packages of the VIP levels, by level, and the reminders of the daily gift.</summary>
+/// <summary>The packages of the VIP levels, by level, and reminders on the device of the daily gift.</summary>
 public sealed class VipPackageProcessor : PackageProcessor<VipPackageDataContext>
 {
+    // Days after today on which a reminder comes.
     private static readonly int[] ReminderDays = [1, 2, 3, 4, 5, 7, 10, 15];
     private static readonly TimeSpan ReminderTime = new(10, 5, 0);
 
@@ -30,7 +31,7 @@ public sealed class VipPackageProcessor : PackageProcessor<VipPackageDataContext
 
     public bool HasShowVipPackageReddot(int vipLevel) => GetPackageDataContext(vipLevel)?.GetPackageReddot() > 0;
 
-    /// <summary>Eight reminders from today on, in the device's own time. Each has an id of its own, and replaces its forerunner.</summary>
+    /// <summary>Schedules the reminders anew, in the device's time. Each replaces the earlier one with the same id.</summary>
     public static void ReserveLocalPushSchedule()
     {
         foreach (var (i, days) in ReminderDays.Index())

@@ -5,15 +5,15 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Opens the developers' tools at their keys. Each is made when it is first asked for, and none against a live server.</summary>
+/// <summary>Opens the developers' tools by key or touch. Each tool is made on its first use. None opens against a live server.</summary>
 public sealed class CheatManager : ComponentSingleton<CheatManager>
 {
     private const Key CheatOnKey = Key.Grave;
     private const int CheatOnTouchCount = 3;
     private const int FPSGraphOnTouchCount = 4;
 
-    // Fingers land one after the other: the third waits so long for a fourth.
-    private const double FingerSeconds = 0.25;
+    // How long three fingers wait for a fourth before they count.
+    private const double FourthFingerSeconds = 0.25;
 
     private readonly Lifetime _fingers = new();
 
@@ -21,7 +21,7 @@ public sealed class CheatManager : ComponentSingleton<CheatManager>
     private SceneObject? _fpsGraph;
     private SceneObject? _logView;
 
-    /// <summary>Keeps the keys from opening anything until the game restarts.</summary>
+    /// <summary>When true, none of the tools can be opened until the game restarts.</summary>
     public bool DoNotOpenCheat { get; set; }
 
     public static string AppInfo => $"Verdanth {Device.Version}   {ClientData.ServerType} server {ClientData.GateWayServerIp}";
@@ -37,7 +37,7 @@ public sealed class CheatManager : ComponentSingleton<CheatManager>
 
     public void OnActiveFPSGraph(bool isActive) => Show(ref _fpsGraph, CheatResource.Instance.FpsGraph, isActive);
 
-    /// <summary>Switches the log view, and with it the log of the messages' traffic.</summary>
+    /// <summary>Shows or hides the log view. While it is shown, the network's messages are logged, too.</summary>
     public void UseLog(bool isUsed)
     {
         ExceptionLogHandler.Current.IsUseLog = isUsed;
@@ -51,7 +51,7 @@ public sealed class CheatManager : ComponentSingleton<CheatManager>
             Toast("성을 이전합니다.(재접속필요)");
     }
 
-    /// <summary>Sends a command to the server without waiting for its answer. False when it could not be sent.</summary>
+    /// <summary>Sends a command to the server without waiting for the reply. Returns false when it could not be sent.</summary>
     public static bool Send(string command, string arguments) =>
         NetworkManager.Instance.SendToServer(new CS_CMD { cmd = command, arg = arguments });
 
@@ -88,7 +88,7 @@ public sealed class CheatManager : ComponentSingleton<CheatManager>
         if (count == CheatOnTouchCount && MayOpen)
             _fingers.Run(async token =>
             {
-                await Wait.RealSeconds(FingerSeconds, token);
+                await Wait.RealSeconds(FourthFingerSeconds, token);
                 OnActiveCheatMenu(true);
             });
         else if (count == FPSGraphOnTouchCount && MayOpen)

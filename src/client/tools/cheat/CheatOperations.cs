@@ -4,7 +4,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What the cheat menu does to the client itself.</summary>
+/// <summary>The actions of the cheat menu that affect only the client.</summary>
 public static class CheatOperations
 {
     public enum EOperation
@@ -28,7 +28,7 @@ public static class CheatOperations
 
     private const double LockSeconds = 5;
 
-    /// <summary>The one-click buttons that send nothing, by their labels.</summary>
+    /// <summary>The menu's one-click buttons that run on the client instead of sending commands, with their labels.</summary>
     public static readonly (string Label, Action Test)[] LocalTests =
     [
         ("Fog Camera On/Off", ToggleFog),

@@ -3,11 +3,13 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Lines over the map, to measure by. The device remembers how far apart they are.</summary>
+/// <summary>A grid of lines over the map, to measure distances by. The device remembers how far apart the lines are.</summary>
 public sealed class CustomGrid : IDisposable
 {
-    private const int Lines = 100;
-    private const float Reach = 50_000;
+    private const int LinesEachWay = 100;
+    private const float HalfLineLength = 50_000;
+
+    // The lines' width for each unit of the camera's distance.
     private const float WidthByDistance = 0.0004f;
     private const string Key = "CustomGridDrawer_";
     private static readonly Vector2 MiddleOfMap = new(4000);
@@ -43,19 +45,19 @@ public sealed class CustomGrid : IDisposable
 
     public void Dispose() => _drawer.OrNull()?.Owner.Destroy();
 
-    // One strip runs to and fro through all lines; its turns lie far outside the map.
+    // Draws all lines as one strip that runs to and fro. Its turns are far outside the map.
     private void Draw(Vector2 offset)
     {
         var distance = Distance;
-        var points = new Vector3[4 * Lines];
-        for (var i = 0; i < Lines; i++)
+        var points = new Vector3[4 * LinesEachWay];
+        for (var i = 0; i < LinesEachWay; i++)
         {
-            var way = i % 2 == 0 ? Reach : -Reach;
-            var line = offset + distance * (i - Lines / 2);
+            var way = i % 2 == 0 ? HalfLineLength : -HalfLineLength;
+            var line = offset + distance * (i - LinesEachWay / 2);
             points[2 * i] = new Vector3(offset.X - way, line.Y, 0);
             points[2 * i + 1] = new Vector3(offset.X + way, line.Y, 0);
-            points[2 * (Lines + i)] = new Vector3(line.X, offset.Y + way, 0);
-            points[2 * (Lines + i) + 1] = new Vector3(line.X, offset.Y - way, 0);
+            points[2 * (LinesEachWay + i)] = new Vector3(line.X, offset.Y + way, 0);
+            points[2 * (LinesEachWay + i) + 1] = new Vector3(line.X, offset.Y - way, 0);
         }
         if (!_drawer.IsAlive())
             _drawer = MakeDrawer();

@@ -9,7 +9,7 @@ public sealed class NavMeshView : RuntimePart
 
     private SceneObject? _root;
 
-    /// <summary>Takes the place of the mesh shown before. A file that can't be read changes nothing.</summary>
+    /// <summary>Shows the mesh of a region in place of the last one. A file that can't be read changes nothing.</summary>
     public static void Show(string regionId, int agentRadius)
     {
         var name = Path.GetFileName(FormattableString.Invariant($"{agentRadius}_{regionId}.obj"));

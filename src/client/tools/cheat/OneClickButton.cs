@@ -3,17 +3,19 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A button of the cheat menu that sends a fixed series of commands to the server. One with "#" runs on the client.</summary>
+/// <summary>
+/// A button of the cheat menu that sends a fixed series of commands to the server. Commands that begin with "#" run on the client.
+/// </summary>
 [Inline]
 public sealed class OneClickButton
 {
-    /// <summary>One command, for each of its subjects and so many times.</summary>
+    /// <summary>One command. It is sent for each subject in `Each`, and all of that `Times` times.</summary>
     [Inline]
     public sealed class Step
     {
         public string Command = "";
 
-        /// <summary>Each stands in front of the arguments, in a command of its own.</summary>
+        /// <summary>Subjects of the command. Each is put in front of the arguments, in a command of its own.</summary>
         public List<string> Each = [];
         public string Arguments = "";
         public int Times = 1;
@@ -28,7 +30,10 @@ public sealed class OneClickButton
         from subject in step.Each.DefaultIfEmpty("")
         select new CS_CMD { cmd = step.Command, arg = $"{subject} {step.Arguments}".Trim() };
 
-    /// <summary>Each command waits for the answer to the one before. While another run waits, those of this one stay unsent.</summary>
+    /// <summary>
+    /// Runs the commands. Each waits for the server's reply to the one before. While another button's command waits for a reply, none of
+    /// these are sent.
+    /// </summary>
     public async Task Run()
     {
         foreach (var command in Commands)

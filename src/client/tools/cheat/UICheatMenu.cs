@@ -44,7 +44,7 @@ public sealed class UICheatMenu : Component
         _btnClose?.OnClick.Listen(Life, () => Manager.OnActiveCheatMenu(false));
     }
 
-    // The menu would lie over the popup.
+    // Closes the menu first, since it would cover the popup.
     private static void OpenSchedules()
     {
         Manager.OnActiveCheatMenu(false);

@@ -40,7 +40,7 @@ public static class CheatCommand
 
     public static void ChangeQuality(int quality) => Options.GraphicQuality = Math.Clamp(quality, 0, 2);
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>Sets the volume of all sound, from 0 to 1.</summary>
     public static void SoundVolume(float volume) => Audio.SetDecibels(AudioGroup.Master, 20 * Math.Log10(Math.Clamp(volume, 0.0001f, 1)));
 
     // --- The program
@@ -65,7 +65,7 @@ public static class CheatCommand
 
     public static void LoadUniquePlayerPrefs(string key) => CheatManager.Toast(OrvekPlayerPrefs.GetStringUnique(key, "None"));
 
-    /// <summary>The realm skips the rest of the day but for three seconds, and the client's clock with it: midnight comes.</summary>
+    /// <summary>Moves the server's and the client's clocks to three seconds before midnight, to try out a new day.</summary>
     public static void NewDay()
     {
         NetworkManager.Instance.SendToServer(new CS_CMD { cmd = nameof(NewDay), arg = "" });
@@ -83,16 +83,19 @@ public static class CheatCommand
 
     public static void ShowNavMesh(string regionId, int agentRadius) => NavMeshView.Show(regionId, agentRadius);
 
-    /// <summary>One camera draws the fog too, so the last two change nothing. The next zoom level brings its own values.</summary>
+    /// <summary>
+    /// Sets the camera's near and far limits until the next zoom level sets its own. The last two parameters change nothing, since the same
+    /// camera draws the fog.
+    /// </summary>
     public static void ChangeCameraNearFar(float mainNear, float mainFar, float fogNear, float fogFar) =>
         CameraManager.Instance.ChangeNearFar(mainNear, mainFar);
 
-    /// <summary>The fog is one flat layer, which has no depth to change.</summary>
+    /// <summary>Does nothing: the fog is one flat layer without depth.</summary>
     public static void FogDepthArea(float depthArea) { }
 
     public static void FieldObjectMarkScale(int Persentage) => CameraManager.Instance.CullingRatio = Persentage;
 
-    /// <summary>There is only one style.</summary>
+    /// <summary>Does nothing: there is only one style.</summary>
     public static void CameraCullingStyle() { }
 
     public static void FieldOjbectUpdateCountSpawned(int UpdateLimitCount) =>
@@ -109,13 +112,13 @@ public static class CheatCommand
 
     public static void DecoUpdateCountSpawned(int UpdateLimitCount) => DecoUpdater.Instance.GroupsInFrame = Math.Max(1, UpdateLimitCount);
 
-    /// <summary>Hidden decorations have no limit of their own.</summary>
+    /// <summary>Does nothing: hidden decorations have no limit of their own.</summary>
     public static void DecoUpdateCountDeSpawned(int UpdateLimitCount) { }
 
-    /// <summary>Memorials have no limit of their own.</summary>
+    /// <summary>Does nothing: memorials have no limit of their own.</summary>
     public static void MemorialUpdateCountSpawned(int UpdateLimitCount) { }
 
-    /// <summary>Memorials have no limit of their own.</summary>
+    /// <summary>Does nothing: memorials have no limit of their own.</summary>
     public static void MemorialUpdateCountDeSpawned(int UpdateLimitCount) { }
 
     // --- City and troops

@@ -6,7 +6,7 @@ namespace Verdanth;
 /// <summary>Runs a line such as "#TargetFrame 90" on the client itself.</summary>
 public static class CheatCommandExecuter
 {
-    /// <summary>A line that does not fit its command is told so in a toast, and changes nothing.</summary>
+    /// <summary>Runs the command. When the line doesn't fit any command, a toast says so and nothing else happens.</summary>
     public static void ExecuteCommand(string commandParam)
     {
         var text = commandParam.Replace("#", "");
@@ -23,7 +23,7 @@ public static class CheatCommandExecuter
             command.Invoke(null, BindingFlags.DoNotWrapExceptions, null, values, null);
     }
 
-    // Null when a word is no value of its parameter's type.
+    // Returns null when a word is no value of its parameter's type.
     private static object[]? MakeParameter(ParameterInfo[] parameters, string[] words)
     {
         try

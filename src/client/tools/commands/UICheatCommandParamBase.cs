@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Where one parameter of a command is filled in.</summary>
+/// <summary>The widget in which one parameter of a command is filled in.</summary>
 public abstract class UICheatCommandParamBase : Component
 {
     private Label? _txtTitle;

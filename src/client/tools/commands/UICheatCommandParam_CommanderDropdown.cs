@@ -5,7 +5,7 @@ using CommanderRow = DataCenter.CommanderBasic.DataNode;
 
 namespace Verdanth;
 
-/// <summary>A parameter that is a commander's template id, chosen by the name.</summary>
+/// <summary>The widget of a parameter that is a commander's template id. The commander is chosen by name.</summary>
 public sealed class UICheatCommandParam_CommanderDropdown : UICheatCommandParamBase
 {
     [Required]

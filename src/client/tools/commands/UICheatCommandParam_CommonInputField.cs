@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A parameter that is typed.</summary>
+/// <summary>The widget of a parameter that is typed as text.</summary>
 public sealed class UICheatCommandParam_CommonInputField : UICheatCommandParamBase
 {
     [Required]

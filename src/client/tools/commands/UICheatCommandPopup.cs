@@ -35,7 +35,9 @@ public sealed class UICheatCommandPopup : Component
     [Required]
     private UIORVEKButton _btnSend = null!;
 
-    /// <summary>The widget of a parameter whose own is not there, so that the others keep their places in the line.</summary>
+    /// <summary>
+    /// The widget for a parameter whose own widget is missing, so that the other parameters keep their positions in the command.
+    /// </summary>
     [Required]
     private Template _plainWidget = null!;
     private UIORVEKButton? _btnClose;
@@ -47,7 +49,8 @@ public sealed class UICheatCommandPopup : Component
     private bool IsCommandMode => _toggleCommandMode.IsOn;
     private ItemRow? Selected => _found.ElementAtOrDefault(_dropdownCheatItem.Value);
 
-    // What is stored comes back before anything listens, so nothing is stored meanwhile. The index counts in the filtered list.
+    // Restores the stored choices before it adds the listeners, so that nothing is stored meanwhile. The stored index counts in the
+    // filtered list.
     protected override void OnFirstFrame()
     {
         (OrvekPlayerPrefs.GetBoolGlobal(ModeKey) ? _toggleCommandMode : _toggleCustomMode).SetQuietly(true);

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Remembers the log's last messages for the log view, through every restart of the game.</summary>
+/// <summary>Keeps the log's last messages for the log view, also when the game restarts.</summary>
 public sealed class ExceptionLogHandler : RuntimePart
 {
     public const int MAX_LOG_COUNT = 200;
@@ -15,13 +15,13 @@ public sealed class ExceptionLogHandler : RuntimePart
 
     public static ExceptionLogHandler Current => Runtime.Part<ExceptionLogHandler>();
 
-    /// <summary>The log view is switched on.</summary>
+    /// <summary>Whether the log view is switched on.</summary>
     public bool IsUseLog { get; set; }
 
-    /// <summary>The oldest first.</summary>
+    /// <summary>The kept messages, the oldest first.</summary>
     public IReadOnlyCollection<Message> Messages => _messages;
 
-    /// <summary>How many have come, the forgotten ones too.</summary>
+    /// <summary>The number of all messages that have come, including those that are no longer kept.</summary>
     public long Total { get; private set; }
 
     protected override void Begin(Runtime runtime) => _listening = Log.Written.Listen(HandleLog);

@@ -3,10 +3,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The frame rate as a bar twice a second, with the least, the most and the mean of the last 25 seconds.</summary>
+/// <summary>Draws the frame rate as a new bar each half second, with the least, the most and the mean of the last 25 seconds.</summary>
 public sealed class FPSCounterGraph : Component
 {
-    private const double Frequency = 0.5;
+    private const double SecondsPerBar = 0.5;
     private const int Bars = 50;
 
     [Required]
@@ -51,7 +51,7 @@ public sealed class FPSCounterGraph : Component
         while (true)
         {
             var (frame, time) = (GameClock.Frame, GameClock.RealTime);
-            await Wait.RealSeconds(Frequency, token);
+            await Wait.RealSeconds(SecondsPerBar, token);
             var fps = (int)Math.Round((GameClock.Frame - frame) / (GameClock.RealTime - time));
             if (_fpsBuffer.Count == Bars)
                 _fpsBuffer.Dequeue();
@@ -61,7 +61,7 @@ public sealed class FPSCounterGraph : Component
         }
     }
 
-    // The sample after the last bar clears the graph.
+    // Draws a bar for the new sample. When the graph is full, clears it instead.
     private void DrawGraph(int fps)
     {
         if (_lineCount == Bars)

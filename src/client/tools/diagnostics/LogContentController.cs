@@ -6,11 +6,11 @@ namespace Verdanth;
 /// <summary>The log view. It follows the newest line unless it has been scrolled back; only the rows in view have objects.</summary>
 public sealed class LogContentController : Component
 {
-    private const int RowLength = 128;
+    private const int CharactersInRow = 128;
     private const int MostRowsOfMessage = 30;
-    private const double SecondsBetweenLooks = 0.1;
+    private const double SecondsBetweenUpdates = 0.1;
 
-    /// <summary>One line on the screen. Only a message's first has a time.</summary>
+    /// <summary>One line on the screen. Only the first line of a message has a time.</summary>
     public sealed record Row(string Time, string Description, Color Color);
 
     [Required]
@@ -20,7 +20,7 @@ public sealed class LogContentController : Component
     private readonly List<Row> _rows = [];
     private readonly Queue<int> _rowsOfMessages = new();
     private long _seen;
-    private double _nextLook;
+    private double _nextUpdate;
 
     public IReadOnlyList<Row> Rows => _rows;
 
@@ -37,9 +37,9 @@ public sealed class LogContentController : Component
     protected override void OnFrame()
     {
         var log = ExceptionLogHandler.Current;
-        if (log.Total == _seen || GameClock.RealTime < _nextLook || _list.IsDragging)
+        if (log.Total == _seen || GameClock.RealTime < _nextUpdate || _list.IsDragging)
             return;
-        _nextLook = GameClock.RealTime + SecondsBetweenLooks;
+        _nextUpdate = GameClock.RealTime + SecondsBetweenUpdates;
         var isAtEnd = _rows.Count == 0 || _list.GetViewHolderByItemIndex(_rows.Count - 1) is not null;
         foreach (var message in log.Messages.TakeLast((int)Math.Min(log.Total - _seen, log.Messages.Count)))
             AddLog(message);
@@ -57,7 +57,7 @@ public sealed class LogContentController : Component
     {
         var (level, text, stack) = message.Line;
         var lines = (stack.Length > 0 ? text + "\n" + stack : text).ReplaceLineEndings("\n").Split('\n');
-        var pieces = lines.SelectMany(static line => line.Chunk(RowLength).DefaultIfEmpty([])).Take(MostRowsOfMessage);
+        var pieces = lines.SelectMany(static line => line.Chunk(CharactersInRow).DefaultIfEmpty([])).Take(MostRowsOfMessage);
         var time = message.Time.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
         var before = _rows.Count;
         foreach (var piece in pieces)

@@ -6,10 +6,12 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Logs each frame that a player may feel, with what held it up. The game's option `--frames` begins it.</summary>
+/// <summary>
+/// Logs each frame that takes long enough for a player to notice, with what made it slow. The game's option `--frames` starts this.
+/// </summary>
 internal sealed class SlowFrames : RuntimePart
 {
-    private const double FeltMilliseconds = 33;
+    private const double NoticeableMilliseconds = 33;
 
     private static readonly FrameStep[] Steps = Enum.GetValues<FrameStep>();
 
@@ -34,12 +36,12 @@ internal sealed class SlowFrames : RuntimePart
 
     private void EndFrame()
     {
-        // The rest of the last step only waits until the next frame is due.
+        // Counts only the drawing in the last step. The rest of that step waits until the next frame is due.
         if (Runtime.Current.Host is WindowHost window)
             _times[(int)FrameStep.Draw] = (window.DrawingTime + window.ShowingTime).TotalMilliseconds;
         var whole = _times.Sum();
         var now = Totals.Take();
-        if (whole > FeltMilliseconds)
+        if (whole > NoticeableMilliseconds)
             Log.Info(Describe(whole, now));
         _before = now;
     }
@@ -57,7 +59,7 @@ internal sealed class SlowFrames : RuntimePart
         return text.ToString();
     }
 
-    /// <summary>What the runtime has done on the main thread since the start.</summary>
+    /// <summary>What the runtime has spent since the start on compiling methods in this thread, and on collecting garbage.</summary>
     private readonly record struct Totals(TimeSpan Compiling, long Methods, TimeSpan Collecting)
     {
         public static Totals Take() =>

@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Lists the state machines with their last transitions. They report here only once this has been made, by its key.</summary>
+/// <summary>
+/// Lists the state machines with their last transitions. They only report these after the list was opened once with its key.
+/// </summary>
 public sealed class StateMachineVisualizer : ComponentSingleton<StateMachineVisualizer>
 {
     public const Key ToggleKey = Key.F3;
@@ -12,7 +14,7 @@ public sealed class StateMachineVisualizer : ComponentSingleton<StateMachineVisu
 
     public IReadOnlyList<StateMachineVisualizerItem> StateMachines => _stateMachines;
 
-    /// <summary>Null until somebody has looked, so that machines pay nothing before.</summary>
+    /// <summary>The list, for state machines to report to; null until it was opened once, so that they need not report before.</summary>
     public static StateMachineVisualizer? Watching => IsCreated ? Instance : null;
 
     [Listed]
@@ -36,7 +38,7 @@ public sealed class StateMachineVisualizer : ComponentSingleton<StateMachineVisu
         return _stateMachines[^1];
     }
 
-    /// <summary>A machine that was not known yet is from now on.</summary>
+    /// <summary>Adds a state that the machine has entered. A machine that is not in the list yet is added, too.</summary>
     public void AddTransitionHistory(TransitionableInfoBase machine, string state) =>
         RegisterOrUpdateStateMachineInstance(machine).AddTransitionHistory(state);
 }

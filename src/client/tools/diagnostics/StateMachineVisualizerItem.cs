@@ -12,7 +12,7 @@ public sealed class StateMachineVisualizerItem(TransitionableInfoBase machine)
 
     public string TypeName => StateMachineReference?.GetType().Name ?? "Invalid FSM";
 
-    /// <summary>The newest first.</summary>
+    /// <summary>The last states, the newest first.</summary>
     public IReadOnlyList<string> History => _history;
 
     public string? CurrentState =>

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Shows one state machine at a time: its state, and how it came there.</summary>
+/// <summary>Shows one state machine at a time, with its present state and the last ones.</summary>
 public sealed class UIStateMachineWindow : Component
 {
     private Label? _name;

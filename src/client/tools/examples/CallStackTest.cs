@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>Reaches the system's alert dialog through two calls, so that there is a stack to look at.</summary>
+/// <summary>Opens the system's alert dialog through two calls, so that its call stack has something to show.</summary>
 public static class CallStackTest
 {
     public static void CallStackTest1(ORVEKSystemErrorType type, string message) => CallstackTest2(type, message);

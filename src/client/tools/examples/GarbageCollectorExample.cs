@@ -2,14 +2,14 @@ using System.Runtime;
 
 namespace Verdanth;
 
-/// <summary>Holds the garbage collector back, to tell its pauses from others.</summary>
+/// <summary>Switches the garbage collector off for a while, to tell its pauses from others.</summary>
 public static class GarbageCollectorExample
 {
-    private const long Allowance = 200 << 20;
+    private const long AllowedBytes = 200 << 20;
 
     public static bool IsEnabled => GCSettings.LatencyMode != GCLatencyMode.NoGCRegion;
 
-    /// <summary>Also collects at once.</summary>
+    /// <summary>Switches the collector on again, and collects at once.</summary>
     public static void EnableGC()
     {
         if (!IsEnabled)
@@ -17,10 +17,10 @@ public static class GarbageCollectorExample
         GC.Collect();
     }
 
-    /// <summary>The collector comes back by itself when 200 MB have been used up.</summary>
+    /// <summary>Switches the collector off. It comes back by itself after 200 MB of new objects.</summary>
     public static void DisableGC()
     {
         if (IsEnabled)
-            GC.TryStartNoGCRegion(Allowance);
+            GC.TryStartNoGCRegion(AllowedBytes);
     }
 }

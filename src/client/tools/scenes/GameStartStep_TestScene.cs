@@ -3,12 +3,12 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The last step of a scene that tries something without a server: it makes the template that the scene is about.</summary>
+/// <summary>The last start step of a test scene, which runs without a server. It makes the template that the scene tries out.</summary>
 public sealed class GameStartStep_TestScene : IGameStartStep
 {
     public Template? Template;
 
-    /// <summary>Where the map's camera looks at the kingdom's ground; null for a scene without the map.</summary>
+    /// <summary>The position on the kingdom's map at which the camera looks; null for a scene without the map.</summary>
     public Vector2? MapPlace;
 
     public Task<bool> RunStep()
@@ -18,7 +18,7 @@ public sealed class GameStartStep_TestScene : IGameStartStep
         return Task.FromResult(Template?.Make() is not null);
     }
 
-    /// <summary>The kingdom's ground, with a camera that fingers can move.</summary>
+    /// <summary>Shows the kingdom's ground, with a camera that fingers can move.</summary>
     public static void ShowMap(Vector2 place)
     {
         CameraManager.Instance.ChangeField(new FieldChangeCameraDataBase(EClientFieldType.Kingdom, true, false));

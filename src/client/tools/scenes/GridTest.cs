@@ -3,7 +3,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A grid of diamonds around its object. A cell is found from its lower corner: its middle already counts to a neighbour.</summary>
+/// <summary>
+/// A grid of diamond-shaped cells around its object. `WorldPositionToGridPosition` expects a cell's lower corner: for the middle, it
+/// returns a neighbour.
+/// </summary>
 public sealed class GridTest : Component
 {
     public float GridScaleWidth = 2,
@@ -12,7 +15,7 @@ public sealed class GridTest : Component
     public Vector3 GridCenterPositionToWorldPosition(int x, int y) =>
         new(Owner.Position.X + GridScaleWidth / 2 * (x - y), Owner.Position.Y + GridScaleHeight / 2 * (x + y), 0);
 
-    /// <summary>The cell's lower corner.</summary>
+    /// <summary>Returns the cell's lower corner.</summary>
     public Vector3 GridPositionToWorldPosition(int x, int y) =>
         GridCenterPositionToWorldPosition(x, y) - new Vector3(0, GridScaleHeight / 2, 0);
 

@@ -5,10 +5,12 @@ namespace Verdanth;
 
 public sealed partial class InputManager_CommanderSceneTest
 {
-    /// <summary>What one finger has selected and holds. The candidates are what lies under it, the one that is meant first.</summary>
+    /// <summary>
+    /// Keeps what one finger has selected and grabbed. The `candidates` are the objects under the finger, the most likely target first.
+    /// </summary>
     private sealed class InputControl
     {
-        private const float StillPixels = 2;
+        private const float MostPixelsOfTap = 2;
         private const double DoubleTapSeconds = 0.3;
 
         private IInputProcessable? _grabbed,
@@ -81,7 +83,7 @@ public sealed partial class InputManager_CommanderSceneTest
             }
             if (!HasMoved(finger) && !candidates.Exists(static one => one.IsSelectCandidatable()))
             {
-                // A long press that has begun goes on waiting.
+                // A long press that has begun is not ended here: it still waits for its time.
                 OnGrabEnd();
                 OnDeselect();
                 return;
@@ -97,11 +99,11 @@ public sealed partial class InputManager_CommanderSceneTest
             ClearLongpress();
         }
 
-        private static bool HasMoved(Finger finger) => Vector2.Distance(finger.Start, finger.Point) > StillPixels;
+        private static bool HasMoved(Finger finger) => Vector2.Distance(finger.Start, finger.Point) > MostPixelsOfTap;
 
         private bool CanDropOn(IInputProcessable target) => _grabbed is not null && _grabbed != target && _grabbed.IsDroppable();
 
-        // Taps on one place go round what lies there.
+        // Returns the object that a tap would select. Repeated taps at one place select the objects there in turn.
         private IInputProcessable? GetNextSelectionCandidate(List<IInputProcessable> candidates)
         {
             var selectable = candidates.FindAll(static one => one.IsSelectCandidatable());

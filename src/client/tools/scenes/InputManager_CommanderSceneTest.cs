@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Hands one finger's touches to the receivers of a test scene, without the map's state machines.</summary>
+/// <summary>Passes one finger's touches to the objects of a test scene, without the map's state machines.</summary>
 public sealed partial class InputManager_CommanderSceneTest : Component
 {
     private readonly Dictionary<EInputBlockReason, int> _blockedReason = [];
@@ -15,10 +15,10 @@ public sealed partial class InputManager_CommanderSceneTest : Component
     [Required]
     private Lens _targetCam = null!;
 
-    /// <summary>A touch has ended on the very point where it began.</summary>
+    /// <summary>Raised when a touch has ended at exactly the point where it began.</summary>
     public Signal<Vector2> OnEndTouchWithoutMove { get; } = new();
 
-    /// <summary>A touch has ended, or the window has lost the focus.</summary>
+    /// <summary>Raised when a touch has ended, or when the window has lost the focus.</summary>
     public Signal OnInputHappened { get; } = new();
 
     public bool IsBlocked => _blockedReason.Count > 0;
@@ -81,7 +81,7 @@ public sealed partial class InputManager_CommanderSceneTest : Component
         if (finger != _finger)
             return;
         _finger = null;
-        // A finger that is lost with the window's focus makes no tap.
+        // A touch that ended because the window has lost the focus is no tap.
         var isLostTap = _beganWithFocus && !Screen.HasFocus && !_hasStrayed;
         if (IsBlocked || isLostTap)
             return;

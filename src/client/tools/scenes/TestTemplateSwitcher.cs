@@ -2,11 +2,11 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Shows one of several templates where the camera looks. Its button hides it, and shows the chosen one anew.</summary>
+/// <summary>Shows one of several templates where the camera looks. The button hides the template, or shows the chosen one.</summary>
 public sealed class TestTemplateSwitcher : Component
 {
-    private static readonly Color On = new(0.5f, 1, 0.5f);
-    private static readonly Color Off = new(1, 0, 0);
+    private static readonly Color ShownColor = new(0.5f, 1, 0.5f);
+    private static readonly Color HiddenColor = new(1, 0, 0);
 
     private List<Template> templateObjects = [];
     private SceneObject? templateInstance;
@@ -34,6 +34,6 @@ public sealed class TestTemplateSwitcher : Component
             templateInstance = chosen.Make();
             templateInstance.Position = lens.GroundPoint(Screen.Size / 2);
         }
-        templateButton.Owner.FindBelow<Label>()?.Color = templateInstance is null ? Off : On;
+        templateButton.Owner.FindBelow<Label>()?.Color = templateInstance is null ? HiddenColor : ShownColor;
     }
 }

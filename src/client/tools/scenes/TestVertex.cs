@@ -4,13 +4,18 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Kinds of land are painted on a grid of slots, and then shown side by side in the world. Slots and tiles are pooled by name.</summary>
+/// <summary>
+/// An editor for tiles: kinds of land are painted on a grid of slots, and then shown side by side in the world. Unused slots and tiles are
+/// kept for reuse by name.
+/// </summary>
 public sealed class TestVertex : Component
 {
     private const string SlotKey = nameof(UITestVertextSlot);
+
+    // Map units a side.
     private const float TileSize = 200;
 
-    /// <summary>In the order of browsing; a tile's name is its kind.</summary>
+    /// <summary>The kinds of land in the order of browsing. A tile's name is its kind.</summary>
     public List<Template> VertexInfos = [];
     public int MaxCount = 100;
 
@@ -43,7 +48,7 @@ public sealed class TestVertex : Component
         _height = 1,
         _tileIdx;
 
-    // Empty is the eraser.
+    // The kind of land to paint with; empty to erase.
     private string _selectedTile = "";
 
     protected override void OnFirstFrame()

@@ -16,7 +16,7 @@ public sealed class TroopEffector : Component
 
     private EffectPlay? _playing;
 
-    /// <summary>The effect before it ends at once.</summary>
+    /// <summary>Plays the skill's effect on the target, and ends the last effect at once.</summary>
     public void ActiavateSkills(TroopLight target)
     {
         _playing?.Stop();

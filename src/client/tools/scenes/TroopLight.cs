@@ -5,12 +5,12 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A troop without a record on the map: the real figures walk to their target, strike, and cast a skill now and then.</summary>
+/// <summary>A troop for tests without a server. Its figures walk to their target, strike, and cast a skill now and then.</summary>
 public sealed class TroopLight : Component, ITroopDataProvider
 {
     private const float LeastRepeatTime = 0.1f;
 
-    /// <summary>So many soldiers of one kind.</summary>
+    /// <summary>A number of soldiers of one kind.</summary>
     [Inline]
     public sealed class TroopSetForTest
     {
@@ -22,15 +22,15 @@ public sealed class TroopLight : Component, ITroopDataProvider
     [RowOf("CommanderBasic")]
     public string PrimaryCommander = "";
 
-    /// <summary>An id that no row has stands for nobody.</summary>
+    /// <summary>The second commander's id. With an id that no row has, there is none.</summary>
     public string SecondaryCommander = "";
     public List<TroopSetForTest> Soldiers = [];
     public ERelationship Side;
 
-    /// <summary>Units of the map a second.</summary>
+    /// <summary>Map units a second.</summary>
     public float Speed = 0.5f;
 
-    /// <summary>Seconds from one skill to the next, and up to one more.</summary>
+    /// <summary>Seconds between two skills. Up to one more is added by chance.</summary>
     public float RepeatTime = 3;
 
     private TroopEffector? _skillEffector;

@@ -3,7 +3,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Pairs the troops of its scene from both ends of its list, and looks at them. The middle one of an odd number stands by.</summary>
+/// <summary>
+/// Lets the scene's troops fight in pairs, the first of the list with the last and so on, and points the camera at them. With an odd
+/// number, the middle one has no enemy.
+/// </summary>
 public sealed class TroopTestManager : Component
 {
     private List<TroopLight> _troops = [];

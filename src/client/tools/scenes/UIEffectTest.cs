@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Repeats the flight of a reward from a thing in the world to a place of the interface.</summary>
+/// <summary>Repeats the flight of a reward from an object in the world to one of the interface.</summary>
 public sealed class UIEffectTest : Component
 {
     public float RepeatTime = 4;

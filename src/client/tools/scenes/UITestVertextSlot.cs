@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A cell of the tile editor.</summary>
+/// <summary>One slot in the editor for tiles.</summary>
 public sealed class UITestVertextSlot : Component, ITakesClick
 {
     [Required]
@@ -12,10 +12,10 @@ public sealed class UITestVertextSlot : Component, ITakesClick
     [Required]
     public Label TileNameText = null!;
 
-    /// <summary>The kind that it is painted with; empty for none.</summary>
+    /// <summary>The kind of land that is painted on this slot; empty for none.</summary>
     public string TileKey { get; private set; } = "";
 
-    /// <summary>Its tile in the world; null until that has been looked at.</summary>
+    /// <summary>The slot's tile in the world; null until the world was shown.</summary>
     public SceneObject? Tile { get; set; }
 
     public Action? Clicked { get; set; }
@@ -26,7 +26,7 @@ public sealed class UITestVertextSlot : Component, ITakesClick
         TileNameText.Text = key;
     }
 
-    /// <summary>It is red while it has the kind that is chosen.</summary>
+    /// <summary>Colours the slot red when it has the chosen kind.</summary>
     public void CheckTile(string key) => ColorImage.Color = key == TileKey ? new Color(1, 0, 0) : Color.White;
 
     public void SetPosData(Vector2 position, Vector2 size)

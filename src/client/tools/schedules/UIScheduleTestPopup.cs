@@ -3,7 +3,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Lists the schedules that the client holds of the home server or of the season's, and asks for their rewards.</summary>
+/// <summary>
+/// Lists the schedules that the client has for the player's own server or for the season's server, and requests their rewards.
+/// </summary>
 public sealed class UIScheduleTestPopup : UIPopupBase
 {
     [Required]

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One schedule's numbers.</summary>
+/// <summary>A row with the numbers of one schedule.</summary>
 public sealed class UIScheduleTestRow : UIWidget
 {
     [Required]
@@ -14,7 +14,7 @@ public sealed class UIScheduleTestRow : UIWidget
 
     private Action? _receive;
 
-    /// <summary>Without an action the row has no button.</summary>
+    /// <summary>Without `receive`, the row has no button.</summary>
     public void SetData(ScheduleData schedule, Action? receive)
     {
         _receive = receive;
