@@ -106,8 +106,8 @@ public sealed partial class AllianceManager
     }
 
     /// <summary>
-    /// Takes over the store's stock. Goods are marked as new when there are more of them than before, also than in the last session, whose
-    /// stock was saved.
+    /// Stores what the server says is in the store. Goods are marked as new when their amount has grown, also since the last session, whose
+    /// amounts are saved on this device.
     /// </summary>
     public void OnSC_ALLIANCE_STORE_GOODS_STOCK_LIST(SC_ALLIANCE_STORE_GOODS_STOCK_LIST message)
     {

@@ -25,7 +25,7 @@ internal static class AllianceNotifications
                 break;
             case NotificationAllianceBuildingStart told when BuildingName(told.templateId) is { } building:
                 Toast("SuccessAllianceBuildingStart", told.memberName, building);
-                // The building has used up alliance currency, and the open window marks the prices that the alliance can no longer pay.
+                // The building has cost the alliance currency, so the open window must check again which prices can be paid.
                 if (UIManager.Instance.HasOpened<UIAllianceBuildingConstructionPopup>())
                     AllianceManager.Instance.RequestSyncAllianceCurrency().Forget();
                 break;

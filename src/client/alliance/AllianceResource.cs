@@ -13,9 +13,7 @@ public sealed class AllianceResource : AssetSingleton<AllianceResource>
     /// <summary>Seconds that the gift list takes to scroll on after a gift was opened.</summary>
     public float ReceiveMoveScrollTime = 0.5f;
 
-    /// <summary>
-    /// Seconds after a search in the alliance list during which the next search uses the same data instead of fetching them.
-    /// </summary>
+    /// <summary>Seconds after a search in the alliance list during which another search does not fetch the list again.</summary>
     public float AllianceListResearchDelay = 1;
 
     public Sprite? GetRankIcon(EAllianceMemberRank rank) => _rankDictionary.Get(rank);

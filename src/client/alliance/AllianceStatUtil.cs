@@ -7,7 +7,7 @@ namespace Verdanth;
 public static class AllianceStatUtil
 {
     public static long GetStorageMaxValue(EAllianceCurrencyType type, long defaultValue) =>
-        Reckon(
+        Calculate(
             "AllianceStorageMaxValue",
             (EStatCalcArg.Arg0, defaultValue),
             (EStatCalcArg.Arg2, BonusOf(EStatType.AllianceStorageUp, type))
@@ -17,14 +17,14 @@ public static class AllianceStatUtil
     /// Returns the cost after the alliance's bonuses. They are the same for every type of building, so `type` is not used.
     /// </summary>
     public static long GetBuildingConstructionCost(EAllianceBuildingType type, EAllianceCurrencyType currencyType, long defaultValue) =>
-        Reckon(
+        Calculate(
             "AllianceBuildingConstructionCost",
             (EStatCalcArg.Arg0, defaultValue),
             (EStatCalcArg.Arg2, BonusOf(EStatType.AllianceBuildingCostDown, currencyType))
         );
 
     [Listed]
-    public static long GetBuildingMaxHp(long defaultValue) => Reckon("AllianceBuildingMaxHp", (EStatCalcArg.Arg0, defaultValue));
+    public static long GetBuildingMaxHp(long defaultValue) => Calculate("AllianceBuildingMaxHp", (EStatCalcArg.Arg0, defaultValue));
 
     /// <summary>Returns how many buildings of a type the alliance may have. Bonuses raise the limit, except for forts.</summary>
     public static int GetBuildingLimitCount(EAllianceBuildingType type, int defaultValue)
@@ -49,6 +49,6 @@ public static class AllianceStatUtil
     private static float BonusOf(EStatType stat, EAllianceCurrencyType currency) =>
         StatManager.Instance.GetTotal(stat, EStatTargetType.AllianceCurrency, currency.ToString());
 
-    private static long Reckon(string formula, params ReadOnlySpan<(EStatCalcArg, float)> given) =>
+    private static long Calculate(string formula, params ReadOnlySpan<(EStatCalcArg, float)> given) =>
         (long)MathF.Round(StatManager.Instance.GetStatFormula(formula)?.GetResult(given) ?? 0);
 }

@@ -10,7 +10,7 @@ public sealed partial class MailManager
 {
     // The oldest mail of each tab and each stack when older mails were last requested. While it is still the oldest, the server has no
     // more.
-    private readonly Dictionary<(EMailCategory Tab, EMailContentsType? Stack), long> _askedFrom = [];
+    private readonly Dictionary<(EMailCategory Tab, EMailContentsType? Stack), long> _oldestAtLastRequest = [];
 
     private static NetworkManager Network => NetworkManager.Instance;
     private static UIToastManager Toasts => UIToastManager.Instance;
@@ -30,7 +30,7 @@ public sealed partial class MailManager
         Network.SendToServer(new CS_MAIL_READ_ALL { category = category });
         if (category != EMailCategory.Reward)
             return;
-        // Notes which mails are claimed now: a mail that arrives right after the reply has not been paid out with it.
+        // Only these mails count as claimed: a reward that arrives right after the reply is not part of it.
         var claimed = GetMailsOfCategory(category).VisibleMails.Select(static mail => mail.MailId).ToList();
         var reply = await Network.Send<SC_MAIL_GET_REWARD_ALL>(new CS_MAIL_GET_REWARD_ALL(), handlesErrors: true);
         if (reply?.result != EResultCS.Success)
@@ -52,7 +52,7 @@ public sealed partial class MailManager
         if (Find(category, mailId) is not { CanReceiveReward: true })
             return false;
         var reply = await Network.Send<SC_MAIL_GET_REWARD>(new CS_MAIL_GET_REWARD { mailId = mailId });
-        // The other result means that the rewards were paid out earlier, but that reply was lost.
+        // `FailedMailAlreadyRewarded` means that the rewards were paid out earlier, but that reply was lost.
         if (reply?.result is not (EResultCS.Success or EResultCS.FailedMailAlreadyRewarded))
             return false;
         // Looks the mail up again, since the server may have sent a new copy meanwhile.
@@ -179,7 +179,7 @@ public sealed partial class MailManager
             Toasts.ShowToast("Mail_SendMailComplete");
         else if (reply.Result == EResultCS.FailedAllianceAuthorityCheckAllianceMailSend)
             ShowAllianceMailRankToast();
-        // For every request, the player is told elsewhere that the alliance server is down.
+        // `HandlerBinder` already shows this error for every request.
         else if (reply.Result != EResultCS.FailedAllianceServerNotAlive)
             UIManager.Instance.ShowServerError(reply.Result);
         return reply?.Result;
@@ -193,14 +193,14 @@ public sealed partial class MailManager
         Action<MailDataBase> markRead
     )
     {
-        if (_askedFrom.TryGetValue(list, out var askedFrom) && askedFrom == oldest)
+        if (_oldestAtLastRequest.TryGetValue(list, out var askedFrom) && askedFrom == oldest)
             return;
-        _askedFrom[list] = oldest;
+        _oldestAtLastRequest[list] = oldest;
         // Waits for the previous request, since the ends of the tab and of a stack may be reached at the same time.
         var reply = await Network.Send<SC_MAIL_LOAD_MORE>(request, waitForPrevPacketResponse: true);
         // The same mails are requested again only when no reply came: after a refusal the server would refuse again.
         if (reply is null)
-            _askedFrom.Remove(list);
+            _oldestAtLastRequest.Remove(list);
         if (reply?.result != EResultCS.Success)
             return;
         foreach (var mail in Create(reply.mails))

@@ -20,8 +20,7 @@ public sealed class AllianceGiftLists
 
     private const float TickSeconds = 0.5f;
 
-    // After a toast about a new gift, gifts of the same kind get none for this time: allies who clear many nests bring the same gift again
-    // and again.
+    // Each kind of gift gets a toast at most once in this time, since allies who clear many nests bring the same gift again and again.
     private static readonly TimeSpan RepeatedToastPause = TimeSpan.FromMinutes(10);
 
     private readonly List<AllianceGiftList> _gifts = [];

@@ -15,7 +15,7 @@ public sealed class UIAllianceGiftPopup : UIAlliancePopupBase
     [Required]
     private UITab _tab = null!;
 
-    /// <summary>Where the points of opened gifts fly to. Their number then rises from it.</summary>
+    /// <summary>The points of opened gifts fly to this object, and their number then rises from it.</summary>
     [Required]
     private SceneObject _giftPointTarget = null!;
 

@@ -19,7 +19,7 @@ public enum EAllianceRecommendActiveReason
 /// </summary>
 public sealed class AllianceRecommender
 {
-    private const double PauseSeconds = 1;
+    private const double SecondsBeforeOffer = 1;
 
     private readonly Lifetime _running = new();
     private readonly HashSet<long> _recommendedAllianceList = [];
@@ -29,8 +29,8 @@ public sealed class AllianceRecommender
     private static AllianceManager Alliance => AllianceManager.Instance;
 
     /// <summary>
-    /// Starts the offers. Another reason while they run doubles their number. When a tutorial controls the screen they stop instead, and
-    /// its end starts them again.
+    /// Starts to offer alliances to the player. Another reason while the offers run doubles their number. While a tutorial controls the
+    /// screen the offers stop; the tutorial's end starts them again.
     /// </summary>
     public void Activate(EAllianceRecommendActiveReason reason)
     {
@@ -72,7 +72,7 @@ public sealed class AllianceRecommender
         {
             do await Wait.RealSeconds(EAllianceSetting.AllianceRecommandTimer.GetNodeValue() / 1000.0, token);
             while (TutorialManager.ForcesScreen);
-            // When an alliance refuses the player, the next one is offered as soon as the screen is free. Both count as one offer.
+            // A refusal by an alliance does not use up an offer: the next alliance is offered as soon as the screen is free.
             var quietSeconds = QuietMoment.UsualSeconds;
             var isAnswered = false;
             while (!isAnswered)
@@ -93,7 +93,7 @@ public sealed class AllianceRecommender
         await UntilQuiet(0, token);
         var listing = await Alliance.RequestAllianceListingViewDatas().WaitAsync(token);
         var chosen = Pick(listing?.datas ?? []);
-        await Wait.RealSeconds(PauseSeconds, token);
+        await Wait.RealSeconds(SecondsBeforeOffer, token);
         await UntilQuiet(quietSeconds, token);
         return chosen;
     }

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The kingdom's alliances, to search, to look at and to join.</summary>
+/// <summary>The window with the kingdom's alliances, in which the player can search, look at and join them.</summary>
 public sealed class UIAllianceListPopup : UIAlliancePopupBase
 {
     [Required]
@@ -134,7 +134,7 @@ public sealed class UIAllianceListPopup : UIAlliancePopupBase
     {
         var id = _selected!.allianceId;
         var reply = await Alliance.ReqeustApplicantCancel(id);
-        // The application is also gone when an officer has rejected it meanwhile.
+        // The second result means that an officer has rejected the application meanwhile, so that it is gone, too.
         if (reply?.result is not (EResultCS.Success or EResultCS.FailedAllianceNotExistsApplicant) || !IsStillOpen)
             return;
         _applicantList.Remove(id);

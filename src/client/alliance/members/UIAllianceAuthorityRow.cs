@@ -8,7 +8,7 @@ public sealed class UIAllianceAuthorityRow : UIWidget
 {
     private Label? _nameText;
 
-    /// <summary>One for each rank, from the lowest to the leader.</summary>
+    /// <summary>One tick for each rank, from the lowest to the leader.</summary>
     private List<SceneObject> _ticks = [];
 
     public void SetData(string? name, EAllianceAuthority right)

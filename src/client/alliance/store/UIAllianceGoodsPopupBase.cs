@@ -32,7 +32,7 @@ public abstract class UIAllianceGoodsPopupBase : UIAlliancePopupBase
 
     private static List<GoodsRow> Goods => [.. DataContext.Tables.AllianceStore.DataList.OrderBy(static row => row.Order)];
 
-    /// <summary>What one piece costs.</summary>
+    /// <summary>Returns the price of one piece.</summary>
     protected abstract IStuff PriceOf(GoodsRow goods);
 
     /// <summary>Returns how many pieces can be bought or stocked now.</summary>
@@ -43,7 +43,7 @@ public abstract class UIAllianceGoodsPopupBase : UIAlliancePopupBase
     /// <summary>The toast that is shown when the price cannot be paid.</summary>
     protected abstract string LackToast { get; }
 
-    /// <summary>The question before the request; null when the player wants none.</summary>
+    /// <summary>The question that the player must confirm before buying or stocking; null when the player has switched it off.</summary>
     protected abstract UIStuffUseNoticePopup.OptionType? Question { get; }
 
     protected abstract Task Send(GoodsRow goods, int amount);

@@ -8,7 +8,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class UIChatPanelBase : UIWidget
 {
-    // Within this part of the list's length from its end, the player counts as reading the newest lines.
+    // The list scrolls along with new lines when the player is within this part of its length from its end.
     private const float NearBottom = 0.1f;
 
     [Required]

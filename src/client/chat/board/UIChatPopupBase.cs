@@ -28,7 +28,8 @@ public sealed class UIChatPopupBase : UIPopupBase
     private ChatRoom? _preselectedChatRoom;
     private bool _areRoomsStale;
 
-    // The cooldown's seconds, and whether the player may write in this room, as the placeholder text shows them; null before it shows any.
+    // What the input field's placeholder says now: the seconds of the cooldown, and whether the player may write in this room. Null when
+    // the placeholder must be updated.
     private (int Seconds, bool IsAllowed)? _shownRestriction;
 
     // True when the input field should get the focus, as soon as the room allows writing and no other window covers this one.

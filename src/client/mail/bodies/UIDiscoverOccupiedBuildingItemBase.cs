@@ -40,7 +40,7 @@ public sealed class UIDiscoverOccupiedBuildingItemBase : UIStackableMailItemBase
         ListDescription.SetTextSafe(MailTexts.Body($"Discovery{found.type}_Desc", found.position.ToCoordinateString(), name));
         Building?.SetData(found.type, found.templateId);
         FindButton.SetActiveSafe(HasFogAround(found));
-        // Runs until the mail manager ends, not just this item, since moving the camera closes the mailbox.
+        // Runs with the lifetime of the mail manager, not of this item, since moving the camera closes the mailbox.
         FindButton.OnClick.Listen(Bindings, () => MailManager.Instance.Disposables.Run(token => ClearFog(found, token)));
     }
 

@@ -18,7 +18,7 @@ public enum EAzureRequestResult
 /// </summary>
 public sealed class AzureBlobManager : VanillaSingleton<AzureBlobManager>
 {
-    private const int MostRedirections = 3;
+    private const int MaxRedirections = 3;
 
     // Redirections are followed by hand, so that each address is checked.
     private static readonly HttpClient Http = new(new HttpClientHandler { AllowAutoRedirect = false })
@@ -80,7 +80,7 @@ public sealed class AzureBlobManager : VanillaSingleton<AzureBlobManager>
     {
         try
         {
-            for (var hop = 0; hop <= MostRedirections && IsSecure(address); hop++)
+            for (var hop = 0; hop <= MaxRedirections && IsSecure(address); hop++)
             {
                 using var reply = await Http.GetAsync(address, token).ConfigureAwait(false);
                 if (reply.IsSuccessStatusCode)

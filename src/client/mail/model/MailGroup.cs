@@ -7,7 +7,7 @@ namespace Verdanth;
 /// <summary>One row of the mailbox: a single mail, or all mails of a kind that stacks.</summary>
 public sealed class MailGroup(EMailContentsType contentsType, bool isStackable)
 {
-    // The newest first.
+    // Sorted, with the newest first.
     private readonly List<MailDataBase> _mails = [];
 
     /// <summary>Raised when a mail was added or removed, or has new values.</summary>

@@ -31,7 +31,7 @@ public static class MailJson
             DropNullEntries(root);
             return root?.ToJsonString() ?? json;
         }
-        // The caller reports the error when it reads the record.
+        // Returns the bad text unchanged: `Read` then fails to read it, and logs why.
         catch (Exception e) when (e is JsonException or ArgumentException or InvalidOperationException)
         {
             return json;

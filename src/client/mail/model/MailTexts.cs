@@ -5,7 +5,10 @@ using static DataCenter.StringTable;
 
 namespace Verdanth;
 
-/// <summary>The texts of `StringMail`, filled in. Values are shown as plain text, since most of them are names that players chose.</summary>
+/// <summary>
+/// Looks up texts of the table `StringMail` and fills in values. Values are shown as plain text, since most of them are names that players
+/// chose.
+/// </summary>
 public static class MailTexts
 {
     public static string Summary(string key, params object?[] values) => Fill(EStringPrefix.MailSummary, key, values);

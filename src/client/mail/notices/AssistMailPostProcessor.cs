@@ -9,7 +9,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class AssistMailPostProcessor : MailPostProcessor
 {
-    // The preference with the ids of mails whose toasts were shown: each login brings the same mails again.
+    // The preference that holds the ids of mails whose toasts were shown, since each login brings the same mails again.
     private static string ShownIdsKey => OrvekPlayerPrefsKey.OfCharacter(OrvekPlayerPrefsKey.AssistMail);
 
     // How many ids are saved; the server keeps this many mails in a tab.

@@ -22,6 +22,6 @@ public sealed class UIResourcePlunderItemBase : UIBase
         LeaderIcon.SetActiveSafe(isFirstItem);
         PrimaryCommanderPortrait.ShowCommander(troop.mainCommanderTID, troop.mainCommanderLevel);
         SecondaryCommanderPortrait.ShowCommander(troop.subCommanderTID, troop.subCommanderLevel);
-        Currencies.ShowCurrencies(troop.currencies, withNothing: true);
+        Currencies.ShowCurrencies(troop.currencies, includeZero: true);
     }
 }

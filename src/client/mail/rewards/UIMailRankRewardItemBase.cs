@@ -12,7 +12,7 @@ public sealed class UIMailRankRewardItemBase : UIBase
     private Picture? RankBanner;
     private Label? RankText;
 
-    /// <summary>The pictures by the last place that gets the reward.</summary>
+    /// <summary>The banner for each reward, by the lowest place that gets it.</summary>
     private Map<int, Sprite> RankBanners = [];
     private Sprite? DefaultRankBanner;
 

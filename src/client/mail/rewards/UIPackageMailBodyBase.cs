@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The body of the mail about a bought package. The package is in the player's bag already, which the button opens.</summary>
+/// <summary>
+/// The body of the mail about a bought package. Its button opens the player's bag, since the package is in there already.
+/// </summary>
 public sealed class UIPackageMailBodyBase : UIRewardMailBodyBase
 {
     protected override void OnReceiveRewardButtonClicked()

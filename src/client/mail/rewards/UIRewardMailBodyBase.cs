@@ -65,7 +65,7 @@ public class UIRewardMailBodyBase : UIMailBodyBase
 
     private async Task Claim(UIMailViewModel mail)
     {
-        // The amounts of currencies on the screen don't change until the icons of the rewards fly to them.
+        // Keeps the shown amounts of currencies unchanged until the rewards' icons fly to them.
         using var held = new Lifetime();
         foreach (
             var reward in mail.GetValue<List<StuffData>>(EMailCommonPropertyID.Rewards)!

@@ -21,10 +21,10 @@ public static class MailLists
             static (stuff, icon) => icon.SetData(stuff, UIStuffIconContextParams.ShowTooltipOnly).Apply()
         );
 
-    /// <summary>Shows amounts of currencies. Amounts of 0 are left out unless `withNothing` is true.</summary>
-    public static void ShowCurrencies(this UIBaseItemList list, IEnumerable<CurrencyData> currencies, bool withNothing = false) =>
+    /// <summary>Shows amounts of currencies. Amounts of 0 are left out unless `includeZero` is true.</summary>
+    public static void ShowCurrencies(this UIBaseItemList list, IEnumerable<CurrencyData> currencies, bool includeZero = false) =>
         list.Fill<CurrencyData, UIStuffIcon>(
-            currencies.Where(one => withNothing || one.amount > 0),
+            currencies.Where(one => includeZero || one.amount > 0),
             static (one, icon) => icon.SetDataByCurrency(one.type, one.amount, UIStuffIconContextParams.ShowTooltipOnly).Apply()
         );
 

@@ -57,13 +57,13 @@ public abstract class UIMailBase : UIBase
     /// </summary>
     protected void Bind<T>(EMailCommonPropertyID id, Action<T> show) => MainViewModel?.BindPropertyFunction(id, show)?.EndWith(Bindings);
 
-    /// <summary>Does the same as the other `Bind`, but calls `show` with `lacking` when the mail lacks the value.</summary>
-    protected void Bind<T>(EMailCommonPropertyID id, T lacking, Action<T> show)
+    /// <summary>Does the same as the other `Bind`, but calls `show` with `defaultValue` when the mail lacks the value.</summary>
+    protected void Bind<T>(EMailCommonPropertyID id, T defaultValue, Action<T> show)
     {
         if (MainViewModel?.BindPropertyFunction(id, show) is { } binding)
             binding.EndWith(Bindings);
         else
-            show(lacking);
+            show(defaultValue);
     }
 
     protected void BindPosition(UIPositionShortcutBase? link) =>

@@ -21,7 +21,9 @@ public sealed class UIAllianceBuildingHpFloating : UIFloatingTypeBase<AllianceBu
 
     private FieldObjectAllianceBuilding? Building => Floatable?.AllianceBuildingObjectData;
 
-    /// <summary>Hides the bar of a building that is still being placed, of one below clouds, and when the camera is far away.</summary>
+    /// <summary>
+    /// False, which hides the bar, for a building that is still being placed or is below clouds, and when the camera is far away.
+    /// </summary>
     protected override bool CheckActive() =>
         Building is { IsTemporary: false } && LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod) && !NameTag.IsInClouds;
 

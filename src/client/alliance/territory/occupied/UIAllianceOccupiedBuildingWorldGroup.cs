@@ -30,7 +30,7 @@ public sealed class UIAllianceOccupiedBuildingWorldGroup : UIFoldingGroup
         SetExpend(true);
     }
 
-    // Groups the buildings and sorts the groups by the table's order number; groups with the same number by their place in the table.
+    // Groups the buildings as the data table says, with the groups in the table's order.
     private static List<IGrouping<string, OccupiedObjectData>> Group(List<OccupiedObjectData> buildings)
     {
         var cards = DataContext.Tables.FieldObjectOccupiedBuilding.DataList.SelectMany(static row => row.OccupiedBuildingUIList).ToList();

@@ -18,8 +18,8 @@ public abstract class RankingRewardMailData<TSummary, TDetail> : MailData<TSumma
     }
 
     /// <summary>
-    /// Sets the texts about the place that was reached. `minRank` is the last place that gets the same reward. When it equals `rank`, the
-    /// second title names only the place.
+    /// Sets the texts about the place that was reached, `rank`. Several places may share a reward, of which `minRank` is the lowest. When
+    /// that is the reached place itself, the second title names only the place.
     /// </summary>
     protected void BindPlace(string key, string? eventName, int minRank, int rank)
     {
@@ -31,8 +31,8 @@ public abstract class RankingRewardMailData<TSummary, TDetail> : MailData<TSumma
     }
 
     /// <summary>
-    /// Sets the lists of places and rewards. The reward for the places up to `ownMinRank` becomes the mail's reward; with null the mail
-    /// keeps the one it has.
+    /// Sets the event's final ranking and the rewards for its places. The reward in `bands` whose lowest place is `ownMinRank` also becomes
+    /// the mail's reward; with null, the mail keeps the one it has.
     /// </summary>
     protected void BindRanking(List<RankItemParam> rankers, List<RankRewardItemParam> bands, int? ownMinRank)
     {

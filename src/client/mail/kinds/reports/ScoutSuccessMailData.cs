@@ -8,7 +8,7 @@ namespace Verdanth;
 /// <summary>The report of what the player's scout has seen.</summary>
 public sealed class ScoutSuccessMailData : MailData<ReconSuccessMailSchema, ReconSuccessDetailSchema>
 {
-    /// <summary>The `trackingLevel` from which a report tells how many soldiers there are.</summary>
+    /// <summary>A report whose `trackingLevel` is at least this tells how many soldiers there are.</summary>
     public const int EstimateLevel = 2;
 
     /// <summary>
