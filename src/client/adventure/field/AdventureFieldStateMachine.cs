@@ -21,10 +21,11 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
     // Ends when the state changes.
     private readonly Lifetime _state = new();
 
-    // How near to a troop's figures a finger takes it up, in formation units. It is far, since nothing else on the field can be dragged.
+    // The greatest distance from a troop's figures at which a finger takes up the troop, in formation units. It is generous, since nothing
+    // else on the field can be dragged.
     private const float TakeDistance = 8;
 
-    // How near to an enemy's figures a troop must be dropped to attack that enemy, in formation units.
+    // The greatest distance from an enemy's figures at which a dropped troop attacks this enemy, in formation units.
     private const float AttackDistance = 5;
 
     private bool _isLeaving;
@@ -162,7 +163,7 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
         MoveTo(EAdventureFieldState.Ready);
     }
 
-    /// <summary>Tells the server that the fight can begin, once the screen has shown its start signal.</summary>
+    /// <summary>Tells the server that the client is ready for the fight.</summary>
     public void LoadComplete() =>
         NetworkManager.Instance.SendToServer(new CS_ADVENTURE_LOADCOMPLATE { instanceDungeonIndex = Stage.Instance.instanceDungeonIndex });
 

@@ -16,26 +16,28 @@ public sealed class AdventureSpotMark : Component
     private WorldSprite _mark = null!;
 
     private TroopSlot? _slot;
-    private float _shownSize;
 
-    private float WantedSize => _slot?.Placement is null ? 0 : 1;
+    // From 0, the look of an empty slot, to 1, that of a slot with a troop.
+    private float _transition;
+
+    private float TargetTransition => _slot?.Placement is null ? 0 : 1;
 
     public void SetSlot(TroopSlot slot)
     {
         _slot = slot;
-        Show(WantedSize);
+        Show(TargetTransition);
     }
 
     protected override void OnFrame()
     {
-        if (_shownSize != WantedSize)
-            Show(_shownSize + Math.Clamp(WantedSize - _shownSize, -Speed * TimeUtil.DeltaTime, Speed * TimeUtil.DeltaTime));
+        if (_transition != TargetTransition)
+            Show(_transition + Math.Clamp(TargetTransition - _transition, -Speed * TimeUtil.DeltaTime, Speed * TimeUtil.DeltaTime));
     }
 
-    private void Show(float size)
+    private void Show(float transition)
     {
-        _shownSize = size;
-        _mark.Alpha = float.Lerp(EmptyAlpha, 1, size);
-        _mark.Owner.LocalScale = new Vector3(float.Lerp(EmptySize, 1, size));
+        _transition = transition;
+        _mark.Alpha = float.Lerp(EmptyAlpha, 1, transition);
+        _mark.Owner.LocalScale = new Vector3(float.Lerp(EmptySize, 1, transition));
     }
 }

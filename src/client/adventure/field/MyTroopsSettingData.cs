@@ -64,8 +64,8 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
         ]);
     }
 
-    // Fills up these troops, the first one first. A troop may take soldiers from those after it, since one large troop fights better than
-    // two small ones. Troops that get too small by that are removed.
+    // Fills up the troops of these slots, from the first to the last. A troop may take soldiers from those after it, since one large troop
+    // fights better than two small ones. A troop that gets too small by that is removed.
     private void FillUp(List<TroopSlot> full)
     {
         for (var i = 0; i < full.Count; i++)
@@ -79,8 +79,9 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
     private static long CountOf(TroopSlot slot) => slot.Placement?.Soldiers!.Sum(static kind => kind.amount) ?? 0;
 
     /// <summary>
-    /// Stores the troops, and which of them to fill up on the next stage: those that no free soldier could have joined. Once a troop has
-    /// room to spare, the ones after it are not filled up, since the player has split the soldiers on purpose.
+    /// Stores the placed troops, and which of them are full, that is, no free soldier could have joined them. Full troops are filled up
+    /// again on the next stage. Behind a full troop with room to spare no other one counts as full: there the player has split the soldiers
+    /// on purpose.
     /// </summary>
     public void SaveAll()
     {
@@ -123,8 +124,8 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
     }
 
     /// <summary>
-    /// Fills up the troops with soldiers who were wounded since they were placed. When no soldiers are left for a troop, it is removed, and
-    /// a toast tells the player.
+    /// Fills up troops whose soldiers have been wounded since they were placed. When no soldiers are left for a troop, it is removed, and a
+    /// toast tells the player.
     /// </summary>
     public void Refill()
     {
@@ -170,7 +171,7 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
         return formation.Primary;
     }
 
-    // Returns the slots with more soldiers than the player still has. The first slots keep theirs.
+    // Returns the slots with soldiers whom the player no longer has. When soldiers are short, the first slots keep theirs.
     private Queue<TroopSlot> FindThinned()
     {
         var available = MySoldierContextManager.Instance.StatisticSoldierInfos.GetSimpleSoldierMap();

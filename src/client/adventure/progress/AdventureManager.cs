@@ -110,7 +110,7 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
         var reply = await NetworkManager.Instance.Send<SC_ADVENTURE_DAILY_REWARD>(new CS_ADVENTURE_DAILY_REWARD());
         if (reply is null)
             return false;
-        // The time comes with a refusal, too: the reward may have been paid before, with a reply that was lost.
+        // A refusal also contains the time of the last reward, which may have been paid with a reply that was lost.
         _lastDailyRewardedTime = reply.lastDailyRewarded;
         Changed();
         return reply.result == EResultCS.Success;
@@ -176,8 +176,8 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
             return true;
         }
         NetworkManager.Instance.SendToServer(new CS_ADVENTURE_END { instanceDungeonIndex = stage.instanceDungeonIndex });
-        // During a stage the server sends no updates of the map, so they are requested again. When the player is still leaving another
-        // stage, its `OnExit` does that.
+        // During a stage the server sends no updates of the map. This stage has just been ended, so the updates are requested again. When
+        // the player is still leaving another stage, `AdventureFieldStateMachine.OnExit` does that.
         if (AdventureFieldStateMachine.Current is null)
             FieldObjectContextManager.Instance.ResyncObject();
         return false;

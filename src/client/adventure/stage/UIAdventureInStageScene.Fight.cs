@@ -48,7 +48,7 @@ public sealed partial class UIAdventureInStageScene
     private const float LeastDistancePart = 0.6f;
     private const float GreatestDistancePart = 1.2f;
 
-    // The part of its remaining way that the camera moves in a second.
+    // How fast the camera follows the fight: the part of its remaining way that it moves in a frame, for each second that the frame lasts.
     private const float FollowPartPerSecond = 1.5f;
 
     // True for a drag that began before the fight, while the picture of both sides covered the field.

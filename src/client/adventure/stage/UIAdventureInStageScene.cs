@@ -188,8 +188,8 @@ public sealed partial class UIAdventureInStageScene : UIScene
             _switcherDifiiculty.ShowOnly(RateDifficulty(organized));
     }
 
-    // Returns how hard the fight will be when the player's troops attack at once. Rated too weak they lose, and rated well prepared they
-    // keep at least half of their soldiers.
+    // Returns the result to expect when the player's troops attack at once. With `Defeat` they lose, with `Victory` at least half of their
+    // soldiers survive.
     private DifficultyPowerHelper.EExpectedDifficulty RateDifficulty(List<TroopSlot> organized)
     {
         var enemies = Stage.Enemies.Soldiers;
@@ -226,7 +226,8 @@ public sealed partial class UIAdventureInStageScene : UIScene
             _versus.Uncover().Forget();
     }
 
-    // Marks an enemy in the list. The panel opens only for one selected in the list, as a tap on the field opens a window of its own.
+    // Marks an enemy in the list. The screen's panel about an enemy opens only for one selected in the list, since a tap on the field opens
+    // a window.
     private void OnSelectEnemyTroop(FieldObjectTroop troop, bool isSelected)
     {
         if (troop is not FieldObjectNpcTroop enemy)

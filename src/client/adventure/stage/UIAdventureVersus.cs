@@ -32,7 +32,7 @@ public sealed class UIAdventureVersus : UIWidget
         _opens = null!,
         _runs = null!;
 
-    // The longest that this picture waits for those of the fight, which goes on behind it.
+    // The longest wait for the pictures of the fight before this picture opens. The fight already goes on behind it.
     private const double MostSecondsOfWait = 1.5;
 
     // The troops of the preparation. They leave the field before the fight, but the server's troops use the same pictures.
@@ -68,7 +68,7 @@ public sealed class UIAdventureVersus : UIWidget
     {
         if (!Owner.Active)
             return;
-        // Which pictures the new armies lack is known only once they have been drawn.
+        // Only after their first drawing is it known which pictures the server's troops still lack.
         await Wait.NextFrame();
         await Wait.AtMost(Wait.Until(static () => UISceneManager.IsViewWhole), MostSecondsOfWait);
         await _opens.Play();

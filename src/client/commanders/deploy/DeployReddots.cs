@@ -21,7 +21,7 @@ public sealed record HasDeployReddotForBuildingType : ReddotHandler
     }
 }
 
-/// <summary>Counts the buildings that show the badge above.</summary>
+/// <summary>Counts the buildings for which the player owns a better commander than those already seen.</summary>
 public sealed record HasDeployReddot : ReddotHandler
 {
     public override int Internal_Evaluate() =>

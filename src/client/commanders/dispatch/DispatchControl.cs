@@ -160,7 +160,7 @@ public sealed class DispatchControl : VanillaSingleton<DispatchControl>
     public async Task RequestDispatchComplete(MissionRow row)
     {
         var reply = await NetworkManager.Instance.Send<SC_DISPATCH_REWARD>(new CS_DISPATCH_REWARD { dispatchTId = row.TemplateId });
-        // When the server says "already rewarded", its first reply was lost: the mission is over all the same.
+        // "Already rewarded" means that an earlier reply was lost. The mission counts as rewarded then, too.
         if (
             reply?.result is not (EResultCS.Success or EResultCS.FailedDispatchAlreadyRewarded)
             || GetDispatchData(row.TemplateId) is not { } entry

@@ -11,7 +11,7 @@ public sealed class UICommanderGradeUpScene : UICommanderBaseScene
     private UICommanderGradeGains? _gains;
     private UIORVEKButton? _btnConfirm;
 
-    /// <summary>The effect of the new star, to which it is moved.</summary>
+    /// <summary>The effect that is played on the new star.</summary>
     private SceneObject? _gradeEffect;
     private float _secondsBeforeStar = 0.6f;
 

@@ -56,7 +56,7 @@ public sealed class CommanderAbilityData(DataCenter.CommanderAbility.DataNode ro
         return true;
     }
 
-    /// <summary>Gives the description of the next level. At the last level it gives the present one's and returns false.</summary>
+    /// <summary>Gives the description of the next level. At the last level it gives that of the present level, and returns false.</summary>
     public bool TryGetNextLevelDesc(out string text)
     {
         var next = IsMaxLevel() ? null : RowOf(_level + 1);

@@ -98,7 +98,8 @@ public sealed partial class CommanderData
         return isChanged;
     }
 
-    // A skill has at least level 1 once its grade is reached, also before the server sends its level.
+    // Sets the levels of all skills but the awaken skill, and returns whether any has changed. A skill has at least level 1 once its grade
+    // is reached, even before the server sends its level.
     private bool SetSkillLevels(IReadOnlyList<NetworkMessage.CommanderSkillLevel> told)
     {
         var isChanged = false;

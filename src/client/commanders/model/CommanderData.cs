@@ -65,7 +65,8 @@ public sealed partial class CommanderData
     public long AccumulatedExp { get; private set; }
 
     /// <summary>
-    /// The level before the server's last update, for screens that show what an update has brought. So are the next two values.
+    /// The level before the server's last update. Screens compare this and the other previous values with the present ones to show what was
+    /// gained.
     /// </summary>
     public int PreviousLevel { get; private set; }
     public long PreviousAccumulatedExp { get; private set; }
@@ -92,7 +93,7 @@ public sealed partial class CommanderData
     public string SubName => StringTable.GetCommanderSubNameString(Id) ?? "";
     public bool IsSummoned => SummonType == ECommanderSummonType.Summoned;
 
-    /// <summary>Experience within the present level.</summary>
+    /// <summary>The experience gained since the present level was reached.</summary>
     public long Exp => AccumulatedExp - (GetLevelNode(Level)?.AccumulatedExp ?? 0);
 
     private static DataTables Tables => DataContext.Tables;

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The tavern behind the pub's screen, with a chest on each side.</summary>
+/// <summary>The scene behind the pub's screen: a tavern with a chest on each side.</summary>
 public sealed class PubScene3DFullBehaviour : ORVEKSceneBehaviour
 {
     private const string Shaking = "Shake";
@@ -22,7 +22,7 @@ public sealed class PubScene3DFullBehaviour : ORVEKSceneBehaviour
     private List<Picture> _leftLights = [],
         _rightLights = [];
 
-    /// <summary>The colour of that light, by the rarest reward in the chest.</summary>
+    /// <summary>The colour of a chest's light, by the rarest reward in the chest.</summary>
     private Map<EItemRarity, Color> _lights = [];
 
     public override void OnOpened(LoadedScene scene)

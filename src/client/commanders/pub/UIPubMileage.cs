@@ -26,7 +26,9 @@ public sealed class UIPubMileage : UIWidget
 
     public static long PointsOf(PubManager.MileageData track) => MyCharacterContextManager.Instance.GetResourceAmount(track.PointType);
 
-    /// <summary>Shows these points. `onClickReward` claims the reward; without it the claim button is hidden.</summary>
+    /// <summary>
+    /// Shows `points` of those that the next reward costs. `onClickReward` claims the reward; without it the claim button is hidden.
+    /// </summary>
     public void SetData(PubManager.MileageData data, long points, Action<PubManager.MileageData>? onClickReward = null)
     {
         _run.Kill();

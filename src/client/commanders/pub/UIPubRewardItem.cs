@@ -112,7 +112,7 @@ public class UIPubRewardItem : UIWidget
 
     private float SizeAmongOthers => _sizes.Get(_rarity, 1);
 
-    // Flies the card from a point of the screen to the middle of `holder`. Returns false when it was stopped on its progress.
+    // Flies the card from a point of the screen to the middle of `holder`. Returns false when the flight was cut short.
     private Task<bool> Fly(SceneObject holder, Vector2 from, float size, float endSize, double seconds, float arc)
     {
         var (start, progress) = (holder.MakeRect().FromScreen(from), 0f);

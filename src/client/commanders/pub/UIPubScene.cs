@@ -76,8 +76,8 @@ public sealed class UIPubScene : UIScene
     public override (string? Id, Action<UIBase>? BeforeInitialize) BackSceneParams => ("DefaultScene", null);
 
     /// <summary>
-    /// Introduces a commander over whatever is shown. The task ends when the player has closed the introduction. Several come one after
-    /// another.
+    /// Introduces a commander over whatever is shown. The task ends when the player has closed the introduction. Several introductions are
+    /// shown one after another.
     /// </summary>
     public static Task ShowNewCommanderSceneOnly(string commanderId)
     {
@@ -156,7 +156,8 @@ public sealed class UIPubScene : UIScene
         }
     }
 
-    // Also checks whether the game ends: that may close an awaited window before it cancels this screen's token.
+    // Throws when this screen closes or the game ends. The game's end is checked too, since it may close an awaited window before it
+    // cancels the screen's token.
     private static void ThrowIfOver(CancellationToken token)
     {
         if (token.IsCancellationRequested || IsExiting)

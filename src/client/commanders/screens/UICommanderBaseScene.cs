@@ -118,7 +118,9 @@ public abstract class UICommanderBaseScene : UIScene
             }
         });
 
-    /// <summary>Fades this screen out while the view flies to that of the next screen, then opens that with the same commander.</summary>
+    /// <summary>
+    /// Fades this screen out while the stage's view moves to that of the next screen. Then that screen opens with the same commander.
+    /// </summary>
     protected void OpenCommanderScene(UIType type, [RowOf("Scene")] string id) => _disposables.Run(token => Leave(type, id, token));
 
     protected void HandOver(UIBase next) => (next as UICommanderBaseScene)?.SetCommanderData(Commander);

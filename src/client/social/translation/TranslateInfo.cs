@@ -10,7 +10,7 @@ public enum ETranslateState
     Translated,
 }
 
-/// <summary>Groups of screens. The originals return in all screens of a group at once.</summary>
+/// <summary>The groups of screens. `ReverseAllTranslations` shows the original texts again in all screens of a group.</summary>
 public enum ETranslateCategory
 {
     Mail,
