@@ -32,8 +32,8 @@ internal sealed class TroopsFeature : GameFeature
 
     public override void EndLogin()
     {
-        // Asks how much the troops at gather points have gathered. Not before now: the places where troops stay are known only at the
-        // login's end.
+        // Asks the server how much the gathering troops have gathered. This must wait for the end of the login: only then is it known where
+        // each troop stays.
         foreach (var troop in Troops.GetPlayerUserTroops())
             troop.FollowGathering();
         Governor.SetGodPower(

@@ -6,7 +6,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The round buttons at a selected troop: orders for the player's own troops, and actions against or for those of others.
+/// The round buttons below a selected troop: orders for one of the player's own, and for any other troop what the player can do about it,
+/// such as attack or scout it.
 /// </summary>
 public sealed class UITroopBalloonFloating : UITroopFloatingBase
 {
@@ -23,10 +24,10 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
         ScoutRecon,
     }
 
-    // The width of the label with the marching time, in canvas units. It is above the buttons.
+    // The width of the label with the marching time, in canvas units. It is between the troop and its buttons.
     private const float TimeWidth = 84;
 
-    // When the buttons have moved up by this many canvas units, they are fully beside the time, and no longer below it.
+    // How far the buttons must move up, in canvas units, until they are wholly beside that label.
     private const float FullLift = 16;
 
     /// <summary>The buttons from left to right. Those that are not needed are hidden.</summary>
@@ -80,7 +81,8 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
         if (!Area.Between(default, Screen.Size).Grown(size.Y).Contains(point) || most < least)
             return point;
         point.X = Math.Clamp(point.X, least, most);
-        // When the buttons must move up, they would cover the label with the marching time, so they also move to the right of it.
+        // The label with the marching time is between the troop and its buttons. When the buttons must move up, they also move to the
+        // right, beside that label.
         var aside = (size.X + TimeWidth * unit) / 2 * MathF.Min(1, FindLift(point) / (FullLift * unit));
         point.X = MathF.Min(point.X + aside, most);
         return point with { Y = point.Y + FindLift(point) };

@@ -114,7 +114,7 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
             || IsAdventureIn(EAdventureFieldState.Ingame) && (IsOfEnemy || IsEmphasised)
         );
 
-    // Hides the portrait while it would overlap the main screen's buttons or its own troop's victory sign.
+    // Fades the portrait in and places it. While it would overlap the main screen's buttons or its own troop's victory sign, it is hidden.
     protected override void OnLateFrame()
     {
         base.OnLateFrame();

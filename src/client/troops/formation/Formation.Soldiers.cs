@@ -23,7 +23,7 @@ public sealed partial class Formation
     public bool CanFill => SoldierCount < Capacity && !_rows.TrueForAll(static row => row.IsMaxAmount);
 
     /// <summary>
-    /// Whether fewer soldiers may do. Offered only for a full troop that is likely to beat a monster whose strength is known.
+    /// Whether the player is offered to send fewer soldiers. That is so for a full troop that is likely to beat a monster.
     /// </summary>
     public bool CanTakeEnough => !CanFill && Plan is { TargetType: ETargetType.Action, Target: FieldObjectNpcTroop } && IsVictoryLikely;
 

@@ -72,7 +72,7 @@ public sealed class MySoldierContextManager : VanillaSingleton<MySoldierContextM
     public long GetCertainCitySoldierAmount(int templateId, ESoldierState state) =>
         GetLatestSoldierInfo(templateId)?.GetTargetStateAmount(state) ?? 0;
 
-    /// <summary>True, which is an error, when of some kind more soldiers are being healed than are wounded.</summary>
+    /// <summary>Whether the numbers contradict each other: of some kind, more soldiers are being healed than are wounded.</summary>
     [Listed]
     public bool CheckDamagedSoldierValidate() =>
         GetSoldierInfoInCity()
@@ -90,8 +90,8 @@ public sealed class MySoldierContextManager : VanillaSingleton<MySoldierContextM
     }
 
     /// <summary>
-    /// Returns copies of the kinds that a new troop can take, in the order in which the troop is filled. `exceptSoldierMap` has the
-    /// soldiers, by kind, who are in another troop of an adventure already.
+    /// Returns copies of the kinds of soldiers that a new troop can take, in the order in which the troop is filled. `exceptSoldierMap` is
+    /// the number of soldiers, by kind, who are taken already by the other troops of an adventure.
     /// </summary>
     public List<LatestSoldierInfo> GetSortedSoldierInfos(
         EUnitPrioritySet type,

@@ -91,12 +91,13 @@ public sealed class MyTroopContextMananger : VanillaSingleton<MyTroopContextMana
     public List<long> GetMyTroopObjectIds() =>
         [.. _userTroops.Keys.Union(TroopManager.Instance.GetPlayerTroops(bWithScoutTroop: true).Select(static troop => troop.ObjectId))];
 
-    /// <summary>Returns null for a troop that is not the player's.</summary>
+    /// <summary>Returns the soldiers of one of the player's troops, by kind; null for any other troop.</summary>
     [Listed]
     public IEnumerable<LatestSoldierInfo>? GetSoldierInfosInTroop(long objectId) => GetTroopInfo(objectId)?.GetWholeSoldierInfos();
 
     /// <summary>
-    /// Returns the soldiers of all troops but those in an adventure: these soldiers are counted in the city or on their march.
+    /// Returns the soldiers of all troops, but not of those in an adventure. Their soldiers are still in the city or on a march, and would
+    /// be counted twice.
     /// </summary>
     public IEnumerable<LatestSoldierInfo> GetSoldierInfosInWholeTroops() =>
         _userTroops.Values.Where(static troop => !troop.IsLent).SelectMany(static troop => troop.GetWholeSoldierInfos());

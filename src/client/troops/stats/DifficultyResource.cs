@@ -7,18 +7,18 @@ public sealed class DifficultyResource : AssetSingleton<DifficultyResource>
         _defenceWeight = 1,
         _healthWeight = 1;
 
-    /// <summary>The player's strength as a percentage of the monster's: below this, defeat is likely.</summary>
+    /// <summary>Defeat is likely when the player's strength is less than this percentage of the monster's.</summary>
     public int DefeatPercent { get; private set; }
 
-    /// <summary>Above this percentage, victory is likely.</summary>
+    /// <summary>Victory is likely when the player's strength is more than this percentage of the monster's.</summary>
     public int VictoryPercent { get; private set; }
 
     /// <summary>
-    /// In an adventure, the player's share of the strength of both sides together, in per cent: up to this, defeat is likely.
+    /// In an adventure, defeat is likely up to this share of the player's in the strength of both sides together, in per cent.
     /// </summary>
     public int AdventureDefeatPercent { get; private set; }
 
-    /// <summary>From this share on, victory is likely.</summary>
+    /// <summary>In an adventure, victory is likely from this share on.</summary>
     public int AdventureVictoryPercent { get; private set; }
 
     public double Weigh(DataCenter.Soldier.DataNode kind) =>

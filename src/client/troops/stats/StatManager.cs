@@ -10,7 +10,9 @@ namespace Verdanth;
 /// </summary>
 public sealed class StatManager : VanillaSingleton<StatManager>, IPlayerStats
 {
-    /// <summary>The formula for the bonus that a building's window shows beside a value, by the value's stat.</summary>
+    /// <summary>
+    /// For the stats in a building's window to which bonuses add something: the id of the formula that computes what they add.
+    /// </summary>
     private static readonly Dictionary<string, string> DisplayFormulas = new()
     {
         ["Production_Food"] = "ProductionUpAmountFood",

@@ -13,7 +13,7 @@ public sealed class AssistLoad
     /// <summary>The tax in per cent.</summary>
     public decimal TaxRate { get; set; }
 
-    /// <summary>The most goods that can arrive, after tax.</summary>
+    /// <summary>How many goods the carriage can bring, after tax.</summary>
     public long Capacity { get; set; }
 
     public long Chosen => _chosen.Values.Sum();

@@ -53,7 +53,10 @@ public sealed class SVSInfoManager : VanillaSingleton<SVSInfoManager>
     public bool IsPossibleServerMove() =>
         IsPossibleEnter() && Me.MyCityData?.TempleLevel >= SvSNode?.MinTempleLevel && (State == ESeasonState.Open || Me.InSvSServer());
 
-    /// <summary>Returns the kind of a world that is either the player's present one or the one on the other side of the season.</summary>
+    /// <summary>
+    /// Returns whether a world is that of the season or a kingdom. Works only for the player's present world, and for the one to which the
+    /// city can move from there.
+    /// </summary>
     public static EWorldType GetWorldType(int serverId) =>
         Me.IsMyServerId(serverId) == Me.InSvSServer() ? EWorldType.SvS : EWorldType.Kingdom;
 

@@ -3,7 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Shows the categories of warnings in turn, and lets the screen's edge glow for the present one. A new category is shown at once.
+/// Shows the categories of warnings in turn, and lets the screen's edge glow for the category that is shown. A new category is shown at
+/// once.
 /// </summary>
 public sealed class EarlyWarningCategoryRotation(EarlyWarningManager manager)
 {
