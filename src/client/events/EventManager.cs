@@ -14,7 +14,7 @@ public sealed class EventManager : ComponentSingleton<EventManager>
     private readonly Dictionary<int, StageRankingLogic> _stageRankingLogics = [];
     private readonly Dictionary<int, DailyOpenLogic> _dailyOpenLogics = [];
 
-    // Stages that the server has started before their event runs here: its midnight may come a moment before the client's.
+    // Stages that the server has started before their event runs here: the server's midnight may come a moment before the client's.
     private readonly Dictionary<int, SC_STAGE_RANKING_EVENT_START_DATA> _earlyStarts = [];
     private bool _isInitialized;
 
@@ -122,7 +122,8 @@ public sealed class EventManager : ComponentSingleton<EventManager>
         TimeUtil.OnDayHasPassed.Subscribe(Life, OnDayResetTime);
     }
 
-    // Opens as many days as have begun: a device that has slept may have missed several midnights.
+    // Ends and begins events at midnight, and opens the new days of those that run. A device that has slept may have missed several
+    // midnights.
     private void OnDayResetTime(DateTime _)
     {
         var now = TimeUtil.Now;

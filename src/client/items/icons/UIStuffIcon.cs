@@ -22,7 +22,7 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
     private static readonly Area PictureWithoutPlate = Area.Between(new(0.14f), new(0.86f));
     private static readonly Area PictureAbovePlate = Area.Between(new(0.19f, 0.35f), new(0.81f, 0.95f));
 
-    /// <summary>The strip below the picture behind the amount, which then doesn't cover the picture.</summary>
+    /// <summary>The strip below the picture on which the amount stands, so that the amount doesn't cover the picture.</summary>
     private SceneObject? _plate;
     private Color _detailColor = Color.White;
     private SceneObject? _timePanelObject,

@@ -105,7 +105,7 @@ public abstract class UIItemUsePopupBase : UIPopupBase
     }
 
     /// <summary>
-    /// Offers to use as many more as make sense, in a tooltip at the button. Call it after a use that the server has accepted.
+    /// Offers to use more of the item, as many as make sense, in a tooltip at the button. Call it after a use that the server has accepted.
     /// </summary>
     protected void OfferMore(ClickedEventData click, long resonableAmount, Action<long> use)
     {

@@ -36,8 +36,8 @@ public sealed class UIVipBuyPopup : UIItemUsePopupBase
 
     private static long NeedAt(int level) => DataContext.Tables.Vip.DataList.ElementAtOrDefault(level)?.RequirePoint ?? 0;
 
-    // Uses one medal and offers more. The player's own are offered until the next level is reached. Medals of the store, and all medals
-    // before the last level, are only offered as far as none of their points are lost.
+    // Uses one medal, and offers as many more as reach the next level. For medals of the store, and before the last level, the number is
+    // rounded down, so that no points go beyond that level.
     private async Task UseOne(ClickedEventData click)
     {
         var item = click.Item;

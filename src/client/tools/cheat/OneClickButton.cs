@@ -9,7 +9,7 @@ namespace Verdanth;
 [Inline]
 public sealed class OneClickButton
 {
-    /// <summary>One command. It is sent for each subject in `Each`, and all of that `Times` times.</summary>
+    /// <summary>One command. It is sent once for each subject in `Each`, and `Times` repeats all of that.</summary>
     [Inline]
     public sealed class Step
     {
