@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A place on the ground that can be tapped and touched. Layer and tag are its object's.</summary>
+/// <summary>
+/// A shape on the ground that can be tapped, and that tells when it touches another shape. Its layer and tag are those of its object.
+/// </summary>
 public abstract class AreaShape : Component, IDisposable
 {
     private readonly List<AreaShape> _touched = [];
@@ -10,33 +12,38 @@ public abstract class AreaShape : Component, IDisposable
 
     protected AreaShape() => TracksMoves = true;
 
-    /// <summary>Another shape began to touch this one; told to both, in the frame's contact step.</summary>
+    /// <summary>Raised on both shapes when another shape begins to touch this one, in the frame's `Contacts` step.</summary>
     public Signal<AreaShape> Entered { get; } = new();
 
     /// <summary>
-    /// The touch has ended. When a shape is switched off, parked or destroyed this comes inside that call, while both objects still live.
+    /// Raised on both shapes when a touch ends. When a shape is switched off, pooled or destroyed, that happens inside the call, while both
+    /// objects still exist.
     /// </summary>
     public Signal<AreaShape> Left { get; } = new();
 
-    /// <summary>The layers whose shapes it makes contact with, if they do with its own.</summary>
+    /// <summary>
+    /// The layers with which this shape makes contact, as bits; all by default. The other shape must name this one's layer, too.
+    /// </summary>
     public int ContactLayers { get; set; } = -1;
 
-    /// <summary>The upright rectangle around it.</summary>
+    /// <summary>The upright rectangle around the shape, in world units.</summary>
     public Area Bounds { get; private set; }
 
-    // For the grid.
+    // The cells of the grid in `Areas` that list the shape; null while none does.
     internal CellRange? Cells;
-    internal int Question;
+
+    // The last search of `Areas` that came across the shape, so that none finds it twice.
+    internal int LastSearch;
 
     public abstract bool Contains(Vector2 point);
     public abstract bool Touches(Vector2 centre, float radius);
     protected internal abstract bool Touches(ReadOnlySpan<Vector2> polygon);
     protected internal abstract bool Touches(AreaShape other);
 
-    /// <summary>Works out where the shape is in the world and answers its bounds.</summary>
+    /// <summary>Works out where the shape is in the world, and returns its bounds.</summary>
     protected abstract Area Measure();
 
-    /// <summary>Must follow whatever changes the shape.</summary>
+    /// <summary>Tells `Areas` that the shape has changed. To be called after every change.</summary>
     protected void Change()
     {
         if (_changed || !IsActive)
@@ -60,7 +67,7 @@ public abstract class AreaShape : Component, IDisposable
         Areas.Current.Remove(this);
     }
 
-    /// <summary>The object goes back to its pool.</summary>
+    /// <summary>Called when the object goes back to its pool.</summary>
     void IDisposable.Dispose() => LeaveAll();
 
     internal bool Place()
@@ -119,7 +126,7 @@ public sealed class AreaCircle : AreaShape
         _centre;
     private float _reach;
 
-    /// <summary>In the object's own units.</summary>
+    /// <summary>The circle's radius, in the object's own units.</summary>
     public float Radius
     {
         get => _radius;
@@ -133,7 +140,7 @@ public sealed class AreaCircle : AreaShape
         }
     }
 
-    /// <summary>From the object's place to the centre.</summary>
+    /// <summary>The circle's centre relative to the object's position, in the object's own units.</summary>
     public Vector2 Offset
     {
         get => _offset;
@@ -147,7 +154,7 @@ public sealed class AreaCircle : AreaShape
         }
     }
 
-    /// <summary>In the world, as of the last question or contact step.</summary>
+    /// <summary>The circle's centre in the world, as of the last search or contact step.</summary>
     public Vector2 Centre => _centre;
 
     protected override Area Measure()
@@ -175,7 +182,7 @@ public sealed class AreaRectangle : AreaShape
     private Vector2 _size = Vector2.One,
         _offset;
 
-    /// <summary>In the object's own units; it turns with the object.</summary>
+    /// <summary>Width and height in the object's own units. The rectangle turns with the object.</summary>
     public Vector2 Size
     {
         get => _size;
@@ -189,7 +196,7 @@ public sealed class AreaRectangle : AreaShape
         }
     }
 
-    /// <summary>From the object's place to the centre.</summary>
+    /// <summary>The rectangle's centre relative to the object's position, in the object's own units.</summary>
     public Vector2 Offset
     {
         get => _offset;
@@ -219,13 +226,13 @@ public sealed class AreaRectangle : AreaShape
     protected internal override bool Touches(AreaShape other) => other.Touches(_corners);
 }
 
-/// <summary>Any outline that does not cross itself.</summary>
+/// <summary>A shape with any outline that does not cross itself.</summary>
 public sealed class AreaPolygon : AreaShape
 {
     private Vector2[] _points = [],
         _corners = [];
 
-    /// <summary>In the object's own units, in order.</summary>
+    /// <summary>The corners in order, in the object's own units.</summary>
     public IReadOnlyList<Vector2> Points
     {
         get => _points;

@@ -3,13 +3,14 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Answers what lies at a place on the ground, and tells shapes of their contacts. There are no forces: shapes only know whom they touch.
+/// Finds the shapes at a point on the ground, and tells shapes when they begin or cease to touch each other. Shapes never push one another.
 /// </summary>
 public sealed class Areas : RuntimePart
 {
-    private const float Cell = 32;
+    // World units.
+    private const float CellSize = 32;
 
-    // A shape that covers more cells is asked each time.
+    // A shape that covers more cells is listed in `_large`, which every search looks through.
     private const int MostCells = 64;
 
     private readonly Dictionary<(int X, int Y), List<AreaShape>> _cells = [];
@@ -19,20 +20,20 @@ public sealed class Areas : RuntimePart
         _unchecked = [],
         _checking = [];
     private readonly List<AreaShape> _near = [];
-    private int _question;
+    private int _search;
 
     internal static Areas Current => Runtime.Part<Areas>();
 
     protected internal override void Begin(Runtime runtime) => runtime.At(FrameStep.Contacts, CheckContacts);
 
     /// <summary>
-    /// Fills the buffer with the shapes at a point, oldest first, and answers how many there are. Layers are bits; a tag of null asks for
-    /// any.
+    /// Fills `into` with the shapes at a point, oldest first, and returns their number. `layers` are bits; a null tag finds shapes with any
+    /// tag.
     /// </summary>
     public static int ShapesAt(Vector2 point, Span<AreaShape?> into, int layers = -1, string? tag = null) =>
         Current.Ask(new Area(point.X, point.Y, 0, 0), into, layers, tag, point, static (shape, point) => shape.Contains(point));
 
-    /// <summary>The same for all that a circle touches.</summary>
+    /// <summary>Like `ShapesAt`, for all shapes that a circle touches.</summary>
     public static int ShapesTouching(Vector2 centre, float radius, Span<AreaShape?> into, int layers = -1, string? tag = null) =>
         Current.Ask(
             Area.Around(centre, new Vector2(radius * 2)),
@@ -72,7 +73,7 @@ public sealed class Areas : RuntimePart
             var shape = found[i];
             if ((layers & 1 << shape.Owner.Layer) == 0 || tag is not null && shape.Owner.Tag != tag || !isMeant(shape, question))
                 continue;
-            // The oldest stay when there is no room for all.
+            // `into` is sorted by age. When it is full, the youngest shapes are left out.
             var place = count;
             for (; place > 0 && into[place - 1]!.Id > shape.Id; place--)
                 if (place < into.Length)
@@ -87,10 +88,10 @@ public sealed class Areas : RuntimePart
 
     private List<AreaShape> Near(Area area)
     {
-        _question++;
+        _search++;
         _found.Clear();
         Take(_large);
-        var cells = CellRange.Of(area, Cell);
+        var cells = CellRange.Of(area, CellSize);
         if (cells.Count > _cells.Count)
         {
             foreach (var ((x, y), cell) in _cells)
@@ -108,9 +109,9 @@ public sealed class Areas : RuntimePart
         {
             foreach (var shape in shapes)
             {
-                if (shape.Question == _question)
+                if (shape.LastSearch == _search)
                     continue;
-                shape.Question = _question;
+                shape.LastSearch = _search;
                 _found.Add(shape);
             }
         }
@@ -123,7 +124,7 @@ public sealed class Areas : RuntimePart
             var shape = _unplaced[i];
             if (!shape.Place())
                 continue;
-            var cells = CellRange.Of(shape.Bounds, Cell);
+            var cells = CellRange.Of(shape.Bounds, CellSize);
             cells.IsLarge = cells.Count > MostCells;
             if (shape.Cells == cells)
                 continue;
@@ -157,10 +158,11 @@ public sealed class Areas : RuntimePart
             if (!shape.IsActive)
                 continue;
             shape.LeaveThoseApart();
-            // Most shapes are there for fingers only, and in a crowd each would look at all the others.
+            // Most shapes only wait for fingers and have no contact layers. In a crowd, comparing each of them with all others would take
+            // long.
             if (shape.ContactLayers == 0)
                 continue;
-            // Listeners may ask questions of their own, so this one's answer is kept.
+            // Listeners may search too, which overwrites the list that `Near` returns, so it is copied.
             _near.Clear();
             _near.AddRange(Near(shape.Bounds));
             foreach (var other in _near)

@@ -2,10 +2,15 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Chance that is the same for everybody and changes smoothly from place to place: for coasts, woods and rock.</summary>
+/// <summary>
+/// Smooth random values that depend only on position and seed, so that every player's game draws the same coasts, woods and rock.
+/// </summary>
 public static class Noise
 {
-    /// <summary>From 0 to 1. Places a whole unit apart have nothing in common, nor have two seeds.</summary>
+    /// <summary>
+    /// Returns a value from 0 to 1 that changes smoothly with the position. Two positions a whole unit apart have unrelated values, and so
+    /// have two seeds.
+    /// </summary>
     public static float At(Vector2 place, int seed)
     {
         var (x, y) = ((int)MathF.Floor(place.X), (int)MathF.Floor(place.Y));
@@ -16,10 +21,10 @@ public static class Noise
         return float.Lerp(lower, upper, part.Y);
     }
 
-    /// <summary>The same from -1 to 1, with swings about `wave` units long.</summary>
+    /// <summary>Like `At`, but from -1 to 1, and with `wave` units between unrelated values.</summary>
     public static float Swing(Vector2 place, float wave, int seed) => At(place / wave, seed) * 2 - 1;
 
-    /// <summary>From 0 to 1, for one point of the grid.</summary>
+    /// <summary>Returns the random value from 0 to 1 of one point of the grid.</summary>
     public static float At(int x, int y, int seed)
     {
         var bits = (uint)(x * 374761393 + y * 668265263 + seed * 1442695041);

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Whether outlines of any form touch points, circles and one another.</summary>
+/// <summary>Tests whether polygons of any form touch points, circles and one another.</summary>
 internal static class Polygons
 {
-    /// <summary>Takes an outline to the world and answers the upright rectangle around it.</summary>
+    /// <summary>Writes an outline's points into `into` in world coordinates, and returns the upright rectangle around them.</summary>
     public static Area Place(SceneObject owner, ReadOnlySpan<Vector2> points, Vector2 offset, Span<Vector2> into)
     {
         if (points.IsEmpty)
@@ -42,7 +42,7 @@ internal static class Polygons
         return false;
     }
 
-    /// <summary>True with more than a shared edge.</summary>
+    /// <summary>True when the polygons overlap; a shared edge alone is no touch.</summary>
     public static bool Touch(ReadOnlySpan<Vector2> a, ReadOnlySpan<Vector2> b)
     {
         if (a.IsEmpty || b.IsEmpty)
@@ -51,13 +51,14 @@ internal static class Polygons
         for (int j = 0, other = b.Length - 1; j < b.Length; other = j++)
             if (Cross(a[last], a[i], b[other], b[j]))
                 return true;
-        // Nothing crosses: one lies in the other, or they are apart. Centres tell, since corners may lie on a common edge.
+        // No edges cross, so one polygon lies inside the other, or they are apart. Centres are tested because corners may lie on a shared
+        // edge.
         return Contains(a, Centre(b)) || Contains(b, Centre(a));
     }
 
     private static Vector2 Centre(ReadOnlySpan<Vector2> polygon)
     {
-        // Of a bent outline the mean may lie outside; then a point beside its first edge is as good.
+        // The mean of a concave outline's corners may lie outside. Then a point just inside its first edge is returned.
         var sum = Vector2.Zero;
         foreach (var point in polygon)
             sum += point;
@@ -69,7 +70,7 @@ internal static class Polygons
         return Contains(polygon, middle + side) ? middle + side : middle - side;
     }
 
-    // Strictly: lines that only meet at an end or run along one another do not cross.
+    // True when the lines cross between their ends. Lines that only meet at an end or run along one another don't.
     private static bool Cross(Vector2 a, Vector2 b, Vector2 c, Vector2 d) =>
         Turn(a, b, c) * Turn(a, b, d) < 0 && Turn(c, d, a) * Turn(c, d, b) < 0;
 

@@ -2,17 +2,18 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// <summary>Hears of the end of a load.</summary>
+/// <summary>Something that waits for the end of a load.</summary>
 internal interface IAssetWait
 {
     void End();
 
-    /// <summary>Nobody may go on with the asset any more. False when nobody would have.</summary>
+    /// <summary>Cancels the code that awaits the asset; false when none does.</summary>
     bool CancelAwaited();
 }
 
 /// <summary>
-/// One reference to an asset. It can be awaited for the asset itself, or null after a failure, and goes with `EndWith(Use)`.
+/// One reference to an asset. Awaiting it gives the asset, or null after a failure. `EndWith(Use)` disposes it together with the object
+/// that uses it.
 /// </summary>
 public sealed class Asset<T> : IAssetWait, IDisposable
     where T : class
@@ -52,10 +53,10 @@ public sealed class Asset<T> : IAssetWait, IDisposable
 
     public string Address { get; }
 
-    /// <summary>True when the load has ended, well or not.</summary>
+    /// <summary>True when the load has ended, successfully or not.</summary>
     public bool IsOver { get; private set; }
 
-    /// <summary>Null until the load has ended, after a failure, and once this is disposed.</summary>
+    /// <summary>Null until the load has ended, after a failure, and once this reference is disposed.</summary>
     public T? Value => IsOver ? _entry?.Value as T : null;
 
     public Task<T?> Task => IsOver ? System.Threading.Tasks.Task.FromResult(Value) : (_completion ??= NewCompletion()).Task;
@@ -105,7 +106,7 @@ public sealed class Asset<T> : IAssetWait, IDisposable
         _completion?.Cancel(token);
     }
 
-    /// <summary>Gives this one reference back. The last one frees the asset at the end of the frame.</summary>
+    /// <summary>Gives this reference back. After the last one, the asset is freed at the end of the frame.</summary>
     public void Dispose()
     {
         _cancelling.Dispose();
@@ -116,7 +117,7 @@ public sealed class Asset<T> : IAssetWait, IDisposable
     }
 }
 
-/// <summary>All assets of a label.</summary>
+/// <summary>References to all assets that bear a label.</summary>
 public sealed class AssetGroup<T> : IDisposable
     where T : class
 {
@@ -128,7 +129,7 @@ public sealed class AssetGroup<T> : IDisposable
 
     public IReadOnlyList<Asset<T>> All { get; }
 
-    /// <summary>Ends when every one has ended; never inside the call that asked.</summary>
+    /// <summary>Completes when all assets have loaded or failed, never inside the call that asked for them.</summary>
     public Task Task { get; }
 
     public TaskAwaiter GetAwaiter() => Task.GetAwaiter();

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>One load of one asset, shared by everyone who asked for it meanwhile.</summary>
+/// <summary>One asset that is loading or loaded, shared by everybody who has asked for it.</summary>
 public sealed class AssetEntry
 {
     internal AssetEntry(AssetLoader loader, string name)
@@ -15,13 +15,13 @@ public sealed class AssetEntry
     internal readonly List<(AssetEntry Entry, bool First)> Required = [];
     internal readonly List<(IAssetWait Wait, bool WithPictures)> Waiting = [];
     internal int References,
-        LookedAt;
+        LastSearch;
     internal bool HasRequired,
         IsFreed;
 
     public string Name { get; }
 
-    /// <summary>What `AssetLoader.Read` answered.</summary>
+    /// <summary>What `AssetLoader.Read` has returned; null once the load has ended.</summary>
     public object? Source { get; internal set; }
 
     /// <summary>The asset, or null until it is ready and after a failure.</summary>
@@ -29,7 +29,9 @@ public sealed class AssetEntry
 
     public bool IsOver { get; internal set; }
 
-    /// <summary>Keeps another asset as long as this one. `first` makes this one wait for it.</summary>
+    /// <summary>
+    /// Requests another asset, which stays loaded as long as this one. With `first`, this one is finished only after the other.
+    /// </summary>
     public AssetEntry Require(Type type, string address, bool first = true)
     {
         var entry = AssetStore.Current.Request(type, address);

@@ -1,30 +1,30 @@
 namespace Engine;
 
-/// <summary>How assets of one class come from the cooked content. `Read` runs on other threads, everything else on the main one.</summary>
+/// <summary>Loads assets of one class from the cooked content. `Read` runs on other threads, everything else on the main thread.</summary>
 public abstract class AssetLoader
 {
-    /// <summary>The class that is asked for; classes below it come here too.</summary>
+    /// <summary>The class of the assets. Requests for classes derived from it come here, too.</summary>
     public abstract Type Type { get; }
 
-    /// <summary>The one name of the asset with that address, however it was written; null when there is none.</summary>
+    /// <summary>Returns the asset's one name, whichever of its addresses is given; null when there is no such asset.</summary>
     protected internal abstract string? Find(string address);
 
-    /// <summary>False when `Read` has nothing to do, so that no other thread need be asked.</summary>
+    /// <summary>False when `Read` does nothing, so that no other thread is started for it.</summary>
     protected internal virtual bool Reads => true;
 
-    /// <summary>Does the slow part, away from the main thread unless that waits for it.</summary>
+    /// <summary>Does the slow part of loading: on another thread, or on the main thread when the asset is needed at once.</summary>
     protected internal virtual object? Read(string name) => null;
 
-    /// <summary>Asks for other assets that must be there before this one is finished.</summary>
+    /// <summary>Requests the other assets that this one needs, with `entry.Require`.</summary>
     protected internal virtual void Require(AssetEntry entry) { }
 
     /// <summary>
-    /// Does a small piece of the rest and answers true when the asset is ready in `entry.Value`. Called again until then.
+    /// Does one small step of the rest, and is called again until it returns true. The asset is then ready in `entry.Value`.
     /// </summary>
     protected internal abstract bool Finish(AssetEntry entry);
 
     protected internal virtual void Free(AssetEntry entry) { }
 
-    /// <summary>Files have changed while the game runs: takes those that the asset was made of into the living one.</summary>
+    /// <summary>Updates a loaded asset in place after files have changed while the game runs. `changed` holds their full paths.</summary>
     protected internal virtual void Refresh(AssetEntry entry, IReadOnlySet<string> changed) { }
 }

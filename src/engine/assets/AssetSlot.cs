@@ -1,12 +1,14 @@
 namespace Engine;
 
-/// <summary>Holds one asset at a time, for a view that shows now this, now that.</summary>
+/// <summary>Holds one asset at a time, for a view that shows different ones in turn.</summary>
 public sealed class AssetSlot<T> : IDisposable
     where T : class
 {
     private Asset<T>? _held;
 
-    /// <summary>Loads it at once, in place of the one before. It stays loaded until another comes or the lifetime ends.</summary>
+    /// <summary>
+    /// Loads the asset at once and releases the one before. It stays loaded until another is asked for, or `lifetime` ends.
+    /// </summary>
     public T? Get(string? address, Lifetime lifetime)
     {
         address ??= "";

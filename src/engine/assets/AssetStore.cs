@@ -3,12 +3,13 @@ using System.Runtime.ExceptionServices;
 namespace Engine;
 
 /// <summary>
-/// The assets of one run: one load for each address, counted references, and the main thread's share of loading in small slices.
+/// Loads and keeps the assets of one run. Each is loaded once and shared, with counted references; the main thread does its part in a small
+/// slice of each frame.
 /// </summary>
 internal sealed class AssetStore : RuntimePart
 {
-    private const double UsualSlice = 0.002;
-    private const double HurriedSlice = 0.03;
+    private const double UsualSliceSeconds = 0.002;
+    private const double HurriedSliceSeconds = 0.03;
 
     private static readonly Task<object?> NothingToRead = Task.FromResult<object?>(null);
 
@@ -21,7 +22,7 @@ internal sealed class AssetStore : RuntimePart
     private TemplateFiles _files = null!;
     private AtlasLoader _atlases = null!;
     private ContentWatch? _watch;
-    private int _look;
+    private int _search;
 
     public static AssetStore Current => Runtime.Part<AssetStore>();
 
@@ -33,11 +34,11 @@ internal sealed class AssetStore : RuntimePart
 
     public bool IsUnseen { get; set; }
 
-    /// <summary>Only while the game starts.</summary>
+    /// <summary>Loads ahead what the last start has asked for; null once the game has started.</summary>
     public AssetsAhead? Ahead { get; private set; }
 
-    /// <summary>How much of a frame loading may take.</summary>
-    public double SliceSeconds => IsHurried ? HurriedSlice : UsualSlice;
+    /// <summary>The time that loading may take in each frame.</summary>
+    public double SliceSeconds => IsHurried ? HurriedSliceSeconds : UsualSliceSeconds;
 
     public IEnumerable<Atlas> Atlases => _entries.Values.Select(static entry => entry.Value).OfType<Atlas>();
 
@@ -70,7 +71,7 @@ internal sealed class AssetStore : RuntimePart
         _loading.Clear();
     }
 
-    /// <summary>From now on everything comes sooner that the last start has asked for. The file keeps the list.</summary>
+    /// <summary>Begins to load ahead everything that the last start has asked for, as listed in `file`.</summary>
     public void BeginStart(string file) => Ahead = new AssetsAhead(file, _loaders, _runtime.Loop.News);
 
     public void EndStart()
@@ -84,10 +85,13 @@ internal sealed class AssetStore : RuntimePart
     public bool Has(Type? type, string address) =>
         type is null ? _loaders.Any(loader => loader.Find(address) is not null) : NameOf(type, address) is not null;
 
-    /// <summary>The one name of an asset, however its address was written.</summary>
+    /// <summary>Returns the asset's one name, whichever of its addresses is given; null when there is no such asset.</summary>
     public string? NameOf(Type type, string address) => LoaderOf(type)?.Find(address);
 
-    /// <summary>Takes one reference. What is wanted at once is read here: another thread would only be waited for.</summary>
+    /// <summary>
+    /// Takes one reference, and starts the load if there is none. With `atOnce` the file is read on this thread, which would only wait for
+    /// another.
+    /// </summary>
     public AssetEntry Request(Type type, string address, bool atOnce = false)
     {
         var loader = LoaderOf(type) ?? throw new InvalidOperationException($"Nothing can load a {type.Name}");
@@ -117,7 +121,10 @@ internal sealed class AssetStore : RuntimePart
             _unused.Add(entry);
     }
 
-    /// <summary>Tells of the end, never inside this call. With pictures, all of them are there by then.</summary>
+    /// <summary>
+    /// Tells `wait` when the load has ended, never inside this call. With `withPictures`, that is when all its pictures have been loaded,
+    /// too.
+    /// </summary>
     public void WhenOver(AssetEntry entry, IAssetWait wait, bool withPictures)
     {
         if (!entry.IsOver)
@@ -139,22 +146,25 @@ internal sealed class AssetStore : RuntimePart
         return isAny;
     }
 
-    /// <summary>Whatever the asset shows is about to be drawn: its pictures come, or stay. Answers those that have to come, if any.</summary>
+    /// <summary>
+    /// Loads the pictures of an asset that is about to be drawn, or keeps them loaded. Returns the missing ones, or null when all are
+    /// there.
+    /// </summary>
     public List<PageSource>? ExpectPictures(AssetEntry entry)
     {
         if (!Draws)
             return null;
         List<PageSource>? missing = null;
-        _look++;
+        _search++;
         Look(entry);
         return missing;
 
         void Look(AssetEntry one)
         {
-            // Templates may name one another in a ring.
-            if (one.LookedAt == _look)
+            // Templates may refer to one another in a circle.
+            if (one.LastSearch == _search)
                 return;
-            one.LookedAt = _look;
+            one.LastSearch = _search;
             if (one.Value is Sprite sprite)
             {
                 var atlas = (Atlas)one.Required[0].Entry.Value!;
@@ -178,7 +188,7 @@ internal sealed class AssetStore : RuntimePart
         }
     }
 
-    /// <summary>Ends the load inside the call.</summary>
+    /// <summary>Finishes the load inside this call.</summary>
     public void Force(AssetEntry entry)
     {
         while (!entry.IsOver)
@@ -189,11 +199,11 @@ internal sealed class AssetStore : RuntimePart
         }
     }
 
-    /// <summary>Takes changed files, given as paths below the cooked content, into everything that was made of them.</summary>
+    /// <summary>Updates loaded assets in place after files have changed. `paths` are relative to the cooked content.</summary>
     public void Refresh(IReadOnlyCollection<string> paths)
     {
         Index = ContentIndex.Open(Folder);
-        // What was read ahead may be what has changed.
+        // Files that were read ahead may have changed since, so the rest of them is dropped.
         EndStart();
         var changed = paths.Select(path => Path.Combine(Folder, path)).ToHashSet();
         _files.Forget(changed);
@@ -224,7 +234,7 @@ internal sealed class AssetStore : RuntimePart
     private static Task<object?> Read(AssetLoader loader, string name, bool atOnce)
     {
         if (!atOnce)
-            return Aside(name, () => loader.Read(name));
+            return ReadInBackground(name, () => loader.Read(name));
         try
         {
             return Task.FromResult(loader.Read(name));
@@ -235,12 +245,12 @@ internal sealed class AssetStore : RuntimePart
         }
     }
 
-    /// <summary>Reads on another thread. A held clock waits for it.</summary>
-    public static Task<T> Aside<T>(string name, Func<T> read)
+    /// <summary>Reads on another thread. With a held clock, the next frame waits for it.</summary>
+    public static Task<T> ReadInBackground<T>(string name, Func<T> read)
     {
         var announced = FrameLoop.Background(name);
         var reading = Task.Run(read);
-        // Whoever waits for the token must find the task at its end.
+        // Frames wait until `announced` is disposed, and must then find the task completed.
         reading.ContinueWith(
             static (reading, token) =>
             {
@@ -260,7 +270,7 @@ internal sealed class AssetStore : RuntimePart
         {
             var (missing, wait) = _withoutPictures[i];
             missing.RemoveAll(static page => page.IsThere || page.HasEnded);
-            // However long they take, none counts as idle meanwhile; one that has left again before it was seen here comes back.
+            // `Expect` keeps the pages from being unloaded while others still load, and requests those again that were unloaded meanwhile.
             foreach (var page in missing)
                 page.Expect();
             if (missing.Count > 0)
@@ -296,7 +306,7 @@ internal sealed class AssetStore : RuntimePart
         {
             if (entry.Reading is { } reading)
             {
-                // On a held clock no reading ends in the frame in which it began, however quick the disk.
+                // With a held clock, no file is there in the frame that asked for it, however fast the disk, so that every run is the same.
                 if (!reading.IsCompleted || !force && _runtime.Options.HeldClock && entry.ReadingSince == GameClock.Frame)
                     return false;
                 entry.Reading = null;
@@ -333,7 +343,7 @@ internal sealed class AssetStore : RuntimePart
     {
         Log.Error($"{entry} was not loaded: {cause}");
         entry.Value = null;
-        // The next request tries anew; those who hold this entry keep it.
+        // Removed, so that the next request tries again. Those who hold this entry keep it.
         _entries.Remove((entry.Loader, entry.Name));
         Over(entry);
     }
@@ -352,7 +362,7 @@ internal sealed class AssetStore : RuntimePart
 
     private void FreeUnused()
     {
-        // Freeing one may leave others unused.
+        // Freeing an asset may release others, which are then added to the list.
         for (var i = 0; i < _unused.Count; i++)
         {
             var entry = _unused[i];

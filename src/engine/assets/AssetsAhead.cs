@@ -4,9 +4,9 @@ using System.Text;
 namespace Engine;
 
 /// <summary>
-/// Reads what the last start has asked for, in its order, on other threads while the main one still opens the window, and then fetches its
-/// pictures. Whoever asks for something of it finds it there, or under way. The file keeps the list; the start is the same without it, only
-/// slower.
+/// Loads ahead what the last start of the game has asked for. Other threads read it in the same order while the main thread still opens the
+/// window; then its pictures are loaded. A request for such an asset takes what has been read, or waits for it. `file` keeps the list;
+/// without it the start is only slower.
 /// </summary>
 internal sealed class AssetsAhead
 {
@@ -20,7 +20,7 @@ internal sealed class AssetsAhead
     private readonly Dictionary<string, Reading> _known = [];
     private readonly ConcurrentQueue<Reading> _next = [];
 
-    // The atlases stay as long as the start, with the pages that they are expected to show.
+    // The pages to load ahead. Their atlases are kept until the start is over.
     private readonly List<(string Atlas, int Page, bool IsLarge)> _pages = [];
     private readonly List<AssetEntry> _atlases = [];
 
@@ -43,23 +43,23 @@ internal sealed class AssetsAhead
                     _next.Enqueue(reading);
             }
         }
-        // The rest of the processor is for those who wait.
+        // The other processors are left to threads that the game waits for.
         for (var thread = 0; thread < Math.Clamp(Environment.ProcessorCount / 2, 1, 4); thread++)
             Task.Run(ReadNext);
     }
 
-    /// <summary>What has been read of this asset, or soon will be; null when whoever asks has to read it.</summary>
+    /// <summary>Returns what was or is being read of this asset; null when the caller has to read it.</summary>
     public Task<object?>? Take(AssetLoader loader, string name)
     {
         var line = $"{loader.Type.Name}\t{name}";
         _asked.Add(line);
-        return _known.Remove(line, out var reading) && !reading.IsFirst() ? reading.Result : null;
+        return _known.Remove(line, out var reading) && !reading.TryClaim() ? reading.Result : null;
     }
 
-    /// <summary>Something needs the page for the first time.</summary>
+    /// <summary>Notes a page that something needs for the first time, for the next start's list.</summary>
     public void Note(PageSource page) => _needed.Add(page);
 
-    /// <summary>Has the pictures brought to the window, which is open by now.</summary>
+    /// <summary>Starts to load the pictures. The window must be open.</summary>
     public void ExpectPictures(AssetStore store)
     {
         if (_pages.Count == 0 || !store.Draws)
@@ -77,12 +77,12 @@ internal sealed class AssetsAhead
         _pages.Clear();
     }
 
-    /// <summary>The start is over: what it has asked for is what the next one will.</summary>
+    /// <summary>Ends the start, and saves the list of what it has asked for.</summary>
     public void End(AssetStore store)
     {
         _next.Clear();
         _atlases.ForEach(store.Release);
-        // Those that have left unseen would only take room.
+        // Pages that were unloaded before anything was drawn with them are left out.
         var seen = _needed.Where(static page => page.IsThere || page.WasUsed);
         _asked.AddRange(seen.Select(static page => $"{(page.WasLarge ? LargePage : Page)}\t{page.Name}"));
         var list = Encoding.UTF8.GetBytes(string.Join('\n', _asked));
@@ -104,7 +104,7 @@ internal sealed class AssetsAhead
     private void ReadNext()
     {
         while (_next.TryDequeue(out var reading))
-            if (reading.IsFirst())
+            if (reading.TryClaim())
             {
                 reading.Read();
                 _news.Tell();
@@ -118,8 +118,8 @@ internal sealed class AssetsAhead
 
         public Task<object?> Result => _source.Task;
 
-        /// <summary>True for the first who asks, who has to read then.</summary>
-        public bool IsFirst() => Interlocked.Exchange(ref _isTaken, 1) == 0;
+        /// <summary>True for the first caller, who then has to read the asset.</summary>
+        public bool TryClaim() => Interlocked.Exchange(ref _isTaken, 1) == 0;
 
         public void Read()
         {
@@ -127,7 +127,7 @@ internal sealed class AssetsAhead
             {
                 _source.SetResult(loader.Read(name));
             }
-            // Whoever asks for it hears of it; a file that is gone by now is asked for by nobody.
+            // The failure reaches whoever requests the asset. If its file is gone, nobody does.
             catch (Exception e)
             {
                 _source.SetException(e);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>The sprites of one content folder, on few textures.</summary>
+/// <summary>The sprites of one content folder, on a few textures, its pages.</summary>
 public sealed class Atlas : IAsset
 {
     private readonly Dictionary<string, Sprite> _sprites = [];
@@ -13,21 +13,28 @@ public sealed class Atlas : IAsset
 
     internal Texture[] Pages = [];
 
-    /// <summary>What is loaded brings the pictures along that it shows; not those of such an atlas, of which little is seen at once.</summary>
+    /// <summary>
+    /// True when templates that show its sprites don't wait for its pictures, as with an atlas of which little is seen at once.
+    /// </summary>
     public bool ComesLate { get; set; }
 
-    /// <summary>The camera only flies past what it shows, so that smaller copies of its pages do, even where they are drawn large.</summary>
+    /// <summary>
+    /// Set while the camera only flies past what the atlas shows: smaller copies of its pages are then enough, even for what is drawn
+    /// large.
+    /// </summary>
     public bool IsPassed { get; set; }
 
-    /// <summary>Null when the atlas has none of that name; a null sprite draws nothing.</summary>
+    /// <summary>Returns null when the atlas has no sprite of that name.</summary>
     public Sprite? Sprite(string? name) => name is null ? null : _sprites.GetValueOrDefault(name);
 
-    /// <summary>What those of its pages take that are there.</summary>
+    /// <summary>The memory that its loaded pages take.</summary>
     public long Bytes => Pages.Sum(static page => page.Source is { IsThere: true } source ? source.Bytes : 0);
 
     public IReadOnlyCollection<string> Names => _sprites.Keys;
 
-    /// <summary>Sprites that are there already change in place, so that whoever shows them shows the new drawing.</summary>
+    /// <summary>
+    /// Takes pages and sprites from a file. Existing sprites are changed in place, so that whatever shows them shows the new drawing.
+    /// </summary>
     internal void Fill(AtlasFile file)
     {
         Pages =
@@ -46,7 +53,7 @@ public sealed class Atlas : IAsset
         }
     }
 
-    // A file counts from the upper left corner, the engine from the lower left one.
+    // The file measures from the upper left corner with y down, the engine from the lower left one with y up.
     private static Sprite ToSprite(AtlasSprite stored, Texture page)
     {
         var drawn = new Vector2(stored.Width, stored.Height) / stored.Scale;

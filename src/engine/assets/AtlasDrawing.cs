@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Engine;
 
 /// <summary>
-/// A page of an atlas that is kept as drawings and becomes pixels when it is loaded: a tenth of the file's size for
-/// sprites of which there are thousands and few are needed at once.
+/// A page of an atlas that is stored as vector drawings and becomes pixels when it is loaded. That takes a tenth of the file's size, and
+/// suits an atlas with thousands of sprites of which few are needed at once.
 /// </summary>
 public sealed class AtlasDrawing : IDisposable
 {
@@ -15,8 +15,8 @@ public sealed class AtlasDrawing : IDisposable
     private AtlasDrawing() { }
 
     /// <summary>
-    /// One sprite of such a page: its place in pixels, the scale, where the drawing's
-    /// visible part begins, in units, and the stored `SKPicture`.
+    /// One sprite of such a page: its rectangle in pixels, the scale in pixels a unit, where the drawing's visible part begins in units,
+    /// and the stored `SKPicture`.
     /// </summary>
     public readonly record struct Part(SKRectI Place, float Scale, SKPoint Start, byte[] Drawing);
 
@@ -41,7 +41,7 @@ public sealed class AtlasDrawing : IDisposable
 
     internal static AtlasDrawing Read(Stream stream, int width, int height)
     {
-        // Not by the stream's `CopyTo`: that goes on to the file's end, through all other pages.
+        // Reads the parts one by one: the stream's `CopyTo` would go on to the file's end, through all other pages.
         using var reader = new BinaryReader(stream, Encoding.UTF8, leaveOpen: true);
         var drawing = new AtlasDrawing();
         var end = 0;
@@ -61,7 +61,7 @@ public sealed class AtlasDrawing : IDisposable
 
     public void Dispose() => _stored.GiveUp();
 
-    /// <summary>Fills some rows of the page (RGBA, premultiplied), several sprites at a time.</summary>
+    /// <summary>Draws some rows of the page (RGBA, premultiplied), several sprites at a time.</summary>
     internal unsafe void Draw(PixelRows rows)
     {
         rows.Bytes.Clear();

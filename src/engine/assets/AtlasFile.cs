@@ -4,14 +4,14 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>One texture of an atlas, in pixels. Its stored form takes `Length` bytes of the file.</summary>
+/// <summary>The size of an atlas's page in pixels, and the bytes that it takes in the file.</summary>
 public sealed record AtlasPage(int Width, int Height, int Length);
 
 /// <summary>
-/// Where a sprite lies and how it was drawn. `X`, `Y`, `Width` and `Height` are pixels of the page: the part that is
-/// not transparent. Everything else is in units, from the drawing's upper left corner, y downwards; one unit is `Scale` pixels.
-/// `Size` is the whole drawing, `Offset` where the stored part begins in it, `Pivot` the point that stands at the object's
-/// place, `Border` the left, top, right and bottom edge that a nine-patch does not stretch (zero: no nine-patch).
+/// Where a sprite lies on its page, and how it is drawn. `X`, `Y`, `Width` and `Height` are the rectangle of its visible part in pixels.
+/// All else is in units, from the drawing's upper left corner with y down; one unit is `Scale` pixels. `Size` is the whole drawing,
+/// `Offset` the corner of the visible part in it, `Pivot` the point that is drawn at the object's position, `Border` the left, top, right
+/// and bottom edges that a nine-patch does not stretch (0: no nine-patch).
 /// </summary>
 public sealed record AtlasSprite(
     string Name,
@@ -28,25 +28,26 @@ public sealed record AtlasSprite(
 );
 
 /// <summary>
-/// A cooked atlas: the list of its sprites, then the pages' pixels (RGBA, premultiplied, row by row from the top).
-/// The list can be read alone, which is all that a game without a window needs.
+/// A cooked atlas: the list of its pages and sprites, then the pages' pixels (RGBA, premultiplied, row by row from the top). A game without
+/// a window reads only the list.
 /// </summary>
 public sealed class AtlasFile
 {
-    /// <summary>To be raised with every change of the stored form: the cook then writes all atlases anew.</summary>
+    /// <summary>Raise it with every change of the file's format: `cook` then writes all atlases anew.</summary>
     public const int Version = 3;
 
     private const int Mark = 0x4c5441 + (Version << 24); // "ATL" and the version
 
-    // Both are multiples of what the smallest copy of a page needs for one row. Whatever crosses a border is drawn on both sides of it.
+    // Rows of a page that are read at a time, from pixels and from drawings. Both are multiples of what the smallest copy of a page needs
+    // for one row. A sprite that lies across two such strips is drawn for each.
     private const int StoredRows = 64;
     private const int DrawnRows = 640;
 
-    private long _pixels;
+    private long _pixelsStart;
 
     public TextureFilter Filter { get; init; }
 
-    /// <summary>Each sprite fills a page of its own, which goes on beyond its edges: ground.</summary>
+    /// <summary>True for ground: each sprite fills a page of its own, which is repeated beyond its edges.</summary>
     public bool Repeats { get; init; }
 
     /// <summary>The pages are stored as drawings (`AtlasDrawing`) instead of pixels.</summary>
@@ -55,7 +56,7 @@ public sealed class AtlasFile
     public IReadOnlyList<AtlasPage> Pages { get; private set; } = [];
     public IReadOnlyList<AtlasSprite> Sprites { get; init; } = [];
 
-    /// <summary>Reads the list; the pixels stay in the stream until `ReadPixels`.</summary>
+    /// <summary>Reads the list of pages and sprites. The pixels stay in the stream until `ReadPixels`.</summary>
     public static AtlasFile Read(Stream stream)
     {
         var start = stream.Position;
@@ -85,11 +86,11 @@ public sealed class AtlasFile
             Repeats = repeats,
             Pages = pages,
             Sprites = sprites,
-            _pixels = start + 8 + length,
+            _pixelsStart = start + 8 + length,
         };
     }
 
-    /// <summary>Reads only what the list says of the pages, which comes first.</summary>
+    /// <summary>Reads only the list of the pages, which comes first.</summary>
     public static AtlasPage[] ReadPages(Stream stream)
     {
         using var reader = new BinaryReader(stream, Encoding.UTF8, leaveOpen: true);
@@ -126,10 +127,10 @@ public sealed class AtlasFile
         }
     }
 
-    /// <summary>The same from the top, a strip at a time: whoever takes one disposes it.</summary>
+    /// <summary>Returns a page's rows from the top, in strips that the caller disposes.</summary>
     internal IEnumerable<PixelRows> ReadRows(Stream stream, int page)
     {
-        stream.Position = _pixels + Pages.Take(page).Sum(earlier => (long)earlier.Length);
+        stream.Position = _pixelsStart + Pages.Take(page).Sum(earlier => (long)earlier.Length);
         var (width, height, _) = Pages[page];
         using var unpacked = new DeflateStream(stream, CompressionMode.Decompress, leaveOpen: true);
         using var drawing = IsDrawn ? AtlasDrawing.Read(unpacked, width, height) : null;
@@ -145,7 +146,7 @@ public sealed class AtlasFile
         }
     }
 
-    /// <summary>Writes the list and the pages given as size and pixels, or drawings.</summary>
+    /// <summary>Writes the whole file. `Pixels` holds a page's pixels, or its stored drawings with `IsDrawn`.</summary>
     public void Write(Stream stream, IReadOnlyList<(int Width, int Height, byte[] Pixels)> pages)
     {
         var packed = pages.AsParallel().AsOrdered().Select(static page => Pack(page.Pixels)).ToArray();
@@ -181,12 +182,12 @@ public sealed class AtlasFile
         stream.Write(BitConverter.GetBytes(Mark));
         stream.Write(BitConverter.GetBytes((int)list.Length));
         list.WriteTo(stream);
-        _pixels = stream.CanSeek ? stream.Position : 0;
+        _pixelsStart = stream.CanSeek ? stream.Position : 0;
         foreach (var bytes in packed)
             stream.Write(bytes);
     }
 
-    // Unpacking costs little more than touching the memory, and half of what a PNG takes.
+    // Deflate is unpacked in half the time of a PNG, hardly more than copying the memory takes.
     private static byte[] Pack(byte[] pixels)
     {
         var packed = new MemoryStream();

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Atlases: their list is read at once, the pixels of their pages when something needs them.</summary>
+/// <summary>Loads atlases: their lists at once, the pixels of their pages when something needs them.</summary>
 internal sealed class AtlasLoader(AssetStore store) : AssetLoader
 {
     internal const string Sprites = "sprites/";
@@ -18,7 +18,7 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
         return _names.ContainsKey(address) || !address.Contains('/') && File.Exists(FileOf(address)) ? address : null;
     }
 
-    /// <summary>The names of an atlas's sprites, without loading it.</summary>
+    /// <summary>Returns the names of an atlas's sprites without loading the atlas.</summary>
     public HashSet<string> NamesIn(string atlas)
     {
         if (_names.TryGetValue(atlas, out var names))
@@ -122,7 +122,7 @@ internal sealed class AtlasLoader(AssetStore store) : AssetLoader
 }
 
 /// <summary>
-/// A sprite by itself: `icons/food` is the sprite `food` of the atlas `icons`, which stays as long as the sprite is used.
+/// Loads single sprites: `icons/food` is the sprite `food` of the atlas `icons`, which stays loaded as long as the sprite.
 /// </summary>
 internal sealed class SpriteLoader(AtlasLoader atlases) : AssetLoader
 {

@@ -3,14 +3,14 @@ using System.Xml;
 namespace Engine;
 
 /// <summary>
-/// Where the files of templates, scenes and settings are, with the labels they bear. `cook` writes it beside them; a folder without one is
-/// looked through.
+/// Lists the files of templates, scenes and settings with their addresses and labels. `cook` writes the list into the content folder; where
+/// it is missing, all files are looked through.
 /// </summary>
 public sealed class ContentIndex
 {
     private const string FileName = "index.txt";
 
-    /// <summary>The content folders that hold such files.</summary>
+    /// <summary>The content folders whose files are listed.</summary>
     public static readonly IReadOnlyList<string> Folders = ["builtin", "scenes", "settings", "templates"];
 
     public sealed record Entry(string Folder, string Address, string Path, string[] Labels);
@@ -20,7 +20,7 @@ public sealed class ContentIndex
 
     public IReadOnlyList<Entry> Entries => _entries;
 
-    /// <summary>The entry of that address, file name or path.</summary>
+    /// <summary>Returns the entry with that address, file name or path; null when there is none.</summary>
     public Entry? Find(string folder, string address) =>
         _byAddress.GetValueOrDefault(
             (
@@ -31,7 +31,7 @@ public sealed class ContentIndex
             )
         );
 
-    /// <summary>Addresses of everything that bears the label, or lies in that folder.</summary>
+    /// <summary>Returns the addresses of all entries that bear the label, or lie in the folder of that name.</summary>
     public IEnumerable<string> Labelled(string label) =>
         _entries.Where(entry => entry.Folder == label || entry.Labels.Contains(label)).Select(entry => entry.Address);
 
@@ -47,7 +47,10 @@ public sealed class ContentIndex
         return index;
     }
 
-    /// <summary>Reads the first element of every file. Two files of one kind with the same address are a fault.</summary>
+    /// <summary>
+    /// Makes the index from the first element of every file. `fault` is told of unreadable files, and of two files in a folder with the
+    /// same address.
+    /// </summary>
     public static ContentIndex Scan(string content, Action<ContentFault> fault)
     {
         var index = new ContentIndex();
@@ -78,7 +81,7 @@ public sealed class ContentIndex
         return index;
     }
 
-    /// <summary>The stored form, with those entries that are wanted.</summary>
+    /// <summary>Returns the text of the index file, with the `wanted` entries only.</summary>
     public string ToText(Func<Entry, bool> wanted) =>
         string.Concat(
             _entries.Where(wanted).Select(entry => $"{entry.Folder}\t{entry.Address}\t{entry.Path}\t{string.Join(' ', entry.Labels)}\n")

@@ -1,9 +1,11 @@
 namespace Engine;
 
-/// <summary>Hears from a running `cook --watch` which files it has written: one path a line, appended to a list beside them.</summary>
+/// <summary>
+/// Reloads the files that a running `cook --watch` writes. It adds their paths to a list in the content folder, one a line.
+/// </summary>
 internal sealed class ContentWatch : IDisposable
 {
-    private static readonly TimeSpan Pause = TimeSpan.FromSeconds(0.25);
+    private static readonly TimeSpan LookInterval = TimeSpan.FromSeconds(0.25);
 
     private readonly AssetStore _store;
     private readonly string _file;
@@ -15,7 +17,7 @@ internal sealed class ContentWatch : IDisposable
         _store = store;
         _file = PathIn(store.Folder);
         _read = Length;
-        _timer = GameClock.Provider.CreateTimer(static watch => ((ContentWatch)watch!).Look(), this, Pause, Pause);
+        _timer = GameClock.Provider.CreateTimer(static watch => ((ContentWatch)watch!).Look(), this, LookInterval, LookInterval);
     }
 
     private long Length => new FileInfo(_file) is { Exists: true } file ? file.Length : 0;
@@ -28,10 +30,10 @@ internal sealed class ContentWatch : IDisposable
         if (length == _read)
             return;
         using var stream = new FileStream(_file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
-        // A new watch begins a new list.
+        // When the list is shorter than before, `cook --watch` was started anew.
         stream.Position = length < _read ? 0 : _read;
         var lines = new StreamReader(stream).ReadToEnd();
-        // What has no line end yet is still being written.
+        // A last line without an end is still being written.
         var end = lines.LastIndexOf('\n') + 1;
         _read = stream.Length - System.Text.Encoding.UTF8.GetByteCount(lines[end..]);
         var paths = lines[..end].Split('\n', StringSplitOptions.RemoveEmptyEntries).Distinct().ToArray();

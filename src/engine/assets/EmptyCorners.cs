@@ -3,17 +3,18 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Finds how much of a sprite's corners is air, as its rows come. What stands on a diamond of ground leaves a third of its rectangle empty.
+/// Measures a sprite's empty corners while its rows are read, so that they need not be drawn. A building on its diamond of ground leaves a
+/// third of the rectangle empty.
 /// </summary>
 internal sealed class EmptyCorners(AtlasSprite sprite)
 {
-    // Pixels that stay, for the soft edge of the smaller copies.
+    // The width in pixels of an empty strip that is drawn all the same, for the soft edges of the smaller copies.
     private const float Margin = 5;
 
     private readonly float _margin = Margin / Math.Min(sprite.Width, sprite.Height);
     private Vector4 _air = Vector4.One;
 
-    /// <summary>See `Sprite.Air`. To be asked for when all rows have come.</summary>
+    /// <summary>See `Sprite.Air`. Valid once all rows were added.</summary>
     public Vector4 Air => Vector4.Max(Vector4.Min(_air, new Vector4(0.5f + _margin)) - new Vector4(_margin), Vector4.Zero);
 
     public void Add(PixelRows rows)

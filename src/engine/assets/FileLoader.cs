@@ -1,7 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// Any cooked file as its bytes, by its path with ending. Design data answers to its name alone, whatever path stands before it.
+/// Loads any cooked file as its bytes. The address is the path with the extension; for design data the file's name is enough, and a path
+/// before it is ignored.
 /// </summary>
 internal sealed class FileLoader(AssetStore store) : AssetLoader
 {

@@ -3,14 +3,14 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// Finds the nine-patches whose middle is of one colour, as their rows come. It is most of a panel, and a plain colour is drawn in a fifth of
-/// the time.
+/// Finds out whether a nine-patch's middle has a single colour, while its rows are read. The middle is most of a panel, and a plain colour
+/// is drawn in a fifth of the time.
 /// </summary>
 internal sealed class FlatMiddle
 {
     private readonly AtlasSprite _sprite;
 
-    // The middle's edges in pixels of the sprite.
+    // The middle's edges in pixels, from the sprite's upper left corner.
     private readonly int _left,
         _top,
         _right,
@@ -29,14 +29,14 @@ internal sealed class FlatMiddle
         (_left, _top, _right, _bottom) = ((int)left, (int)top, (int)left + (int)(right - left), (int)MathF.Ceiling(bottom));
     }
 
-    /// <summary>See `Sprite.Middle`. To be asked for when all rows have come.</summary>
+    /// <summary>See `Sprite.Middle`. Valid once all rows were added.</summary>
     public Color? Colour
     {
         get
         {
             if (!_isFlat || _pixel is not { } pixel)
                 return null;
-            // The page's colours are multiplied by their alpha.
+            // The page's colours are multiplied by their alpha, `Color` is not.
             float alpha = Math.Max(pixel >> 24, 1);
             return new Color((pixel & 255) / alpha, (pixel >> 8 & 255) / alpha, (pixel >> 16 & 255) / alpha, (pixel >> 24) / 255f);
         }

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Something that a member of a content file names by its address: a sprite, a template, a sound.</summary>
+/// <summary>Marks classes whose instances a content file names by their address: sprites, templates, sounds.</summary>
 public interface IAsset;
 
 internal interface IAssetRef
@@ -10,8 +10,7 @@ internal interface IAssetRef
 }
 
 /// <summary>
-/// The address of an asset, for members whose asset is loaded only when it is needed. An `IAsset` in a member is loaded with its template
-/// instead.
+/// The address of an asset that is loaded only when it is needed. A member whose type is an `IAsset` is loaded with its template instead.
 /// </summary>
 public readonly record struct AssetRef<T>(string Address) : IAssetRef
     where T : class

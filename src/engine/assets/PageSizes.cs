@@ -1,13 +1,13 @@
 namespace Engine;
 
-/// <summary>Which sizes of a page are brought to the renderer.</summary>
+/// <summary>The sizes of an atlas's page that are loaded: the full one and its smaller copies.</summary>
 internal enum PageSizes
 {
     All,
 
-    /// <summary>Without its full size, which nothing draws at the moment.</summary>
+    /// <summary>Only the smaller copies, while nothing is drawn at full size.</summary>
     Smaller,
 
-    /// <summary>The full size, to go with the smaller ones that are there.</summary>
+    /// <summary>Only the full size, when the smaller copies are there already.</summary>
     Full,
 }

@@ -3,85 +3,85 @@ using System.Collections.Concurrent;
 namespace Engine;
 
 /// <summary>
-/// Brings the pixels of an atlas's page when something needs them, and lets them go when memory is short. The texture and its sprites stay
-/// the same objects meanwhile.
+/// Loads an atlas's page when something needs its pixels, and unloads it when memory is short. The texture and its sprites stay the same
+/// objects meanwhile.
 /// </summary>
 internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEnumerable<PixelRows>> read, Action arrived)
 {
-    // Takes a graphics card's driver some tenths of a millisecond.
+    // The bytes that are sent to the graphics card at a time. That takes its driver some tenths of a millisecond.
     private const int PieceBytes = 1 << 19;
 
-    // So long after something has drawn the page at its full size, that is still likely to be needed.
-    private const double Patience = 5;
+    // Seconds for which a page that was drawn at full size is assumed to be drawn so again.
+    private const double FullSizeSeconds = 5;
 
-    // So little comes as soon in its full size, and is never seen without it at first.
+    // Pages up to this size are always loaded with their full size, which takes no longer.
     private const int QuickBytes = 1 << 20;
 
     private readonly ConcurrentQueue<PixelRows> _rows = [];
     private Task? _reading;
-    private double _largeAt = double.NegativeInfinity;
-    private bool _isSmall,
-        _staysHalved;
+    private double _drawnLargeAt = double.NegativeInfinity;
+    private bool _isExpectedSmall,
+        _hasFullSizeFailed;
     private volatile bool _hasEnded;
     private bool _wasNeeded;
 
-    /// <summary>Its atlas, and its number there.</summary>
+    /// <summary>The atlas's name and the page's number.</summary>
     public string Name { get; } = $"{atlas.Name} {number}";
 
-    /// <summary>What it takes when it is there, with its smaller copies.</summary>
+    /// <summary>Bytes that the page takes when it is loaded, with its smaller copies.</summary>
     public long Bytes => page.Bytes;
 
-    /// <summary>What it takes at the moment, also on its way.</summary>
+    /// <summary>Bytes that the page takes now, with what is still being loaded.</summary>
     public long Taken => (page.Handle == 0 ? 0 : page.Bytes) + (page.ComingHandle == 0 ? 0 : page.FullSizeBytes);
 
-    /// <summary>It is so little that several come in the time of another.</summary>
+    /// <summary>Whether the page is so small that several are loaded in the time of a usual one.</summary>
     public bool IsQuick => page.FullSizeBytes <= QuickBytes;
 
-    /// <summary>Only its smaller copies are there.</summary>
+    /// <summary>Whether only the smaller copies are loaded.</summary>
     public bool IsHalved => page.IsHalved;
 
-    /// <summary>Something has drawn it at its full size since it was loaded.</summary>
+    /// <summary>Whether anything has drawn the page at full size yet.</summary>
     public bool WasLarge { get; private set; }
 
     public bool IsThere { get; private set; }
 
-    /// <summary>It was asked for and has not come yet.</summary>
+    /// <summary>Whether the page, or its full size, was requested and is not loaded yet.</summary>
     public bool IsComing { get; private set; }
 
-    /// <summary>Something has been drawn with it, or would have been.</summary>
+    /// <summary>Whether anything was drawn with the page, or would have been, had it been loaded.</summary>
     public bool WasUsed { get; private set; }
 
-    /// <summary>It was fetched for somebody who has yet to ask for it.</summary>
+    /// <summary>Whether the page is only loaded ahead during the game's start: nothing has needed it yet.</summary>
     public bool IsAhead => !_wasNeeded && AssetStore.Current.Ahead is not null;
 
-    /// <summary>Something is drawn without it.</summary>
+    /// <summary>Whether something is drawn without the page, because it is not loaded.</summary>
     public bool IsMissed { get; set; }
 
-    /// <summary>It does not leave while its atlas is loaded, however short memory is.</summary>
+    /// <summary>Keeps the page loaded as long as its atlas, however short memory is.</summary>
     public bool Stays { get; set; }
 
-    /// <summary>Its atlas is no longer loaded.</summary>
+    /// <summary>True once the atlas is no longer loaded.</summary>
     public bool HasEnded
     {
         get => _hasEnded;
         private set => _hasEnded = value;
     }
 
-    /// <summary>When something last drew or expected it.</summary>
+    /// <summary>When something last drew or expected the page, as `GameClock.RealTime`.</summary>
     public double NeededAt { get; private set; } = GameClock.RealTime;
 
-    /// <summary>The page stays for a while; when it is away, it comes within the next frames.</summary>
+    /// <summary>Keeps the page loaded for a while. If it is not loaded, it will be within the next frames.</summary>
     public void Expect()
     {
         Need();
         Fetch();
     }
 
-    /// <summary>The page comes within the next frames, though nobody needs it yet.</summary>
+    /// <summary>Loads the page within the next frames, though nothing needs it yet.</summary>
     /// <param name="isLarge">It will be drawn at its full size.</param>
     public void FetchAhead(bool isLarge)
     {
-        _isSmall = !isLarge;
+        _isExpectedSmall = !isLarge;
         Fetch();
     }
 
@@ -93,7 +93,9 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
         PictureRoom.Current.Fetch(this);
     }
 
-    /// <summary>The page is about to be drawn. What it still lacks is fetched inside the call where nothing may be missing.</summary>
+    /// <summary>
+    /// To be called when the page is about to be drawn. Where frames must be complete, a missing page is loaded inside this call.
+    /// </summary>
     public void Use()
     {
         Need();
@@ -109,13 +111,15 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
         Finish();
     }
 
-    /// <summary>The page is about to be drawn at its full size. Where that is missing, a smaller copy stands in for it for some frames.</summary>
+    /// <summary>
+    /// To be called when the page is about to be drawn at full size. If that is missing, a smaller copy is drawn for some frames.
+    /// </summary>
     public void UseFullSize()
     {
         if (atlas.IsPassed)
             return;
-        (WasLarge, _largeAt) = (true, GameClock.RealTime);
-        if (!IsThere || !IsHalved || HasEnded || _staysHalved)
+        (WasLarge, _drawnLargeAt) = (true, GameClock.RealTime);
+        if (!IsThere || !IsHalved || HasEnded || _hasFullSizeFailed)
             return;
         if (!IsComing)
         {
@@ -126,7 +130,10 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
             Finish();
     }
 
-    /// <summary>Is to be drawn in the place of something from another page, and as large. True while it has yet to come for that.</summary>
+    /// <summary>
+    /// Loads the page for a picture that is to replace one from `last`: at full size, if that one was drawn so. True while it is not loaded
+    /// yet.
+    /// </summary>
     public bool IsComingAfter(PageSource? last)
     {
         var isLarge = last is { IsLarge: true } && last != this;
@@ -137,19 +144,22 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
         return !IsThere || isLarge && IsComing;
     }
 
-    private bool IsLarge => _largeAt + Patience >= GameClock.RealTime;
+    private bool IsLarge => _drawnLargeAt + FullSizeSeconds >= GameClock.RealTime;
 
-    /// <summary>What was drawn then is still in view, as part of a picture.</summary>
+    /// <summary>Keeps the page loaded because a picture that was composed of it at the time `then` is still in view.</summary>
     public void UseAgain(double then)
     {
         Use();
-        if (_largeAt >= then)
-            _largeAt = GameClock.RealTime;
+        if (_drawnLargeAt >= then)
+            _drawnLargeAt = GameClock.RealTime;
     }
 
-    /// <summary>Its full size has not been drawn for so long, though other pictures have. One that failed to arrive has no size at all.</summary>
+    /// <summary>
+    /// Whether the full size can be unloaded: it was last drawn more than `patience` seconds before `lastNeed`, when any page was last
+    /// drawn. A page that failed to load has no size at all.
+    /// </summary>
     public bool MayHalve(double lastNeed, double patience) =>
-        page.IsWhole && !IsHalved && !IsComing && _largeAt + patience < lastNeed && Runtime.Current.Host.MayHalve(page);
+        page.IsWhole && !IsHalved && !IsComing && _drawnLargeAt + patience < lastNeed && Runtime.Current.Host.MayHalve(page);
 
     public void Halve() => Runtime.Current.Host.Halve(page);
 
@@ -164,15 +174,18 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
     {
         if (IsThere)
             return PageSizes.Full;
-        // In a hurry it is read twice only if the last start did without its full size.
-        var isSmall = atlas.IsPassed || !IsLarge && (_isSmall || !PictureRoom.Current.MustBeWhole);
+        // Where frames must be complete, all sizes are read at once, unless the last start did without the full one.
+        var isSmall = atlas.IsPassed || !IsLarge && (_isExpectedSmall || !PictureRoom.Current.MustBeWhole);
         return isSmall && !IsQuick && Runtime.Current.Host.MayHalve(page) ? PageSizes.Smaller : PageSizes.All;
     }
 
-    /// <summary>Brings the pixels to the graphics card from another thread, or leaves them for `TakeRows` where that cannot be.</summary>
+    /// <summary>
+    /// Starts to read the page on another thread. That also sends it to the graphics card, or queues it for `TakeRows` where only the main
+    /// thread can.
+    /// </summary>
     public void StartReading()
     {
-        // It may have come whole since it was asked for.
+        // The page may have been loaded completely since it was requested.
         if (_reading is null && IsComing)
             _reading = Read();
     }
@@ -182,8 +195,8 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
         var host = Runtime.Current.Host;
         var sizes = NextSizes();
         if (sizes == PageSizes.All)
-            _largeAt = Math.Max(_largeAt, GameClock.RealTime);
-        return AssetStore.Aside(
+            _drawnLargeAt = Math.Max(_drawnLargeAt, GameClock.RealTime);
+        return AssetStore.ReadInBackground(
             "a page",
             () =>
             {
@@ -199,7 +212,7 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
         );
     }
 
-    // All that is left for the main thread is to hand them over.
+    // Makes the smaller copies here, so that the main thread only has to send them.
     private void QueueWithCopies(PixelRows rows)
     {
         var copies = new List<PixelRows> { rows };
@@ -218,10 +231,10 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
         AssetStore.Current.Ahead?.Note(this);
     }
 
-    /// <summary>Takes the page a small step further; false when there was nothing to do.</summary>
+    /// <summary>Sends the next rows to the graphics card, or ends the load after the last. False when no rows were waiting.</summary>
     public bool TakeRows()
     {
-        // Asked first: the last rows come just before the end.
+        // Read before the queue: the last rows are queued just before the task ends.
         var hasEnded = _reading is { IsCompleted: true };
         if (_rows.TryPeek(out var rows))
         {
@@ -240,7 +253,7 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
             arrived();
         else
             Runtime.Current.Host.EndHalved(page);
-        _staysHalved = IsThere && IsHalved;
+        _hasFullSizeFailed = IsThere && IsHalved;
         page.Touch();
         (IsThere, IsComing, IsMissed, _reading) = (true, false, false, null);
         return false;
@@ -249,10 +262,10 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
     public void Leave()
     {
         page.Dispose();
-        (IsThere, _staysHalved) = (false, false);
+        (IsThere, _hasFullSizeFailed) = (false, false);
     }
 
-    /// <summary>The texture goes too, as soon as no other thread is at work on it.</summary>
+    /// <summary>Ends the page with its atlas. The texture is freed as soon as no other thread works on it.</summary>
     public void End()
     {
         HasEnded = true;
@@ -261,7 +274,7 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
             page.Dispose();
             return;
         }
-        // In the next run's window its number means another texture.
+        // Posted to this run's loop: in the window of the next run, the texture's handle would mean another texture.
         var loop = Runtime.Current.Loop;
         _reading.ContinueWith(_ => loop.Post(page.Dispose), TaskScheduler.Default);
         _reading = null;

@@ -1,44 +1,50 @@
 namespace Engine;
 
 /// <summary>
-/// Keeps the pictures of all loaded atlases within bounds. Their pages come one after the other when something needs them; once they take too
-/// much room, those that nothing has drawn for longest go again.
+/// Limits the memory that the pages of all atlases take. They are loaded one after the other when something needs them. When they take too
+/// much, those that were not drawn for longest are unloaded.
 /// </summary>
 internal sealed class PictureRoom : RuntimePart
 {
+    // Above this, pages are unloaded sooner.
     private const long MostBytes = 92 << 20;
 
-    // A page that nothing has needed for so long may leave; the more is there, the sooner.
-    private const double Patience = 5;
-    private const double LeastPatience = 0.15;
+    // Seconds after which a page that nothing needs may be unloaded. Between `MostBytes` and `FarTooManyBytes`, they shrink to
+    // `LeastIdleSeconds`.
+    private const double IdleSeconds = 5;
+    private const double LeastIdleSeconds = 0.15;
     private const long FarTooManyBytes = 106 << 20;
 
-    // So many go in a frame while there are far too many: a flight brings several in each.
-    private const int MostLeaving = 5;
+    // The number of pages that are unloaded in a frame above `FarTooManyBytes`, since a flight of the camera loads several in each.
+    // Otherwise it is one.
+    private const int MostUnloaded = 5;
 
-    // So long after something has drawn a page at its full size, that is still likely to be needed; while there are too many, at most so long.
-    private const double LargePatience = 5;
-    private const double LeastLargePatience = 1;
+    // Seconds after which a page that is no longer drawn at full size is reduced to its smaller copies. Above `MostBytes`, they are at most
+    // `LeastFullSizeSeconds`.
+    private const double FullSizeSeconds = 5;
+    private const double LeastFullSizeSeconds = 1;
 
-    // What the city and the map around it take. Anything beyond that leaves too once nothing has needed it for long.
+    // The bytes that the city and the map around it take. Above that, a page is unloaded when nothing has needed it for `LongIdleSeconds`.
     private const long FewBytes = 56 << 20;
-    private const double LongPatience = 12;
+    private const double LongIdleSeconds = 12;
 
-    // With a graphics card no page is kept in a smaller size: so many times as much is needed, and there is room for it.
-    private const int RoomOfCard = 4;
+    // A graphics card gets this many times the memory, since all pages keep their full size there.
+    private const int CardFactor = 4;
 
-    // Of each frame, and where frames are slow, of its time, or pictures would take many times as long there.
+    // Seconds of each frame in which pages may be sent to the graphics card.
     private const double SliceSeconds = 0.004;
+
+    // The same as a part of the frame's length. It counts where frames are slow, or pictures would come much later there.
     private const double SliceShare = 0.1;
 
-    // More at once would hold up the game's other threads.
+    // The number of pages that are read at the same time. More would slow down the game's other threads.
     private const int MostReading = 3;
     private const int MostReadingInAHurry = 4;
 
-    // So many quick pages do not wait for the others.
+    // The number of small pages (`PageSource.IsQuick`) that are read at the same time, besides the others.
     private const int MostQuick = 6;
 
-    // So long after the last page has come or gone, the next scene is drawn as it will be for a while.
+    // Seconds after the last page was loaded or unloaded, until the scene is taken to be complete.
     private const double SettlingSeconds = 2;
 
     private readonly List<PageSource> _pages = [];
@@ -48,24 +54,26 @@ internal sealed class PictureRoom : RuntimePart
     private double _lastNeed;
     private long _missedAt = -1;
 
-    // By all pages, in the last frame, with those that are on their way; with a graphics card a share of it.
+    // Bytes that all pages took in the last frame, with those still being loaded. With a graphics card, they are divided by `CardFactor`.
     private long _taken;
 
     public static PictureRoom Current => Runtime.Part<PictureRoom>();
 
-    /// <summary>A frame that lacks a picture waits for it: while the player waits anyway, and in tests. Else it comes some frames late.</summary>
+    /// <summary>
+    /// Whether a frame waits for missing pictures: while the player waits anyway, and in tests. Otherwise they appear some frames later.
+    /// </summary>
     public bool MustBeWhole => AssetStore.Current is { IsHurried: true, IsUnseen: false } || Runtime.Current.Options.HeldClock;
 
-    /// <summary>Something in view is drawn without its picture.</summary>
+    /// <summary>Whether something in view is drawn without its picture.</summary>
     public bool IsMissingAny => _missedAt >= 0 && GameClock.Frame <= _missedAt + 1;
 
-    /// <summary>Some that were asked for have yet to come. Those that only the last start needed do not count.</summary>
+    /// <summary>Whether requested pages are still being loaded. Those that are only loaded ahead don't count.</summary>
     public bool IsAnyComing => _coming.Exists(static page => !page.IsAhead);
 
-    /// <summary>When a page has last come.</summary>
+    /// <summary>When a page was last loaded, as `GameClock.RealTime`.</summary>
     public double CameAt { get; private set; } = double.NegativeInfinity;
 
-    /// <summary>How many pages have left or grown small, in this run.</summary>
+    /// <summary>Counts the pages that were unloaded or reduced to their smaller copies in this run.</summary>
     public int Gone { get; private set; }
 
     public void Add(PageSource page) => _pages.Add(page);
@@ -77,14 +85,14 @@ internal sealed class PictureRoom : RuntimePart
         _coming.Remove(page);
     }
 
-    /// <summary>The page will be there soon after those that were asked for earlier, and before those that nobody has asked for yet.</summary>
+    /// <summary>Queues the page after those requested earlier, and before those that are only loaded ahead.</summary>
     public void Fetch(PageSource page)
     {
         var ahead = page.IsAhead ? -1 : _coming.FindIndex(static one => one.IsAhead);
         _coming.Insert(ahead < 0 ? _coming.Count : ahead, page);
     }
 
-    /// <summary>The page is missed already, and comes before those that are only expected.</summary>
+    /// <summary>Moves a page that should be in view already before those that are only expected.</summary>
     public void Hurry(PageSource page)
     {
         _missedAt = GameClock.Frame;
@@ -95,7 +103,7 @@ internal sealed class PictureRoom : RuntimePart
         _coming.Insert(_coming.TakeWhile(static one => one.IsMissed).Count(), page);
     }
 
-    /// <summary>Those that were asked for in this frame come first. False when all of them can be drawn.</summary>
+    /// <summary>Moves the pages that were expected in this frame to the front of the queue. False when all of them are loaded.</summary>
     public bool HurryExpected()
     {
         var first = 0;
@@ -139,28 +147,30 @@ internal sealed class PictureRoom : RuntimePart
         _settledAt = CameAt + SettlingSeconds;
     }
 
-    // Giving memory back takes a moment, so that only a few go in a frame.
+    // Freeing memory takes time, so only a few pages are unloaded in a frame.
     private void MakeRoom()
     {
-        // Taken once for the frame: what the last picture has shown is in view, however long ago that was.
+        // Idle time is measured up to the last time that any page was needed, not up to now: while nothing is drawn anew, the pages in view
+        // are not used either.
         var lastNeed = _lastNeed;
-        var most = _taken > FarTooManyBytes ? MostLeaving : 1;
+        var most = _taken > FarTooManyBytes ? MostUnloaded : 1;
         for (var left = 0; left < most && LetOneLeave(lastNeed); left++) { }
         if (!_isStartOver && _settledAt < GameClock.RealTime)
         {
-            // Only what the start leaves behind: later a renderer in software would fetch it all anew for its next whole picture, in 20 to 45 ms.
+            // Only once after the start: later, a renderer in software would need the memory again for its next whole picture, which takes
+            // 20 to 45 ms.
             Task.Run(Device.ReturnSpareMemory);
             _isStartOver = true;
         }
     }
 
-    // One page of each kind. False when all may stay.
+    // Unloads one idle page, and reduces another to its smaller copies. False when there was neither.
     private bool LetOneLeave(double lastNeed)
     {
         var taken = 0L;
         var room = Math.Clamp((FarTooManyBytes - _taken) / (double)(FarTooManyBytes - MostBytes), 0, 1);
-        var patience = _taken > MostBytes ? Math.Max(Patience * room * room, LeastPatience) : LongPatience;
-        var largePatience = _taken > MostBytes ? Math.Min(patience, LeastLargePatience) : LargePatience;
+        var patience = _taken > MostBytes ? Math.Max(IdleSeconds * room * room, LeastIdleSeconds) : LongIdleSeconds;
+        var largePatience = _taken > MostBytes ? Math.Min(patience, LeastFullSizeSeconds) : FullSizeSeconds;
         PageSource? idlest = null,
             large = null;
         foreach (var page in _pages)
@@ -174,11 +184,11 @@ internal sealed class PictureRoom : RuntimePart
             if (!page.Stays && !page.IsAhead && !page.IsComing && (idlest is null || page.NeededAt < idlest.NeededAt))
                 idlest = page;
         }
-        _taken = Runtime.Current.Host.IsSoftware ? taken : taken / RoomOfCard;
+        _taken = Runtime.Current.Host.IsSoftware ? taken : taken / CardFactor;
         var isIdle = idlest is not null && idlest != large && idlest.NeededAt + patience < lastNeed;
         if (large is not null)
         {
-            // Nobody will miss it: a smaller copy stands in until the full size is back.
+            // Does no harm: when the full size is needed again, a smaller copy is drawn until it is loaded.
             large.Halve();
             TellGone();
         }

@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// Some rows of a page on their way to the graphics card, four bytes a pixel. A whole page would take up to 16 MB, and the collected heap
-/// would keep them long after.
+/// Some rows of a page on their way to the graphics card, four bytes a pixel. They lie outside the garbage-collected heap: a whole page
+/// takes up to 16 MB, and the heap would keep that long afterwards.
 /// </summary>
 /// <param name="level">0 for the page itself, 1 for its copy of half the size and so on.</param>
 internal sealed unsafe class PixelRows(int width, int top, int count, int level = 0) : IDisposable
@@ -19,15 +19,15 @@ internal sealed unsafe class PixelRows(int width, int top, int count, int level 
     public int Count => count;
     public int Level => level;
 
-    /// <summary>How many of them are on the graphics card, where they go there piece by piece.</summary>
+    /// <summary>The rows that were sent to the graphics card already, where they are sent piece by piece.</summary>
     public int Sent { get; set; }
 
     public Span<byte> Bytes => new(_memory, _memory is null ? 0 : _length);
 
-    /// <summary>The pixels of a sprite's row, which is counted from the page's upper edge.</summary>
+    /// <summary>Returns the pixels of one row of a sprite. `y` counts from the page's upper edge.</summary>
     public ReadOnlySpan<byte> RowOf(AtlasSprite sprite, int y) => Bytes.Slice(((y - top) * width + sprite.X) * 4, sprite.Width * 4);
 
-    /// <summary>The same rows in the next smaller copy.</summary>
+    /// <summary>Returns the same rows at half the size, for the next smaller copy.</summary>
     public PixelRows Halve()
     {
         var half = new PixelRows(width / 2, top / 2, count / 2, level + 1);

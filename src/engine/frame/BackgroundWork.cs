@@ -2,10 +2,10 @@ using System.Diagnostics;
 
 namespace Engine;
 
-/// <summary>Counts the work on other threads that a stepped frame must wait for.</summary>
+/// <summary>Keeps a list of the work on other threads. With a held clock, each frame waits for it.</summary>
 internal sealed class BackgroundWork(News news)
 {
-    // For work that hangs; on a busy machine everything else takes its time.
+    // The longest that a frame waits. Work that takes longer is taken to hang; on a busy machine, even sound work is slow.
     private static readonly TimeSpan Limit = TimeSpan.FromSeconds(60);
 
     private readonly News _news = news;

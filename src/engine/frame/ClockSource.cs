@@ -2,13 +2,15 @@ using System.Diagnostics;
 
 namespace Engine;
 
-/// <summary>The clock of one run: moved once a frame, by the time that passed or by a test.</summary>
+/// <summary>The clock of one run. It moves once a frame, by the time that has passed or by a test's step.</summary>
 public sealed class ClockSource : TimeProvider
 {
-    /// <summary>A little over 1/60 s, so that 60 frames are never less than a second.</summary>
-    internal const long OrdinaryFrame = 166_667;
+    /// <summary>Ticks: a little over 1/60 s, so that 60 frames are never less than a second.</summary>
+    internal const long OrdinaryFrameTicks = 166_667;
     private const double TicksPerSecond = TimeSpan.TicksPerSecond;
-    private const double HeldWorkStep = 0.00001;
+
+    // How much the `WorkTime` of a held clock grows each time it is read.
+    private const double HeldWorkSeconds = 0.00001;
 
     private readonly DateTime _start;
     private readonly bool _held;
@@ -31,15 +33,15 @@ public sealed class ClockSource : TimeProvider
     public double Time { get; private set; }
     public double Delta { get; private set; }
 
-    /// <summary>That of the frame before.</summary>
+    /// <summary>`Delta` of the frame before.</summary>
     public double LastDelta { get; private set; }
     public double RealTime => Volatile.Read(ref _real) / TicksPerSecond;
     public double RealDelta => _realDelta / TicksPerSecond;
     public double Scale { get; set; } = 1;
     public long Frame { get; private set; }
 
-    // Each reading of a held clock costs a little, so that sliced work is the same in every run and still ends.
-    public double WorkTime => _held ? _heldWork += HeldWorkStep : Stopwatch.GetElapsedTime(_frameStarted).TotalSeconds;
+    // A held clock moves on a little with each reading, so that work in slices takes as many frames in every run, and still ends.
+    public double WorkTime => _held ? _heldWork += HeldWorkSeconds : Stopwatch.GetElapsedTime(_frameStarted).TotalSeconds;
 
     internal void Advance(long ticks, long delta)
     {
@@ -63,7 +65,7 @@ public sealed class ClockSource : TimeProvider
         Timers.Create(callback, state, dueTime, period);
 }
 
-/// <summary>The same clock as seen by things that slow down with the game.</summary>
+/// <summary>The clock for timers that slow down with the game.</summary>
 internal sealed class ScaledClock : TimeProvider
 {
     private readonly ClockSource _clock;

@@ -1,22 +1,24 @@
 namespace Engine;
 
-/// <summary>The way to the main thread from anywhere.</summary>
+/// <summary>Runs actions on the main thread, from whichever thread they come.</summary>
 public static class FrameLoop
 {
     public static bool IsMainThread => Runtime.CurrentOrNull?.Loop.IsMainThread ?? false;
 
-    /// <summary>Runs the action in the next Input phase, first in, first out. Any thread may call it.</summary>
+    /// <summary>Runs the action in the next `Posted` step of a frame, in the order of the calls. Any thread may call it.</summary>
     public static void Post(Action action) => Runtime.CurrentOrNull?.Loop.Post(action);
 
     /// <summary>Runs the action once at the end of this frame, when all sizes are final.</summary>
     public static void AtEnd(Action action) => Runtime.Current.Loop.AtEnd(action);
 
-    /// <summary>Announces work on another thread: a stepped frame waits for it. Dispose the token when it is done.</summary>
+    /// <summary>
+    /// Announces work on another thread, so that frames wait for it when the clock is held. Dispose the result when the work is done.
+    /// </summary>
     public static IDisposable Background(string what) => Runtime.CurrentOrNull?.Background.Begin(what) ?? R3.Disposable.Empty;
 
     /// <summary>
-    /// Does slow work on other threads. A stepped frame waits for it, and whoever awaits it goes on in the next frame. What ends after the
-    /// engine's run is dropped: the next run has nobody who waits for it.
+    /// Does slow work on other threads. Code that awaits it goes on in the next frame, on the main thread. With a held clock, frames wait
+    /// for the work. What ends only after the engine's run is dropped.
     /// </summary>
     public static Task<T> InBackground<T>(string what, Func<Task<T>> work)
     {

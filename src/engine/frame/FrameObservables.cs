@@ -2,7 +2,7 @@ using R3;
 
 namespace Engine;
 
-/// <summary>Runs what observables ask to be run each frame.</summary>
+/// <summary>Runs what R3's observables have to do in each frame.</summary>
 internal sealed class FrameObservables(ClockSource clock) : FrameProvider
 {
     private readonly Lock _gate = new();

@@ -1,41 +1,41 @@
 namespace Engine;
 
-/// <summary>The steps of one frame, in their order. Parts of the engine hook into them with `Runtime.At`.</summary>
+/// <summary>The steps of one frame, in their order. Parts of the engine add their work to a step with `Runtime.At`.</summary>
 public enum FrameStep
 {
-    /// <summary>The window's news: focus, size, quit; fingers, wheel, keys and text are collected.</summary>
+    /// <summary>Reads the window's events: focus, size and quit. Fingers, wheel, keys and text are collected for `Input`.</summary>
     Poll,
 
-    /// <summary>Actions posted from anywhere.</summary>
+    /// <summary>Runs the actions that were posted by any thread.</summary>
     Posted,
 
-    /// <summary>Fingers, wheel, keys and text reach their takers.</summary>
+    /// <summary>Passes fingers, wheel, keys and text to the components that take them.</summary>
     Input,
     Early,
     Timers,
     Observables,
     Tasks,
 
-    /// <summary>Tweens, clips and flip-books.</summary>
+    /// <summary>Moves tweens, clips and flip-books.</summary>
     Motion,
     Frames,
     Contacts,
     LateFrames,
     LateTasks,
 
-    /// <summary>Rectangles and texts that changed.</summary>
+    /// <summary>Lays out the rectangles and texts that have changed.</summary>
     Layout,
 
-    /// <summary>One-shot work that needs final sizes.</summary>
+    /// <summary>Runs actions that need final sizes, once each (`FrameLoop.AtEnd`).</summary>
     End,
 
-    /// <summary>Layout of what `End` changed.</summary>
+    /// <summary>Lays out what `End` has changed.</summary>
     EndLayout,
     Destroy,
     Draw,
 }
 
-/// <summary>Where in a frame a wait resumes.</summary>
+/// <summary>Where in a frame a waiting task goes on.</summary>
 public enum FramePoint
 {
     Update,

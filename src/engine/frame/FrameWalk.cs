@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// The components that have one kind of frame hook, in their order. What joins during a walk waits for the next one; what leaves is not
-/// visited any more.
+/// Calls one frame hook of all components that have it, in their order. A component that is switched on meanwhile waits for the next frame;
+/// one that is switched off is left out.
 /// </summary>
 internal sealed class FrameWalk(Action<Component> hook, bool once = false)
 {
@@ -29,7 +29,7 @@ internal sealed class FrameWalk(Action<Component> hook, bool once = false)
     {
         if (_joining.Count > 0 || _left > 0)
             Merge();
-        // By index: a hook may wake or drop others, but only `Merge` changes the list.
+        // A hook may switch other components on or off, but only `Merge` changes the list.
         for (var i = 0; i < _entries.Count; i++)
         {
             var entry = _entries[i];

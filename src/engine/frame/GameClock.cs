@@ -2,30 +2,30 @@ using R3;
 
 namespace Engine;
 
-/// <summary>The one clock. Nobody else reads the system's.</summary>
+/// <summary>The game's only clock: no other code reads the system's.</summary>
 public static class GameClock
 {
     private static ClockSource Source => Runtime.Current.Clock;
 
-    /// <summary>Seconds of game time since the start; follows `Scale`.</summary>
+    /// <summary>Seconds of game time since the start, which passes at the speed of `Scale`.</summary>
     public static double Time => Source.Time;
 
-    /// <summary>Game seconds that this frame took.</summary>
+    /// <summary>Seconds of game time since the frame before.</summary>
     public static double Delta => Source.Delta;
 
     /// <summary>
-    /// The same for what must not jump when a single frame takes long: more than `longest` counts only if the frame before took as long. So nothing
-    /// crawls where all frames are slow.
+    /// Returns `Delta`, but no more than `longest` when only this frame took long, so that motion doesn't jump. When the frame before took
+    /// as long, all of it counts, or motion would crawl on a slow machine.
     /// </summary>
     public static double GetEvenDelta(double longest) => Math.Min(Source.Delta, Math.Max(longest, Source.LastDelta));
 
-    /// <summary>Seconds since the start; never scaled, gaps included.</summary>
+    /// <summary>Seconds since the start. They ignore `Scale`, and go on while the program stands still.</summary>
     public static double RealTime => Source.RealTime;
 
-    /// <summary>Seconds since the start at this very moment, not only at the frame's beginning.</summary>
+    /// <summary>Seconds since the start at this very moment; `RealTime` is that of the frame's beginning.</summary>
     internal static double MomentTime => Source.RealTime + Source.WorkTime;
 
-    /// <summary>Real seconds that this frame took; an ordinary frame's after a gap.</summary>
+    /// <summary>Real seconds since the frame before; those of an ordinary frame after the program stood still.</summary>
     public static double RealDelta => Source.RealDelta;
 
     public static double Scale
@@ -34,14 +34,14 @@ public static class GameClock
         set => Source.Scale = Math.Max(0, value);
     }
 
-    /// <summary>Counts the frames.</summary>
+    /// <summary>The number of this frame.</summary>
     public static long Frame => Source.Frame;
 
     public static DateTime UtcNow => Source.GetUtcNow().UtcDateTime;
 
-    /// <summary>Real seconds spent in this frame so far, for those who slice their work.</summary>
+    /// <summary>Real seconds spent in this frame so far, for work that is done in slices.</summary>
     public static double WorkTime => Source.WorkTime;
 
-    /// <summary>For timers, observables and time-outs; ignores `Scale`.</summary>
+    /// <summary>The clock for timers, observables and time-outs. It ignores `Scale`.</summary>
     public static TimeProvider Provider => Source;
 }

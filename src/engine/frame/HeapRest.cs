@@ -3,52 +3,59 @@ using System.Runtime;
 namespace Engine;
 
 /// <summary>
-/// Left alone, the collector lets windows lie that were closed long ago, and takes new room for the next ones. So this has it look for garbage
-/// beside the game whenever there is much. It also keeps the room of what is gone, and so does the system's allocator. The collector gives that
-/// back only in a pause of several frames, so this waits until the player has touched nothing for a while.
+/// Frees memory at moments when the player doesn't notice. Left alone, the garbage collector keeps windows that were closed long ago, and
+/// takes new memory for the next ones. So this lets it collect in the background whenever there is much garbage. The collector and the
+/// system's allocator also keep what was freed. The collector returns it only in a pause of several frames, so this waits until the player
+/// has touched nothing for a while.
 /// </summary>
 internal sealed class HeapRest : RuntimePart
 {
+    // Seconds without a touch after which freed memory is returned.
     private const double RestSeconds = 10;
 
-    // So long after the view has moved far it still counts as moving, though nobody touches anything.
+    // Seconds after the view has moved far, for which it counts as moving. It may move without a touch.
     private const double MovingSeconds = 3;
 
-    // While nothing but the map moves, a pause so often is enough.
+    // The least seconds between two such pauses, while the player touches nothing and no pictures are unloaded.
     private const double LongRestSeconds = 120;
 
-    // How often it looks for garbage, and how much is worth a collection beside the game. That holds up no frame for more than 2 ms.
+    // Seconds between two looks for garbage.
     private const double GarbageSeconds = 1;
-    private const long MuchGarbage = 12 << 20;
 
-    // Less is not worth the pause: the map alone takes up to 20 MB more than a city.
-    private const long MuchRoom = 24 << 20;
+    // Bytes of garbage that are worth a collection in the background. That holds up no frame for more than 2 ms.
+    private const long MuchGarbageBytes = 12 << 20;
+
+    // Growth in bytes that is worth a pause. The map alone takes up to 20 MB more than a city.
+    private const long MuchGrowthBytes = 24 << 20;
 
     private double _lookAt = RestSeconds,
         _findGarbageAt;
 
-    // How often all objects were looked through, and what they took soon after the last time.
+    // The number of full collections at the last look.
     private int _collections;
+
+    // Bytes in use soon after the last full collection.
     private long _takenAfter;
 
-    // So much new is worth a look at that alone. Left alone, the collector does so in the middle of a frame that makes much: that in which a window
-    // opens.
-    private const long MuchNew = 2 << 20;
+    // Bytes of new objects that are worth a collection of these alone. Otherwise the collector does that in the middle of a frame that
+    // makes many, such as one in which a window opens.
+    private const long MuchNewBytes = 2 << 20;
     private int _youngCollections;
     private long _madeBefore,
         _madeAtLook;
 
-    // A collection takes some milliseconds, so it begins in a frame that leaves as much time as this.
-    private static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(9);
+    // A collection takes some milliseconds, so it begins only when the frame has at least this much time left.
+    private static readonly TimeSpan LeastRest = TimeSpan.FromMilliseconds(9);
 
-    // The last touch before spare room was given back, and how many pictures had left by then. A camera may fly without a touch.
+    // The last touch before freed memory was returned, and how many pictures had been unloaded by then: the camera may fly without a touch.
     private (double Touch, int Gone) _rested = (double.NaN, 0);
     private double _restedAt;
 
-    // The least that the collector has held after such a pause.
-    private long? _least;
+    // The least that the collector has kept after such a pause, in bytes; null before the first.
+    private long? _leastCommitted;
 
-    // Without those of everything: the runtime counts them here too, but most go on beside the game, and close no gaps among new objects.
+    // Collections of new objects alone. The runtime's first number includes full ones, but most of those run in the background, and leave
+    // the gaps between new objects.
     private static int YoungCollections => GC.CollectionCount(0) - GC.CollectionCount(GC.MaxGeneration);
 
     private static long Committed => GC.GetGCMemoryInfo(GCKind.Any).TotalCommittedBytes;
@@ -59,10 +66,12 @@ internal sealed class HeapRest : RuntimePart
         runtime.At(FrameStep.Destroy, Look);
     }
 
-    /// <summary>The frame's work is done, and the next frame begins only after that time.</summary>
+    /// <summary>
+    /// Collects garbage if there is enough time. To be called when a frame's work is done; `rest` is the time until the next frame.
+    /// </summary>
     public void Use(TimeSpan rest)
     {
-        if (rest < Pause || Assets.IsHurried)
+        if (rest < LeastRest || Assets.IsHurried)
             return;
         if (GameClock.RealTime >= _findGarbageAt)
             FindGarbage();
@@ -75,22 +84,23 @@ internal sealed class HeapRest : RuntimePart
         var made = GC.GetTotalAllocatedBytes();
         if (_youngCollections == YoungCollections)
         {
-            if (made < _madeBefore + MuchNew)
+            if (made < _madeBefore + MuchNewBytes)
                 return;
             GC.Collect(0, GCCollectionMode.Forced, blocking: true);
         }
         (_youngCollections, _madeBefore) = (YoungCollections, made);
     }
 
-    // Frames that leave no time must not put it off for ever.
+    // Collects garbage even if no frame ever has time left.
     private void FindGarbageAtLast()
     {
         if (GameClock.RealTime < _findGarbageAt + GarbageSeconds || Assets.IsHurried)
             return;
         FindGarbage();
-        // While much is made at once, most of it is needed, and takes long to look at.
+        // While many objects are made, most are still needed, and looking through them takes long. So new objects are collected only in
+        // calmer times.
         var made = GC.GetTotalAllocatedBytes();
-        if (made < _madeAtLook + MuchNew)
+        if (made < _madeAtLook + MuchNewBytes)
             FindYoungGarbage();
         _madeAtLook = made;
     }
@@ -102,13 +112,13 @@ internal sealed class HeapRest : RuntimePart
         var collections = GC.CollectionCount(GC.MaxGeneration);
         if (collections != _collections)
             (_collections, _takenAfter) = (collections, taken);
-        else if (taken > _takenAfter + MuchGarbage)
+        else if (taken > _takenAfter + MuchGarbageBytes)
             Task.Run(static () => GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false));
     }
 
     private void Look()
     {
-        // What was needed on the way in stays for a moment.
+        // What was needed for loading is kept for a while after it.
         if (Assets.IsHurried)
             _lookAt = GameClock.RealTime + RestSeconds;
         if (GameClock.RealTime < _lookAt)
@@ -127,14 +137,14 @@ internal sealed class HeapRest : RuntimePart
         if (_rested == now && GameClock.RealTime < _restedAt + LongRestSeconds)
             return;
         (_rested, _restedAt) = (now, GameClock.RealTime);
-        // How much of it is needed only a full collection tells, so its growth decides.
-        if (_least is not { } least || Committed >= least + MuchRoom)
+        // Only a full collection tells how much of the memory is in use, so its growth decides.
+        if (_leastCommitted is not { } least || Committed >= least + MuchGrowthBytes)
         {
             pools.EndShort();
-            // Large objects stay where they are else, with all the room between them.
+            // Otherwise large objects are never moved, and the gaps between them stay.
             GCSettings.LargeObjectHeapCompactionMode = GCLargeObjectHeapCompactionMode.CompactOnce;
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-            _least = Math.Min(Committed, _least ?? long.MaxValue);
+            _leastCommitted = Math.Min(Committed, _leastCommitted ?? long.MaxValue);
         }
         Task.Run(Device.ReturnSpareMemory);
     }

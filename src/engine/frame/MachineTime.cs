@@ -3,16 +3,16 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>The machine's own count of time. It goes on while the machine sleeps, and nobody can set it.</summary>
+/// <summary>The machine's own clock, which goes on while the machine sleeps, and which nobody can set.</summary>
 internal static class MachineTime
 {
-    // Where a sleeping machine counts on: the runtime's count stands still on these systems.
-    private const int OnLinux = 7;
-    private const int OnMac = 6;
+    // The system's numbers for clocks that go on while the machine sleeps. The runtime's own clock stands still meanwhile on these systems.
+    private const int LinuxClock = 7;
+    private const int MacClock = 6;
 
     private static readonly int? Clock = FindClock();
 
-    /// <summary>Since some moment before the program's start.</summary>
+    /// <summary>The time since some moment before the program's start.</summary>
     public static TimeSpan Now =>
         Clock is { } clock && clock_gettime(clock, out var time) == 0
             ? TimeSpan.FromTicks(time.Seconds * TimeSpan.TicksPerSecond + time.Nanoseconds / TimeSpan.NanosecondsPerTick)
@@ -21,8 +21,8 @@ internal static class MachineTime
     private static int? FindClock()
     {
         if (OperatingSystem.IsLinux())
-            return OnLinux;
-        return OperatingSystem.IsMacOS() ? OnMac : null;
+            return LinuxClock;
+        return OperatingSystem.IsMacOS() ? MacClock : null;
     }
 
     private record struct Time(nint Seconds, nint Nanoseconds);

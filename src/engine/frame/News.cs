@@ -1,13 +1,13 @@
 namespace Engine;
 
-/// <summary>Lets the main thread rest until another thread has something for it.</summary>
+/// <summary>Lets the main thread sleep until another thread has something for it.</summary>
 internal sealed class News
 {
     private readonly int _thread = Environment.CurrentManagedThreadId;
     private readonly object _gate = new();
     private bool _isThere;
 
-    /// <summary>Tells the main thread, which needs no word of what it has done itself.</summary>
+    /// <summary>Wakes the main thread. Does nothing when called on the main thread itself.</summary>
     public void Tell()
     {
         if (Environment.CurrentManagedThreadId == _thread)
@@ -19,13 +19,15 @@ internal sealed class News
         }
     }
 
-    /// <summary>True when something was told since the last call, or is within so many milliseconds.</summary>
-    public bool Await(int most)
+    /// <summary>
+    /// Waits until another thread calls `Tell`, but no longer than `milliseconds`. True when one has done so since the last call.
+    /// </summary>
+    public bool Await(int milliseconds)
     {
         lock (_gate)
         {
-            if (!_isThere && most > 0)
-                Monitor.Wait(_gate, most);
+            if (!_isThere && milliseconds > 0)
+                Monitor.Wait(_gate, milliseconds);
             var isThere = _isThere;
             _isThere = false;
             return isThere;

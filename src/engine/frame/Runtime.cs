@@ -3,37 +3,40 @@ using R3;
 
 namespace Engine;
 
-/// <summary>How a run begins.</summary>
+/// <summary>The options with which the engine starts.</summary>
 public sealed record RuntimeOptions
 {
-    /// <summary>None: no window, no sound, no call into the drawing library.</summary>
+    /// <summary>Null: no window, no sound, and no call into the drawing library.</summary>
     public Host? Host { get; init; }
 
-    /// <summary>The clock moves only by `Step`, `Run` and `RunUntil`.</summary>
+    /// <summary>Whether the clock moves only by `Step`, `Run` and `RunUntil`, as in tests.</summary>
     public bool HeldClock { get; init; }
 
-    /// <summary>Called before a held clock moves: whatever belongs to this moment must be done, so that each run is the same.</summary>
+    /// <summary>
+    /// Called before a held clock moves, to finish everything that belongs to this moment, so that every run is the same.
+    /// </summary>
     public Action? BeforeStep { get; init; }
 
-    /// <summary>UTC at the start of a held clock.</summary>
+    /// <summary>The time in UTC at which the clock starts. Null: the system's, or a fixed one when the clock is held.</summary>
     public DateTime? Start { get; init; }
 
-    /// <summary>The cooked content.</summary>
+    /// <summary>The folder of the cooked content.</summary>
     public string ContentFolder { get; init; } = "content";
 
-    /// <summary>Takes over files that are cooked while the game runs.</summary>
+    /// <summary>Whether files that are cooked while the game runs are reloaded.</summary>
     public bool WatchContent { get; init; }
 
-    /// <summary>Where the game may write.</summary>
+    /// <summary>The folder that the game may write to.</summary>
     public string DataFolder { get; init; } = Path.Combine(Path.GetTempPath(), "verdanth");
 
     /// <summary>
-    /// A file that keeps what a start asks for until `Assets.EndStart`. The next one has it read while the window opens. None: nothing is read ahead.
+    /// The file that lists what the game has loaded between its start and `Assets.EndStart`. The next start loads that while the window
+    /// opens. Null: nothing is loaded ahead.
     /// </summary>
     public string? StartList { get; init; }
 }
 
-/// <summary>One run of the engine, from start to quit. Nothing of it outlives `Dispose`, so that a test can start the next.</summary>
+/// <summary>One run of the engine, from start to quit. `Dispose` ends all that belongs to it, so that a test can start the next.</summary>
 public sealed class Runtime : IDisposable
 {
     private const double StandstillSeconds = 1;
@@ -75,24 +78,25 @@ public sealed class Runtime : IDisposable
     internal Queue<SceneObject> Dying { get; } = new();
 
     /// <summary>
-    /// The program stood still for more than a second: sleep, a held title bar. `Resumed` follows with the missed seconds.
+    /// Raised when the program stood still for more than a second, because the machine slept or the window's title bar was held. `Resumed`
+    /// follows with the missed seconds.
     /// </summary>
     public Signal Suspended { get; } = new();
     public Signal<double> Resumed { get; } = new();
 
-    /// <summary>The game is about to end; raised once, before anything is torn down.</summary>
+    /// <summary>Raised once when the game is about to end, before anything is torn down.</summary>
     public Signal Quitting { get; } = new();
 
-    /// <summary>The game's own teardown, given some seconds to finish before scenes, assets, sound and window go.</summary>
+    /// <summary>The game's own teardown. It has some seconds to finish before scenes, assets, sound and window are closed.</summary>
     public Func<Task>? Teardown { get; set; }
 
-    /// <summary>This frame is the last, or has been.</summary>
+    /// <summary>True when this frame is the last one, and afterwards.</summary>
     public bool IsQuitting => _quitting;
 
-    /// <summary>The run is being torn down.</summary>
+    /// <summary>Whether `Dispose` was called.</summary>
     public bool IsEnding => _disposed;
 
-    /// <summary>Objects came, went or changed places below this one (null: among the roots).</summary>
+    /// <summary>Raised when objects were added, removed or reordered below this one; null stands for the scenes' root objects.</summary>
     public event Action<SceneObject?>? TreeHasChanged;
 
     internal void TreeChanged(SceneObject? below) => TreeHasChanged?.Invoke(below);
@@ -130,7 +134,7 @@ public sealed class Runtime : IDisposable
     /// <summary>Runs the action in that step of every frame.</summary>
     public void At(FrameStep step, Action action) => _hooks[(int)step].Add(action);
 
-    /// <summary>The part of this run of that class, made when first asked for.</summary>
+    /// <summary>Returns this run's only instance of that class, and makes it at the first call.</summary>
     public static T Part<T>()
         where T : RuntimePart, new()
     {
@@ -152,7 +156,7 @@ public sealed class Runtime : IDisposable
         public static T? Part;
     }
 
-    /// <summary>Runs frames until the game ends. Only for a clock that runs by itself.</summary>
+    /// <summary>Runs frames until the game ends, then tears the run down.</summary>
     public void RunUntilQuit()
     {
         _lastFrame = MachineTime.Now;
@@ -168,10 +172,10 @@ public sealed class Runtime : IDisposable
     public void Step(int frames = 1)
     {
         for (var i = 0; i < frames; i++)
-            HeldFrame(ClockSource.OrdinaryFrame);
+            HeldFrame(ClockSource.OrdinaryFrameTicks);
     }
 
-    /// <summary>Steps until the condition holds; false when it does not within the limit of game seconds.</summary>
+    /// <summary>Moves a held clock on until the condition holds; false when it does not within the limit of game seconds.</summary>
     public bool RunUntil(Func<bool> condition, double limitSeconds = 60)
     {
         var end = Clock.RealTime + limitSeconds;
@@ -184,7 +188,7 @@ public sealed class Runtime : IDisposable
         return true;
     }
 
-    /// <summary>Lets time pass in steps of up to a second.</summary>
+    /// <summary>Moves a held clock on by `seconds`, in steps of up to a second.</summary>
     public void Run(double seconds, double step = 0.25)
     {
         var end = Clock.RealTime + seconds;
@@ -192,7 +196,7 @@ public sealed class Runtime : IDisposable
             HeldFrame((long)(Math.Min(Math.Clamp(step, 0.001, 1), end - Clock.RealTime) * TimeSpan.TicksPerSecond) + 1);
     }
 
-    // Test runners put their own context back between two calls; awaits would then resume elsewhere.
+    // Test runners set a synchronization context of their own between two calls; awaits would then go on outside the main thread.
     internal void KeepContext()
     {
         if (_held && SynchronizationContext.Current != Loop.Context)
@@ -217,7 +221,7 @@ public sealed class Runtime : IDisposable
         _lastFrame = now;
         if (_held)
         {
-            HeldFrame(ClockSource.OrdinaryFrame);
+            HeldFrame(ClockSource.OrdinaryFrameTicks);
             return;
         }
         if (passed <= StandstillSeconds * TimeSpan.TicksPerSecond)
@@ -226,9 +230,9 @@ public sealed class Runtime : IDisposable
         }
         else
         {
-            Clock.Advance(passed, ClockSource.OrdinaryFrame);
+            Clock.Advance(passed, ClockSource.OrdinaryFrameTicks);
             Suspended.Raise();
-            Resumed.Raise((double)(passed - ClockSource.OrdinaryFrame) / TimeSpan.TicksPerSecond);
+            Resumed.Raise((double)(passed - ClockSource.OrdinaryFrameTicks) / TimeSpan.TicksPerSecond);
         }
         RunSteps();
     }
@@ -249,7 +253,7 @@ public sealed class Runtime : IDisposable
                     Log.Exception(e, step.ToString());
                 }
             }
-            // Results given during a phase reach those who wait when it has done its other work.
+            // Code that awaits a result of this step goes on when the step's other work is done.
             if (
                 step
                 is FrameStep.Input
@@ -310,7 +314,8 @@ public sealed class Runtime : IDisposable
     }
 
     /// <summary>
-    /// Tears the run down: the signal, the game's own teardown, the scenes, the parts in the opposite order of their making, the window.
+    /// Tears the run down: raises `Quitting`, awaits the game's own teardown, and ends the scenes, the parts in the opposite order of their
+    /// making, and the window.
     /// </summary>
     public void Dispose()
     {
@@ -325,7 +330,7 @@ public sealed class Runtime : IDisposable
             Loop.Context.Drain();
             for (var frame = 0; frame < 300 && !ended.IsCompleted; frame++)
             {
-                Clock.Advance(ClockSource.OrdinaryFrame, ClockSource.OrdinaryFrame);
+                Clock.Advance(ClockSource.OrdinaryFrameTicks, ClockSource.OrdinaryFrameTicks);
                 RunSteps();
                 if (!_held)
                     Thread.Sleep(5);
@@ -358,7 +363,7 @@ public sealed class Runtime : IDisposable
 }
 
 /// <summary>
-/// A part of the engine that lives as long as one run: it hooks into the frame in `Begin` and lets go of everything in `End`.
+/// A part of the engine that lives as long as one run. It adds its work to the frame in `Begin`, and frees everything in `End`.
 /// </summary>
 public abstract class RuntimePart
 {

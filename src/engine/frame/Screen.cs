@@ -9,25 +9,29 @@ public static class Screen
 
     public static Vector2 Size => State.Size;
 
-    /// <summary>Dots an inch; 160 where the screen does not say.</summary>
+    /// <summary>Dots per inch; 160 when the screen does not tell.</summary>
     public static float Density => State.Density;
 
-    /// <summary>The part that nothing covers, from 0 to 1.</summary>
+    /// <summary>The part of the screen that nothing covers, from 0 to 1.</summary>
     public static Area SafeArea => new(0, 0, 1, 1);
 
-    /// <summary>Holds for the frame in which the size changed.</summary>
+    /// <summary>True in the frame in which the size changed.</summary>
     public static bool ScreenChanged => State.ChangedAt == GameClock.Frame;
 
     public static bool HasFocus => State.HasFocus;
 
-    /// <summary>Frames a second, 40 or more: below that the game would take its own frames for late ones and drop what moves.</summary>
+    /// <summary>
+    /// Frames a second, at least 40: with fewer, the game would take the machine to be too slow, and simplify its troops.
+    /// </summary>
     public static int FrameRate
     {
         get => State.FrameRate;
         set => State.FrameRate = Math.Clamp(value, 40, 360);
     }
 
-    /// <summary>How many beats of the monitor a frame takes; 0 does not wait for it. Null leaves that to the frame rate.</summary>
+    /// <summary>
+    /// How many refreshes of the monitor a frame takes. 0 does not wait for the monitor; null leaves the choice to the frame rate.
+    /// </summary>
     public static int? VSyncCount
     {
         get => State.VSyncCount;
@@ -35,8 +39,8 @@ public static class Screen
     }
 
     /// <summary>
-    /// While set, the window shows its last picture: what comes next is still being made, and its pictures are fetched. The last one then fades
-    /// away before it.
+    /// While set, the window goes on showing its last picture, and the next scene is made and its pictures are loaded. Afterwards the old
+    /// picture fades out.
     /// </summary>
     public static bool KeepsPicture
     {
@@ -44,7 +48,7 @@ public static class Screen
         set => State.KeepsPicture = value;
     }
 
-    /// <summary>Asks for a window of that size, within what a window can be, and returns the size asked for.</summary>
+    /// <summary>Changes the window's size, within what a window can have, and returns the size asked for.</summary>
     public static Vector2 Resize(int width, int height)
     {
         var size = Vector2.Clamp(new Vector2(width, height), new Vector2(640, 360), new Vector2(7680, 4320));

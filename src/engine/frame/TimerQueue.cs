@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// The timers of one clock, fired by the frame loop. A timer never fires early, and at most once a frame: missed beats are dropped, the
-/// rhythm stays.
+/// The timers of one clock, called by the frame loop. A timer is never called early, and at most once a frame: missed calls are dropped,
+/// and the rhythm stays.
 /// </summary>
 internal sealed class TimerQueue(TimeProvider clock)
 {
@@ -26,7 +26,7 @@ internal sealed class TimerQueue(TimeProvider clock)
         var now = clock.GetTimestamp();
         while (Next(now) is { } timer)
         {
-            // Another thread may just have ended it.
+            // Null when another thread has just disposed the timer.
             var callback = timer.Callback;
             try
             {
@@ -45,7 +45,9 @@ internal sealed class TimerQueue(TimeProvider clock)
         }
     }
 
-    /// <summary>The clock stands still for good. Whoever still holds it must not hold what its timers know.</summary>
+    /// <summary>
+    /// Drops all timers. Otherwise, code that still holds the clock would keep all that their callbacks refer to in memory.
+    /// </summary>
     public void End()
     {
         lock (_gate)
@@ -84,7 +86,8 @@ internal sealed class TimerQueue(TimeProvider clock)
 
     private void Enqueue(Timer timer) => _waiting.Enqueue((timer, timer.Stamp), (timer.Due, _order++));
 
-    // What was changed or ended leaves its entry behind until its time would have come.
+    // A timer that was changed or disposed leaves its old entry in the queue until that is due. When too many have gathered, all of them
+    // are removed.
     private void Outdate(Timer timer)
     {
         timer.Stamp++;
@@ -99,7 +102,10 @@ internal sealed class TimerQueue(TimeProvider clock)
 
     private sealed class Timer(TimerQueue queue, TimerCallback callback, object? state) : ITimer
     {
-        /// <summary>Null once the timer has ended: its entry may stay for minutes, and must not hold what the callback knows.</summary>
+        /// <summary>
+        /// Null once the timer is disposed: its entry may stay in the queue for minutes, and must not keep in memory what the callback
+        /// refers to.
+        /// </summary>
         public TimerCallback? Callback = callback;
         public object? State = state;
         public long Due,

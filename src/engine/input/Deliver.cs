@@ -1,11 +1,13 @@
 namespace Engine;
 
-/// <summary>Hands what fingers do to components, and says who took it.</summary>
+/// <summary>Passes on what fingers do to the components that take it.</summary>
 public static class Deliver
 {
     private static readonly List<Hit> Under = [];
 
-    /// <summary>Tells the nearest object at or above that has such a component, all of them on it. Null when there is none.</summary>
+    /// <summary>
+    /// Calls `tell` for each `T` on the nearest object at or above `target` that has one. Returns that object, or null when there is none.
+    /// </summary>
     public static SceneObject? To<T>(SceneObject? target, Finger finger, Action<T, Finger> tell)
         where T : class
     {
@@ -15,7 +17,7 @@ public static class Deliver
         return taker;
     }
 
-    /// <summary>Tells what lies directly below the object under the finger, and nobody else.</summary>
+    /// <summary>Passes on what a finger does to the object right below `above`, and to no other.</summary>
     public static SceneObject? Below<T>(SceneObject above, Finger finger, Action<T, Finger> tell)
         where T : class
     {
@@ -26,7 +28,7 @@ public static class Deliver
         return To(target, finger, tell);
     }
 
-    /// <summary>The nearest object at or above that has such a component switched on.</summary>
+    /// <summary>Returns the nearest object at or above `target` that has an active `T`; null when there is none.</summary>
     public static SceneObject? TakerOf<T>(SceneObject? target)
         where T : class
     {

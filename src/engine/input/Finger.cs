@@ -2,43 +2,43 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>One finger, or the mouse with its left button. Points are pixels from the lower left.</summary>
+/// <summary>One finger, or the mouse with its left button. Points are in pixels from the screen's lower left corner.</summary>
 public sealed class Finger(int index)
 {
-    /// <summary>Stays the same while the finger is down; the mouse is 0.</summary>
+    /// <summary>Stays the same while the finger is down; the mouse has 0.</summary>
     public int Index { get; } = index;
 
     public bool IsDown { get; internal set; }
 
     public Vector2 Point { get; set; }
 
-    /// <summary>When it came to its point, went down or up: real seconds since the start, often between two frames.</summary>
+    /// <summary>When the finger last moved, went down or up, in real seconds since the start. Often that was between two frames.</summary>
     public double Time { get; internal set; }
 
-    /// <summary>Where it went down.</summary>
+    /// <summary>The point where the finger went down.</summary>
     public Vector2 Start { get; set; }
 
-    /// <summary>How far it came since the last move.</summary>
+    /// <summary>How far the finger has come since its last move.</summary>
     public Vector2 Delta { get; set; }
 
-    /// <summary>It went down on a canvas: the map leaves it alone.</summary>
+    /// <summary>Whether the finger went down on a canvas: the map then ignores it.</summary>
     public bool BeganOverUi { get; internal set; }
 
-    /// <summary>The clicks in quick succession on one object, this one included.</summary>
+    /// <summary>The number of clicks in quick succession on one object, with this one.</summary>
     public int ClickCount { get; internal set; }
 
-    /// <summary>So soon after a click that it may be meant for what stood there then.</summary>
-    public bool FollowsClick => GameClock.RealTime - LastClick <= Fingers.ClickPause;
+    /// <summary>Whether the last click was so recent that this one may be meant for what was there then.</summary>
+    public bool FollowsClick => GameClock.RealTime - LastClick <= Fingers.ClickPauseSeconds;
 
     public bool IsDragging => Drag.IsDragging;
 
-    /// <summary>This press will not end in a click.</summary>
+    /// <summary>Keeps this press from ending in a click.</summary>
     public void DropClick() => Press.MayClick = false;
 
     internal (SceneObject? Taker, SceneObject? Clicked, bool MayClick) Press;
     internal (SceneObject? Taker, bool IsDragging) Drag;
 
-    // The object's id: a dead one would keep all that was around it.
+    // The clicked object's id. A reference would keep a destroyed object in memory, and all around it.
     internal int LastClicked;
     internal double LastClick = double.NegativeInfinity;
     internal long ChangedIn = -1;

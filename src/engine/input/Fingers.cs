@@ -3,12 +3,15 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Follows the fingers on the screen and tells components of presses, clicks and drags. The signals come for every finger, those over the
-/// interface too.
+/// Follows the fingers on the screen, and tells components of presses, clicks and drags. The signals are raised for every finger, even over
+/// the interface.
 /// </summary>
 public sealed class Fingers : RuntimePart
 {
-    internal const double ClickPause = 0.3;
+    // The longest time between the clicks of a double click.
+    internal const double ClickPauseSeconds = 0.3;
+
+    // How far a finger moves before that counts as a drag.
     private const float DragCentimetres = 0.3f;
     private const float CentimetresToInch = 2.54f;
 
@@ -27,29 +30,30 @@ public sealed class Fingers : RuntimePart
         _released = new();
     private readonly Signal<WheelTurn> _turned = new();
 
-    // Set while any finger is down, so that whatever is switched off can ask cheaply.
+    // This object while any finger is down, else null, so that `LetGo` can return at once.
     private static Fingers? _holding;
 
     private static Fingers Current => Runtime.Part<Fingers>();
 
-    /// <summary>A finger went down; came elsewhere; went up, or was lost.</summary>
     public static Signal<Finger> Pressed => Current._pressed;
     public static Signal<Finger> Moved => Current._moved;
+
+    /// <summary>Raised when a finger goes up, or when the window loses the focus.</summary>
     public static Signal<Finger> Released => Current._released;
 
-    /// <summary>The wheel turned over something that does not scroll.</summary>
+    /// <summary>Raised when the wheel turns over something that does not scroll.</summary>
     public static Signal<WheelTurn> WheelTurned => Current._turned;
 
-    /// <summary>The mouse, or who touches the screen first: also while it is up.</summary>
+    /// <summary>The mouse, or the finger that touched the screen first, even while it is up.</summary>
     public static Finger First => Current.Of(0);
 
-    /// <summary>All that are down.</summary>
+    /// <summary>All fingers that are down.</summary>
     public static IEnumerable<Finger> AllDown => Current._fingers.Where(finger => finger.IsDown);
 
-    /// <summary>Pixels that a finger may stray without dragging.</summary>
+    /// <summary>Pixels that a finger may move before that counts as a drag.</summary>
     public static float DragDistance => DragCentimetres / CentimetresToInch * Screen.Density;
 
-    /// <summary>For tests: what a player would do, on the same road, from the next frame on.</summary>
+    /// <summary>Puts a finger down in the next frame, just as a player would. For tests, like `Move`, `Up` and `Tap`.</summary>
     public static void Down(Vector2 point, int finger = 0) =>
         InputQueue.Current.Add(new RawInput(RawInputKind.Down) { Point = point, Finger = finger });
 
@@ -65,7 +69,7 @@ public sealed class Fingers : RuntimePart
         InputQueue.Current.Add(new RawInput(RawInputKind.Up) { Point = point });
     }
 
-    /// <summary>Taps the middle of an object on a canvas, or the place where one of the world is seen.</summary>
+    /// <summary>Taps the middle of an object on a canvas, or the point of the screen where an object of the world is seen.</summary>
     public static void Tap(SceneObject target) =>
         Tap(
             target.Rect?.OnScreen.Centre
@@ -96,7 +100,7 @@ public sealed class Fingers : RuntimePart
         {
             if (input.Kind is RawInputKind.Down or RawInputKind.Up && input.Button == 0)
             {
-                // A finger goes down or up once a frame: whoever looks once a frame would miss the rest.
+                // A finger goes down or up only once a frame, and the rest waits: code that looks at `IsDown` once a frame would miss it.
                 var finger = Of(input.Finger);
                 if (finger.ChangedIn == GameClock.Frame)
                     return;
@@ -137,7 +141,7 @@ public sealed class Fingers : RuntimePart
         return _fingers[index];
     }
 
-    // Where the finger will be when all that waits has been read.
+    // Returns where the finger will be once all waiting input was read.
     private Vector2 LastPoint(int finger)
     {
         var point = Of(finger).Point;
@@ -161,7 +165,7 @@ public sealed class Fingers : RuntimePart
 
         var clicked = Deliver.TakerOf<ITakesClick>(hit);
         finger.ClickCount =
-            clicked is not null && clicked.Id == finger.LastClicked && GameClock.RealTime - finger.LastClick <= ClickPause
+            clicked is not null && clicked.Id == finger.LastClicked && GameClock.RealTime - finger.LastClick <= ClickPauseSeconds
                 ? finger.ClickCount + 1
                 : 1;
         finger.Press = (Deliver.TakerOf<ITakesPress>(hit), clicked, clicked is not null);
@@ -234,7 +238,8 @@ public sealed class Fingers : RuntimePart
     }
 
     /// <summary>
-    /// Ends press and drag at and below an object, without a click, before it is switched off or dies, or stands for something else.
+    /// Ends press and drag at and below an object, without a click. To be called before the object is switched off, destroyed or used for
+    /// something else.
     /// </summary>
     public static void LetGo(SceneObject leaving)
     {

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>What lies under a point of the screen, and the canvas that it is on.</summary>
+/// <summary>A graphic that lies under a point of the screen, with its object and its canvas.</summary>
 public readonly record struct Hit(SceneObject Object, Graphic Graphic, Canvas Canvas);
 
 /// <summary>
-/// Asks the canvases what lies under a point: by layer, order and place on the canvas, topmost first. What is clipped away, disabled or no
-/// target is left out.
+/// Finds what lies under a point of the screen, topmost first. Graphics that are clipped away, disabled or no target for fingers are left
+/// out.
 /// </summary>
 public static class Hits
 {
@@ -23,7 +23,7 @@ public static class Hits
         return first;
     }
 
-    /// <summary>Fills the caller's list, which it clears first.</summary>
+    /// <summary>Fills `hits` with all that lies under the point, after clearing the list.</summary>
     public static void All(Vector2 screenPoint, List<Hit> hits)
     {
         hits.Clear();

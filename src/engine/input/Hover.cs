@@ -2,32 +2,32 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>What the mouse looks like.</summary>
+/// <summary>The shape of the mouse pointer.</summary>
 public enum PointerShape
 {
     Arrow,
 
-    /// <summary>Here something can be pressed.</summary>
+    /// <summary>The pointer over something that can be pressed.</summary>
     Hand,
 
-    /// <summary>Here something can be written.</summary>
+    /// <summary>The pointer over something that can be written in.</summary>
     Text,
 }
 
-/// <summary>A component that answers to the mouse before it is pressed.</summary>
+/// <summary>A component that reacts when the mouse is over it, before any button is pressed.</summary>
 public interface ITakesHover
 {
-    /// <summary>What the mouse becomes over it.</summary>
+    /// <summary>The pointer's shape over the component.</summary>
     PointerShape Shape => PointerShape.Hand;
 
-    /// <summary>The mouse came over it with no button down, or has left it.</summary>
+    /// <summary>Called when the mouse comes over the component with no button down, or has left it.</summary>
     void OnHover(bool isOver) { }
 }
 
-/// <summary>Tells components that the mouse is over them. A finger on a touch screen never is.</summary>
+/// <summary>Tells components when the mouse is over them, while no button is down.</summary>
 internal sealed class Hover
 {
-    // Windows also open and close under a mouse that rests.
+    // The number of frames between two looks at what is under a mouse that rests: windows open and close there, too.
     private const int RestingFrames = 8;
 
     private Vector2? _first,
@@ -38,7 +38,7 @@ internal sealed class Hover
 
     public void MoveTo(Vector2 point)
     {
-        // Where the mouse was when the game began says nothing yet.
+        // The mouse counts only once it has moved: where it was when the game began says nothing.
         _first ??= point;
         if (point == _first && _point is null)
             return;

@@ -4,35 +4,35 @@ namespace Engine;
 
 public enum RawInputKind : byte
 {
-    /// <summary>The pointer is at `Point`.</summary>
+    /// <summary>The pointer moved to `Point`.</summary>
     Move,
 
-    /// <summary>A button went down at `Point`.</summary>
+    /// <summary>A mouse button or a finger went down at `Point`.</summary>
     Down,
     Up,
 
-    /// <summary>`Point` is where the pointer is, `Amount` the turns: x to the right, y away from the player.</summary>
+    /// <summary>The wheel turned by `Amount`, x to the right and y away from the player, while the pointer was at `Point`.</summary>
     Wheel,
     KeyDown,
 
-    /// <summary>A held key repeats itself.</summary>
+    /// <summary>A key that is held down repeats.</summary>
     KeyRepeat,
     KeyUp,
 
-    /// <summary>A character was typed, of whatever keyboard.</summary>
+    /// <summary>A character was typed, on whatever keyboard.</summary>
     Text,
 }
 
-/// <summary>One thing that the player did. Points are pixels from the lower left.</summary>
+/// <summary>One input of the player. Points are in pixels from the screen's lower left corner.</summary>
 public readonly record struct RawInput(RawInputKind Kind)
 {
     public Vector2 Point { get; init; }
     public Vector2 Amount { get; init; }
 
-    /// <summary>0 is the left one, 1 the right one, 2 the wheel.</summary>
+    /// <summary>The mouse button: 0 is the left one, 1 the right one, 2 the wheel.</summary>
     public int Button { get; init; }
 
-    /// <summary>Which of several fingers; the mouse is 0.</summary>
+    /// <summary>The finger's number; the mouse is 0.</summary>
     public int Finger { get; init; }
 
     public Key Key { get; init; }
@@ -40,12 +40,12 @@ public readonly record struct RawInput(RawInputKind Kind)
     /// <summary>A Unicode code point.</summary>
     public int Character { get; init; }
 
-    /// <summary>When it happened, in real seconds since the start; null means in the frame that reads it.</summary>
+    /// <summary>When the input happened, in real seconds since the start; null stands for the frame that reads it.</summary>
     public double? Time { get; init; }
 }
 
 /// <summary>
-/// What the player did since it was last asked, in order. The window fills it, and so do tests; nothing is lost when several things happen
+/// The player's input, in order, until `Fingers` reads it. The window adds it, and so do tests. Nothing is lost when several things happen
 /// in one frame.
 /// </summary>
 public sealed class InputQueue : RuntimePart
@@ -54,7 +54,7 @@ public sealed class InputQueue : RuntimePart
 
     public static InputQueue Current => Runtime.Part<InputQueue>();
 
-    /// <summary>When the player last did anything, in real seconds since the start.</summary>
+    /// <summary>When the last input was added, in real seconds since the start.</summary>
     public double LastAt { get; private set; }
 
     public void Add(in RawInput input)
@@ -65,9 +65,9 @@ public sealed class InputQueue : RuntimePart
 
     public bool TryTake(out RawInput input) => _waiting.TryDequeue(out input);
 
-    /// <summary>All that wait, in order.</summary>
+    /// <summary>All input that was not read yet, in order.</summary>
     public IEnumerable<RawInput> Waiting => _waiting;
 
-    /// <summary>The next one, left where it is.</summary>
+    /// <summary>Returns the next input without removing it.</summary>
     public bool TryPeek(out RawInput input) => _waiting.TryPeek(out input);
 }

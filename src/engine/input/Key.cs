@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Keys by their place on a keyboard with letters as in the United States; the numbers are the window library's.</summary>
+/// <summary>Keys, named after what a keyboard of the United States has in their place. The numbers are the window library's.</summary>
 public enum Key
 {
     None = 0,

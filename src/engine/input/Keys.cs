@@ -2,20 +2,20 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>What the keyboard does. A text field that is being written in hears it first; without one, the signals do.</summary>
+/// <summary>Passes on what the keyboard does: to the text field that is being edited, or, without one, by signals.</summary>
 public static class Keys
 {
     private static State Now => Runtime.Part<State>();
 
-    /// <summary>Escape, the way back out of whatever is open.</summary>
+    /// <summary>Raised for Escape, which leads back out of whatever is open.</summary>
     public static Signal Back => Now.Back;
 
-    /// <summary>A key went down that no text field took.</summary>
+    /// <summary>Raised when a key goes down while no text field is being edited.</summary>
     public static Signal<Key> Pressed => Now.Pressed;
 
     public static bool IsDown(Key key) => Now.Down.Contains(key);
 
-    /// <summary>What typed texts go to.</summary>
+    /// <summary>The text field that is being edited; null when none is.</summary>
     public static ITakesText? Field
     {
         get => Now.Field;
@@ -32,7 +32,7 @@ public static class Keys
         }
     }
 
-    /// <summary>For tests: types as a player would, from the next frame on.</summary>
+    /// <summary>Types a text in the next frame, just as a player would. For tests.</summary>
     public static void Type(string text)
     {
         foreach (var character in text.EnumerateRunes())
@@ -55,7 +55,7 @@ public static class Keys
         Field = null;
     }
 
-    // Who has written nothing means what lies below the field.
+    // Escape leaves the field. If nothing was written in it, Escape also leads back out of whatever is open.
     private static void Leave(ITakesText field)
     {
         var isUntouched = field.IsUntouched;
@@ -109,21 +109,21 @@ public static class Keys
         public readonly HashSet<Key> Down = [];
         public ITakesText? Field;
 
-        // What is let go elsewhere is never told.
+        // When a key is released while another window has the focus, the game is not told.
         protected internal override void Begin(Runtime runtime) => Screen.FocusChanged.Listen(_ => Down.Clear());
     }
 }
 
-/// <summary>A component that is written in.</summary>
+/// <summary>A component into which text is typed.</summary>
 public interface ITakesText
 {
-    /// <summary>It has the text that it had when it was entered.</summary>
+    /// <summary>Whether the text is still as it was when the field was entered.</summary>
     bool IsUntouched { get; }
 
     void OnEntered();
     void OnLeft();
 
-    /// <summary>Also each time that a held key repeats itself.</summary>
+    /// <summary>Called when a key goes down, and each time that a held key repeats.</summary>
     void OnKey(Key key);
 
     void OnText(Rune character);

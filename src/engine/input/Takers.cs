@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A component that fingers press. It hears the up wherever the finger is by then.</summary>
+/// <summary>A component that a finger can press. `OnUp` is called wherever the finger is by then.</summary>
 public interface ITakesPress
 {
     void OnDown(Finger finger);
@@ -15,10 +15,10 @@ public interface ITakesClick
     void OnClick(Finger finger);
 }
 
-/// <summary>A component that is dragged, although something on it may have been pressed.</summary>
+/// <summary>A component that can be dragged, even when the finger went down on something in it that can be pressed.</summary>
 public interface ITakesDrag
 {
-    /// <summary>The finger went down, and may begin to drag.</summary>
+    /// <summary>Called when a finger goes down, which may become a drag.</summary>
     void OnPossibleDrag(Finger finger) { }
 
     void OnBeginDrag(Finger finger);
@@ -26,11 +26,11 @@ public interface ITakesDrag
     void OnEndDrag(Finger finger);
 }
 
-/// <summary>A component that the wheel moves; amounts are turns to the right and away from the player.</summary>
+/// <summary>A component that the wheel moves. Amounts are turns of the wheel, x to the right and y away from the player.</summary>
 public interface ITakesWheel
 {
     void OnWheel(Vector2 amount);
 }
 
-/// <summary>A turn of the wheel that no component took.</summary>
+/// <summary>A turn of the wheel that no component has taken.</summary>
 public readonly record struct WheelTurn(Vector2 Point, Vector2 Amount, bool IsOverUi);

@@ -3,8 +3,8 @@ using R3;
 namespace Engine;
 
 /// <summary>
-/// Something that several owners may hold at a time: blocked input, a locked camera, a hidden panel. Who holds it for longer than the
-/// suspicious time is logged; 0 for what may be held for long.
+/// A state that lasts as long as any code holds it: blocked input, a locked camera, a hidden panel. A hold that lasts longer than
+/// `suspiciousSeconds` is logged; 0 is for a state that may last long.
 /// </summary>
 public sealed class Holds(string name, double suspiciousSeconds = 30)
 {
@@ -13,10 +13,10 @@ public sealed class Holds(string name, double suspiciousSeconds = 30)
 
     public ReadOnlyReactiveProperty<bool> IsHeld => _isHeld;
 
-    /// <summary>Why it is held, oldest first.</summary>
+    /// <summary>The reason of each hold, oldest first.</summary>
     public IEnumerable<string> Reasons => _held.Select(hold => hold.Reason);
 
-    /// <summary>Holds until the token is disposed or the lifetime ends.</summary>
+    /// <summary>Holds the state until the result is disposed or the lifetime ends.</summary>
     public IDisposable Take(Lifetime lifetime, string reason)
     {
         var hold = new Hold(this, lifetime, reason);

@@ -3,7 +3,8 @@ using R3;
 namespace Engine;
 
 /// <summary>
-/// A group of things that end together, with a token. `Clear` ends all of them and leaves it usable; `Dispose` is for good.
+/// A group of disposables that end together, and a cancellation token that ends with them. After `Clear` the group can be used again, after
+/// `Dispose` it cannot.
 /// </summary>
 public sealed class Lifetime : IDisposable
 {
@@ -14,10 +15,12 @@ public sealed class Lifetime : IDisposable
 
     internal Lifetime(bool over) => IsOver = over;
 
-    /// <summary>True after `Dispose`: whatever is added now ends at once.</summary>
+    /// <summary>True after `Dispose`: whatever is added from then on is disposed at once.</summary>
     public bool IsOver { get; private set; }
 
-    /// <summary>Changes with each end, so that whoever awaited something can see that a pooled view shows another thing by now.</summary>
+    /// <summary>
+    /// Grows with each `Clear`. Code that goes on after an await can tell by it whether a pooled view shows something else by now.
+    /// </summary>
     public int Number { get; private set; }
 
     public int Count => _entries.Count;
@@ -45,10 +48,10 @@ public sealed class Lifetime : IDisposable
     /// <summary>Runs the action when the group ends.</summary>
     public IDisposable OnEnd(Action action) => Add(Disposable.Create(action));
 
-    /// <summary>Lets an entry go without ending it; for those that ended by themselves.</summary>
+    /// <summary>Removes an entry without disposing it, because it has ended by itself.</summary>
     public void Remove(IDisposable entry)
     {
-        // The youngest entries end first, as a rule.
+        // As a rule, the entries added last are removed first.
         for (var i = _entries.Count - 1; i >= 0; i--)
         {
             if (!ReferenceEquals(_entries[i], entry))
@@ -58,7 +61,7 @@ public sealed class Lifetime : IDisposable
         }
     }
 
-    /// <summary>Starts work that ends with this group, or by the handle.</summary>
+    /// <summary>Starts work that is cancelled when this group ends or the result is disposed.</summary>
     public Running Run(Func<CancellationToken, Task> work)
     {
         var running = new Running(this);
@@ -110,11 +113,11 @@ public sealed class Lifetime : IDisposable
 
 public static class LifetimeExtensions
 {
-    /// <summary>Binds anything disposable to a lifetime.</summary>
+    /// <summary>Disposes `entry` when the lifetime ends. Returns `entry`.</summary>
     public static T EndWith<T>(this T entry, Lifetime lifetime)
         where T : IDisposable => lifetime.Add(entry);
 
-    /// <summary>Subscribes until the lifetime ends; a sequence that completes leaves the lifetime by itself.</summary>
+    /// <summary>Subscribes until the lifetime ends or the sequence completes.</summary>
     public static IDisposable Subscribe<T>(this Observable<T> source, Lifetime until, Action<T> onNext)
     {
         var entry = new SingleAssignmentDisposable();

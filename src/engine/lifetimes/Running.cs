@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Work that was started and may be ended: by disposing this, or with the lifetime that it belongs to.</summary>
+/// <summary>Work that is running. It is cancelled when this is disposed, or when the lifetime ends that it belongs to.</summary>
 public sealed class Running : IDisposable
 {
     private readonly CancellationTokenSource _source = new();
@@ -8,7 +8,7 @@ public sealed class Running : IDisposable
 
     internal Running(Lifetime lifetime) => _lifetime = lifetime;
 
-    /// <summary>Ends when the work does, for whatever reason; it never fails.</summary>
+    /// <summary>Completes when the work has ended, however that happened; it never fails.</summary>
     public Task Ended { get; private set; } = Task.CompletedTask;
 
     internal void Start(Func<CancellationToken, Task> work) => Ended = Watch(work);

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>An event without data. Those who listened when the raise began are called; one that leaves meanwhile is not.</summary>
+/// <summary>An event without data. `Raise` calls those who listened when it began, except listeners that were removed meanwhile.</summary>
 public sealed class Signal
 {
     private readonly Signal<None> _inner = new();
@@ -19,7 +19,7 @@ public sealed class Signal
     private readonly struct None;
 }
 
-/// <summary>An event with data. Those who listened when the raise began are called; one that leaves meanwhile is not.</summary>
+/// <summary>An event with data. `Raise` calls those who listened when it began, except listeners that were removed meanwhile.</summary>
 public sealed class Signal<T>
 {
     private Listener[] _listeners = [];

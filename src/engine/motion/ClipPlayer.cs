@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// Plays animations by name: keyed tracks over members of the objects around it. One at a time; for a movement without a name see
-/// TweenPlayer.
+/// Plays named animations, one at a time. Each consists of tracks, which change members of this object or of others in its template. For a
+/// movement without a name, see `TweenPlayer`.
 /// </summary>
 public sealed class ClipPlayer : Component
 {
@@ -10,22 +10,24 @@ public sealed class ClipPlayer : Component
     private Map<string, List<Track>>? _clips;
     private List<string>? _loops;
 
-    /// <summary>
-    /// With the clip's name, when it begins and when it has been shown to its end. One that repeats ends with its first turn.
-    /// </summary>
+    /// <summary>Raised with the clip's name when it begins to play.</summary>
     public Signal<string> Started { get; } = new();
+
+    /// <summary>Raised with the clip's name when it was played to its end. For a clip that repeats, that is after its first turn.</summary>
     public Signal<string> Ended { get; } = new();
 
-    /// <summary>The clip that runs; null when none does.</summary>
+    /// <summary>The clip that is playing; null when none is.</summary>
     public string? Playing => _slot.IsBusy ? _playing : null;
     private string? _playing;
 
     public bool Has(string name) => _clips?.ContainsKey(name) == true;
 
-    /// <summary>In seconds; 0 for a clip that is not there.</summary>
+    /// <summary>Returns the clip's length in seconds; 0 when there is no such clip.</summary>
     public double Length(string name) => _clips?.Get(name) is { Count: > 0 } tracks ? tracks.Max(track => track.Length) : 0;
 
-    /// <summary>Ends when the clip does, or is stopped, or another one begins; at once when there is no such clip.</summary>
+    /// <summary>
+    /// Plays a clip. The task completes when the clip ends, is stopped, or another one begins; at once when there is no such clip.
+    /// </summary>
     public Task Play(string name)
     {
         Stop();
@@ -37,10 +39,10 @@ public sealed class ClipPlayer : Component
         return tween.Ended;
     }
 
-    /// <summary>Everything stays where it is.</summary>
+    /// <summary>Stops the clip, and leaves everything as it is at that moment.</summary>
     public void Stop() => _slot.Kill();
 
-    /// <summary>Shows the end at once.</summary>
+    /// <summary>Jumps to the clip's end.</summary>
     public void Finish() => _slot.Complete();
 
     /// <summary>Shows one moment of a clip, without playing it.</summary>
@@ -64,7 +66,7 @@ public sealed class ClipPlayer : Component
             {
                 if (!again)
                     Ended.Raise(name);
-                // A listener may have begun another one, and a clip without length would repeat for ever within a frame.
+                // A listener may have begun another clip, and one without length would repeat for ever within a frame.
                 if (!_slot.IsBusy && length > 0 && _loops?.Contains(name) == true)
                     Run(name, again: true);
             });

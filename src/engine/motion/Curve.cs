@@ -1,9 +1,12 @@
 namespace Engine;
 
-/// <summary>One point of a curve, with the slopes at which it is entered and left.</summary>
+/// <summary>One point of a curve, with the slopes of the curve before and after it.</summary>
 public readonly record struct CurveKey(float Time, float Value, float In = 0, float Out = 0);
 
-/// <summary>A value over time through keys, held at both ends. Without keys it is the straight line from 0 to 1.</summary>
+/// <summary>
+/// A value that changes over time through the given keys. Before the first and after the last key it stays the same. Without keys it goes
+/// from 0 to 1 in a straight line.
+/// </summary>
 public sealed class Curve
 {
     private readonly CurveKey[] _keys;
@@ -14,7 +17,7 @@ public sealed class Curve
         Array.Sort(_keys, static (a, b) => a.Time.CompareTo(b.Time));
     }
 
-    /// <summary>Straight lines between the points.</summary>
+    /// <summary>Makes a curve of straight lines between the points.</summary>
     public static Curve Lines(params (float Time, float Value)[] points)
     {
         var keys = new CurveKey[points.Length];
@@ -51,7 +54,7 @@ public sealed class Curve
             next++;
         var (a, b) = (_keys[next - 1], _keys[next]);
         var span = b.Time - a.Time;
-        // An endless slope holds the value until the next key.
+        // An infinite slope holds the value until the next key.
         if (float.IsInfinity(a.Out) || float.IsInfinity(b.In))
             return a.Value;
         var t = (time - a.Time) / span;
@@ -60,7 +63,7 @@ public sealed class Curve
     }
 }
 
-/// <summary>A colour over time, held at both ends.</summary>
+/// <summary>A colour that changes over time. Before the first and after the last key it stays the same.</summary>
 public sealed class ColorRamp(params (float Time, Color Color)[] keys)
 {
     private readonly (float Time, Color Color)[] _keys = [.. keys.OrderBy(key => key.Time)];

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>How a movement spends its time. The names tell where it is slow: `In` at the start, `Out` at the end.</summary>
+/// <summary>How the speed of a movement changes. The names tell where it is slow: `In` at the start, `Out` at the end.</summary>
 public enum Ease
 {
     Linear,
@@ -38,7 +38,9 @@ public enum Ease
 
 public static class Easing
 {
-    /// <summary>How far the movement is after this part of its time, both from 0 to 1 (back and elastic ones overshoot).</summary>
+    /// <summary>
+    /// Returns how far the movement has come after this part of its time. Both go from 0 to 1, but back and elastic movements overshoot.
+    /// </summary>
     public static float Apply(this Ease ease, float time)
     {
         if (ease == Ease.Linear)

@@ -1,12 +1,14 @@
 namespace Engine;
 
-/// <summary>Something that shows one sprite at a time: in the world or on a canvas.</summary>
+/// <summary>A component that shows one sprite at a time, in the world or on a canvas.</summary>
 public interface IShowsSprite
 {
     Sprite? Sprite { get; set; }
 }
 
-/// <summary>Shows pictures one after another on whatever its object shows sprites with. One shared walk drives all of them.</summary>
+/// <summary>
+/// Shows pictures one after another, with the component of its object that shows a sprite. `FlipBooks` drives all of them.
+/// </summary>
 public sealed class FlipBook : Component
 {
     private IShowsSprite? _target;
@@ -15,21 +17,21 @@ public sealed class FlipBook : Component
     private int _index,
         _turnsLeft;
 
-    // The picture whose turn it is has yet to come.
+    // The next picture is still being loaded, so the last one is shown.
     private bool _isLate;
 
     /// <summary>Seconds that each picture is shown.</summary>
     public double Interval = 0.1;
 
-    /// <summary>0 repeats for ever.</summary>
+    /// <summary>How often all pictures are shown; 0 repeats for ever.</summary>
     public int Turns;
 
     public bool StartsAnywhere;
 
-    /// <summary>All such books of one interval show the same picture at any time: soldiers in step.</summary>
+    /// <summary>Whether it always shows the same picture as others with the same interval, as for soldiers that walk in step.</summary>
     public bool KeepsStep;
 
-    /// <summary>By so many pictures it is ahead of the others that keep step.</summary>
+    /// <summary>How many pictures it is ahead of the others that keep step.</summary>
     public int StepsAhead;
 
     /// <summary>Raised when the last turn is over.</summary>
@@ -39,10 +41,12 @@ public sealed class FlipBook : Component
 
     public IReadOnlyList<Sprite?> Pictures => _pictures;
 
-    /// <summary>Where `FlipBooks` lists it; -1 while it is not active.</summary>
+    /// <summary>The book's index in the list of `FlipBooks`; -1 while it is not active.</summary>
     internal int Place { get; set; } = -1;
 
-    /// <summary>Begins a book; the same one goes on where it is unless told to begin anew.</summary>
+    /// <summary>
+    /// Shows a list of pictures from its first one on. If it is the same list as before, it goes on where it is, unless `anew` is set.
+    /// </summary>
     public void Show(IReadOnlyList<Sprite?> pictures, bool anew = false)
     {
         if (ReferenceEquals(pictures, _pictures) && !anew)
@@ -50,7 +54,7 @@ public sealed class FlipBook : Component
         _pictures = pictures;
         _turnsLeft = Turns;
         _index = StartsAnywhere && pictures.Count > 0 ? Chance.Below(pictures.Count) : 0;
-        // Crowds that begin together still do not step together.
+        // The first picture lasts for a random time, so that a crowd that begins together does not move alike.
         _next = GameClock.Time + (StartsAnywhere ? Chance.Unit() * Interval : Interval);
         FallIntoStep();
         if (Place >= 0)
@@ -58,7 +62,7 @@ public sealed class FlipBook : Component
         Present();
     }
 
-    /// <summary>Shows this one of its pictures, or the last one, until the next is due.</summary>
+    /// <summary>Shows the picture with this index, or the last one, until the next picture is due.</summary>
     public void TurnTo(int index)
     {
         index = Math.Min(index, _pictures.Count - 1);
@@ -79,7 +83,7 @@ public sealed class FlipBook : Component
 
     protected internal override void OnDeactivated() => FlipBooks.Current.Remove(this);
 
-    /// <summary>Shows nothing until the next book begins: for whoever goes back to a pool.</summary>
+    /// <summary>Shows nothing until the next `Show`, for an object that goes back to its pool.</summary>
     public void Close()
     {
         (_pictures, _isLate) = ([], false);
@@ -97,7 +101,7 @@ public sealed class FlipBook : Component
 
     internal void Advance(double time)
     {
-        // Also who stands still gets the pose in which he does.
+        // A book that is paused still changes to its present picture once that is loaded.
         if (IsPaused && _isLate)
             Present();
         if (IsPaused || _pictures.Count == 0)
@@ -128,7 +132,7 @@ public sealed class FlipBook : Component
         if (_target is null || _index >= _pictures.Count)
             return;
         var picture = _pictures[_index];
-        // The last one stays for as long as the next one is on its way, in the size in which it will be drawn.
+        // The last picture stays until the next one is loaded, in the size in which it will be drawn.
         _isLate =
             picture?.Texture.Source is { } page
             && _target.Sprite is { IsThere: true } last
@@ -136,7 +140,7 @@ public sealed class FlipBook : Component
             && page.IsComingAfter(last.Texture.Source);
         if (!_isLate)
             _target.Sprite = picture;
-        // Who stands still may have no other turn for long.
+        // A paused book is otherwise not called again, so it asks for the next frame while its picture is being loaded.
         if (IsPaused && Place >= 0)
             FlipBooks.Current.SetDue(this, _isLate ? GameClock.Time : _next);
     }

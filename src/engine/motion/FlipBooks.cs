@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>Drives all flip-books of a run. Their times stand in one list, so that a frame touches only the books that are due.</summary>
+/// <summary>Drives all flip-books of a run. One list has the times of all, so that a frame touches only the books that are due.</summary>
 internal sealed class FlipBooks : RuntimePart
 {
     private readonly List<(double Due, FlipBook? Book)> _entries = [];
@@ -19,7 +19,7 @@ internal sealed class FlipBooks : RuntimePart
 
     public void SetDue(FlipBook book, double due) => CollectionsMarshal.AsSpan(_entries)[book.Place].Due = due;
 
-    /// <summary>Leaves a gap until the next walk, since one may be under way.</summary>
+    /// <summary>Leaves a gap in the list, which the next `Advance` fills: one may be running now.</summary>
     public void Remove(FlipBook book)
     {
         if (book.Place < 0)

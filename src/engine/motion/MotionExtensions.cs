@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Movements of scene objects, which end with the object's use.</summary>
+/// <summary>Tweens of scene objects. They end when the object goes back to its pool or is destroyed.</summary>
 public static class MotionExtensions
 {
     public static Tween<Vector3> ScaleTo(this SceneObject one, Vector3 scale, double seconds) =>

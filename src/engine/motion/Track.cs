@@ -3,26 +3,32 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// How one member of an object changes in the seconds of an animation. Between two keys the value moves from one to the other; what cannot
-/// move, such as a flag, waits for the next key.
+/// How one member of an object changes during an animation. Its keys are values at certain times, and between two keys it moves from one
+/// value to the other. What cannot move, such as a flag, changes at the next key.
 /// </summary>
 [Inline]
 public sealed class Track
 {
     private Action<float>? _show;
 
-    /// <summary>The object; the one that carries the player unless given.</summary>
+    /// <summary>The object that changes; null for the one that has the player.</summary>
     public SceneObject? Of { get; set; }
 
-    /// <summary>`at`, `scale`, `angle`, `size` or `active`, or a member of a component: `Alpha`, `Picture.Color`.</summary>
+    /// <summary>
+    /// The name of what changes: `at`, `scale`, `angle`, `size` or `active`, or a member of a component, such as `Alpha` or
+    /// `Picture.Color`.
+    /// </summary>
     public string Member { get; set; } = "";
 
     public TrackKeys Keys { get; set; } = new();
 
-    /// <summary>The pace from each key to the next.</summary>
+    /// <summary>How the speed changes from each key to the next.</summary>
     public Ease Ease { get; set; } = Ease.Linear;
 
-    /// <summary>From each key to the next the value changes only so often; 0 for every frame. Where something large fades slowly, that spares much drawing.</summary>
+    /// <summary>
+    /// In how many steps the value goes from each key to the next; 0 changes it in every frame. Steps save much drawing when something
+    /// large fades slowly.
+    /// </summary>
     public int Steps { get; set; }
 
     internal float Length => Keys.Length;
@@ -111,14 +117,14 @@ public sealed class Track
 
     private static Vector2 ReadPoint(string text) => new(TextValues.Numbers(text, 2));
 
-    // One number stands for both axes of the screen.
+    // Reads two or three numbers. A single one stands for both x and y, and z is 1 unless it is given.
     private static Vector3 ReadPlace(string text) =>
         text.Trim().Count(character => character == ' ') == 2
             ? new Vector3(TextValues.Numbers(text, 3))
             : new Vector3(new Vector2(TextValues.Numbers(text, 2)), 1);
 }
 
-/// <summary>Times in seconds with a value each: "0 0.94, 0.16 1".</summary>
+/// <summary>The keys of a track: times in seconds, each with a value, such as "0 0.94, 0.16 1".</summary>
 public sealed class TrackKeys
 {
     public IReadOnlyList<(float Time, string Value)> All { get; private init; } = [];

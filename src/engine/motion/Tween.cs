@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// A value on its way to another one. It begins to run when it is made; its settings are chained to the call that makes it.
-/// It ends exactly once: by itself, by `Complete`, by `Kill`, or with the lifetime that it belongs to.
+/// Moves a value to another one over time. It starts as soon as it is made, and is set up by calls that are chained to the one that makes
+/// it. It ends exactly once: by itself, by `Complete`, by `Kill`, or with the lifetime that it belongs to.
 /// </summary>
 public abstract class Tween : IDisposable
 {
-    private const double LongestFirstStep = 0.034;
+    private const double LongestFirstStepSeconds = 0.034;
 
     private readonly Lifetime? _lifetime;
     private readonly double _length;
@@ -55,11 +55,13 @@ public abstract class Tween : IDisposable
     public bool IsOver { get; private set; }
     public bool IsPaused { get; private set; }
 
-    /// <summary>For `Tweens.KillAllBut`.</summary>
+    /// <summary>What the tween moves, if `Named` was told.</summary>
     public object? Target { get; private set; }
+
+    /// <summary>The name by which `Tweens.KillAllBut` spares the tween.</summary>
     public string? Id { get; private set; }
 
-    /// <summary>Ends with the tween, however it ends; true when it reached its end.</summary>
+    /// <summary>Completes when the tween ends, however that happens; true when it has reached its end value.</summary>
     public Task<bool> Ended
     {
         get
@@ -95,10 +97,11 @@ public abstract class Tween : IDisposable
             return;
         if (_canvas is { IsComing: true })
             _startedAt = GameClock.Frame;
-        // What began in this frame has not lasted yet, and a long frame that made what moves is no part of its way.
+        // A tween does not move in the frame in which it starts. Its first step is limited, since that frame may have taken long to make
+        // the object that moves.
         var passed = _realTime ? GameClock.RealDelta : GameClock.Delta;
         if (_startedAt != GameClock.Frame)
-            _clock += _startedAt == GameClock.Frame - 1 ? Math.Min(passed, LongestFirstStep) : passed;
+            _clock += _startedAt == GameClock.Frame - 1 ? Math.Min(passed, LongestFirstStepSeconds) : passed;
         if (_clock < _delay)
             return;
         BeginOnce();
@@ -132,7 +135,7 @@ public abstract class Tween : IDisposable
 
     private void Finish()
     {
-        // The exact end value, also after a long frame.
+        // Sets the exact end value, even after a long frame.
         Apply(_back && _turns % 2 == 0 ? 0 : _pace?.Invoke(1) ?? 1);
         End(true);
         _onEnd?.Invoke();
@@ -149,7 +152,7 @@ public abstract class Tween : IDisposable
 
     public void Resume() => IsPaused = false;
 
-    /// <summary>Goes to the end value at once and calls the end callback.</summary>
+    /// <summary>Jumps to the end value and calls the end callback.</summary>
     public void Complete()
     {
         if (IsOver)
@@ -158,14 +161,14 @@ public abstract class Tween : IDisposable
         Finish();
     }
 
-    /// <summary>Stops where it is. No end callback is called, but every wait ends.</summary>
+    /// <summary>Stops at the present value. The end callback is not called, but `Ended` completes.</summary>
     public void Kill()
     {
         if (!IsOver)
             End(false);
     }
 
-    /// <summary>Back to the start value, the delay included, and stands there until `Resume`.</summary>
+    /// <summary>Goes back to the start value and pauses. `Resume` then begins with the delay.</summary>
     public void Rewind()
     {
         if (IsOver)
@@ -176,7 +179,7 @@ public abstract class Tween : IDisposable
         Pause();
     }
 
-    /// <summary>From the start again, the delay included.</summary>
+    /// <summary>Starts again with the delay and the start value.</summary>
     public void Restart()
     {
         Rewind();
@@ -206,7 +209,7 @@ public sealed class Tween<T> : Tween
         _mix = mix;
     }
 
-    /// <summary>Written at once, so that a fade-in does not flash for a frame.</summary>
+    /// <summary>Sets the start value. It is applied at once, so that what fades in is not fully visible for a frame.</summary>
     public Tween<T> From(T value)
     {
         _from = value;
@@ -234,21 +237,21 @@ public sealed class Tween<T> : Tween
         return this;
     }
 
-    /// <summary>Runs on while the game's time stands still.</summary>
+    /// <summary>Lets the tween run in real time, even while the game's time stands still.</summary>
     public Tween<T> OnRealTime()
     {
         SetRealTime();
         return this;
     }
 
-    /// <summary>Does not begin before that canvas is seen.</summary>
+    /// <summary>Delays the start until that canvas is shown.</summary>
     public Tween<T> SeenOn(Canvas? canvas)
     {
         SetCanvas(canvas);
         return this;
     }
 
-    /// <summary>Repeats n times, 0 for ever; each second time backwards if wanted.</summary>
+    /// <summary>Plays the tween this many times, 0 for ever. With `back`, every second time runs backwards.</summary>
     public Tween<T> Repeat(int times, bool back = false)
     {
         SetTurns(times, back);

@@ -1,26 +1,25 @@
 namespace Engine;
 
 /// <summary>
-/// A movement that stands in a template and is played as a whole: a window that swells into place, a hand that points. An object may carry
-/// several.
+/// Plays an animation that is written in a template: a window that grows into place, a hand that points. An object may have several.
 /// </summary>
 public sealed class TweenPlayer : Component
 {
     private readonly TweenSlot _slot = new();
     private List<Track>? _tracks;
 
-    /// <summary>Seconds before it begins to move.</summary>
+    /// <summary>Seconds before the movement begins.</summary>
     public double Delay { get; set; }
 
-    /// <summary>0 repeats for ever.</summary>
+    /// <summary>How often the movement is played; 0 repeats for ever.</summary>
     public int Turns { get; set; } = 1;
 
-    /// <summary>Each second turn runs backwards.</summary>
+    /// <summary>Whether every second turn runs backwards.</summary>
     public bool Returns { get; set; }
 
     public bool IsPlaying => _slot.IsBusy;
 
-    /// <summary>From the start. Ends with the movement, however that ends.</summary>
+    /// <summary>Plays the movement from its start. The task completes when the movement ends, however that happens.</summary>
     public Task Play()
     {
         var (time, length) = (0.0, (double)(_tracks is { Count: > 0 } tracks ? tracks.Max(track => track.Length) : 0));
@@ -34,10 +33,10 @@ public sealed class TweenPlayer : Component
             .Ended;
     }
 
-    /// <summary>Everything stays where it is.</summary>
+    /// <summary>Stops the movement, and leaves everything as it is at that moment.</summary>
     public void Stop() => _slot.Kill();
 
-    /// <summary>Shows the end at once.</summary>
+    /// <summary>Jumps to the movement's end.</summary>
     public void Finish() => _slot.Complete();
 
     /// <summary>Ends the movement and shows its start.</summary>

@@ -21,7 +21,7 @@ public sealed class Tweens : RuntimePart
 
     private void Advance()
     {
-        // What begins meanwhile stands behind the last one and waits for the next frame.
+        // Tweens that start meanwhile are added at the end, and wait for the next frame.
         var count = _running.Count;
         for (var i = 0; i < count; i++)
         {
@@ -41,14 +41,14 @@ public sealed class Tweens : RuntimePart
     }
 }
 
-/// <summary>Holds one tween: setting another first ends the old one.</summary>
+/// <summary>Holds one tween at a time: starting another one ends the old one.</summary>
 public sealed class TweenSlot
 {
     private Tween? _tween;
 
     public bool IsBusy => _tween is { IsOver: false };
 
-    /// <summary>Ends the old tween before the new one is made, so that the new one reads what the old one left.</summary>
+    /// <summary>Ends the old tween before making the new one, which thus begins with the value that the old one has left.</summary>
     public T Start<T>(Func<T> make)
         where T : Tween
     {
@@ -65,7 +65,7 @@ public sealed class TweenSlot
         old?.Kill();
     }
 
-    /// <summary>Goes to the end state at once.</summary>
+    /// <summary>Jumps to the tween's end.</summary>
     public void Complete()
     {
         var old = _tween;

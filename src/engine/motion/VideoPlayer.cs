@@ -3,8 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Plays a film in its object's rectangle. A film is a drawn scene on a time line: a template with a size, whose root has a `ClipPlayer`
-/// with the clip "Film".
+/// Plays a film in its object's rectangle. A film is an animated template with a size, whose root has a `ClipPlayer` with the clip "Film".
 /// </summary>
 public sealed class VideoPlayer : Component
 {
@@ -18,12 +17,12 @@ public sealed class VideoPlayer : Component
     /// <summary>The address of the film's template.</summary>
     public string Url { get; set; } = "";
 
-    /// <summary>Also for a film that is not there: it has no length, so that nobody waits for it.</summary>
+    /// <summary>True after `Prepare`, even for a film that does not exist: its length is 0, so that nobody waits for it.</summary>
     public bool IsPrepared { get; private set; }
 
     public bool IsPlaying { get; private set; }
 
-    /// <summary>The film stands still at its present picture.</summary>
+    /// <summary>Whether the film is stopped at its present picture.</summary>
     public bool IsPaused
     {
         get => _pausedAt is not null;
@@ -37,15 +36,15 @@ public sealed class VideoPlayer : Component
         }
     }
 
-    /// <summary>In seconds of real time without the pauses; the last picture stays.</summary>
+    /// <summary>How many seconds the film has played, in real time without the pauses. At the end it stays at `Length`.</summary>
     public double Time => IsPlaying ? Math.Min((_pausedAt ?? GameClock.RealTime) - _startedAt, Length) : 0;
 
     public double Length => _film?.Length(Clip) ?? 0;
 
-    /// <summary>What the film was drawn for.</summary>
+    /// <summary>The size for which the film was drawn.</summary>
     public Vector2 Size { get; private set; } = new(1280, 720);
 
-    /// <summary>Shows the first picture.</summary>
+    /// <summary>Loads the film and shows its first picture.</summary>
     public void Prepare()
     {
         Stop();

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>An empty list for the length of a `using`, so that work which is done in every frame allocates none. Uses may nest.</summary>
+/// <summary>Lends an empty list for the length of a `using`, so that work done in every frame allocates none. Uses may nest.</summary>
 internal readonly ref struct BorrowedList<T>
 {
     [ThreadStatic]

@@ -1,7 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// A part of a scene object that gives it behaviour. Override the hooks that are needed: one that is not overridden is never visited.
+/// A part of a scene object that gives it behaviour. Override the hooks that are needed: the frame loop leaves out those that are not
+/// overridden.
 /// </summary>
 public abstract class Component : ILiving
 {
@@ -13,7 +14,7 @@ public abstract class Component : ILiving
         Activated,
         HadFirstFrame;
 
-    // Tells an entry of a frame walk from one that an earlier activation left there.
+    // Changes whenever the component is switched on or off. `FrameWalk` tells by it which of its entries are out of date.
     internal int FrameStamp;
 
     protected Component()
@@ -22,17 +23,17 @@ public abstract class Component : ILiving
         Id = Ids.Next();
     }
 
-    /// <summary>No other object or component gets the same number in this run.</summary>
+    /// <summary>Unique among all objects and components.</summary>
     public int Id { get; }
 
-    /// <summary>The object that this is a part of. It stays readable after death, for log texts.</summary>
+    /// <summary>The object that this component belongs to. It stays readable after it was destroyed, for log texts.</summary>
     public SceneObject Owner => _owner ?? throw new InvalidOperationException($"{GetType().Name} was not added to an object");
 
     public bool IsDead { get; internal set; }
 
     public string Name => _owner?.Name ?? GetType().Name;
 
-    /// <summary>Switches the activation and frame hooks of this component alone.</summary>
+    /// <summary>Switches this component alone on or off.</summary>
     public bool Enabled
     {
         get => _enabled;
@@ -45,45 +46,45 @@ public abstract class Component : ILiving
         }
     }
 
-    /// <summary>Enabled, and its object is active in the tree.</summary>
+    /// <summary>Whether the component is enabled and its object is active in the tree.</summary>
     public bool IsActive => Activated;
 
-    /// <summary>Until the object is destroyed.</summary>
+    /// <summary>Ends when the object is destroyed.</summary>
     public Lifetime Life => Owner.Life;
 
-    /// <summary>Until the object goes back to its pool.</summary>
+    /// <summary>Ends when the object goes back to its pool or is destroyed.</summary>
     public Lifetime Use => Owner.Use;
 
-    /// <summary>Until the object is deactivated.</summary>
+    /// <summary>Ends when the object is deactivated.</summary>
     public Lifetime Shown => Owner.Shown;
 
-    /// <summary>Once, as soon as the object is active in the tree.</summary>
+    /// <summary>Called once, before the component is first activated. If its object is made hidden, that is when it is made.</summary>
     protected internal virtual void OnCreated() { }
 
     protected internal virtual void OnActivated() { }
 
     protected internal virtual void OnDeactivated() { }
 
-    /// <summary>Once, before the first frame hook.</summary>
+    /// <summary>Called once, before the first frame hook.</summary>
     protected internal virtual void OnFirstFrame() { }
 
     protected internal virtual void OnFrame() { }
 
     protected internal virtual void OnLateFrame() { }
 
-    /// <summary>Once, if `OnCreated` ran.</summary>
+    /// <summary>Called once, when the component is removed or destroyed, if `OnCreated` was called.</summary>
     protected internal virtual void OnDestroyed() { }
 
     /// <summary>
-    /// The object or one of its ancestors moved, turned or was scaled. Only called when `TracksMoves` is set; must read a world value
-    /// before the next call is due.
+    /// Called when the object or one of its ancestors was moved, turned or scaled, if `TracksMoves` is set. The next call comes only after
+    /// the object's place in the world was read.
     /// </summary>
     protected internal virtual void OnMoved() { }
 
-    /// <summary>Set in the constructor by components that follow their object's place.</summary>
+    /// <summary>Whether `OnMoved` is called. Set it in the constructor.</summary>
     protected internal bool TracksMoves { get; protected init; }
 
-    /// <summary>Null until the component is added: fields may be set before.</summary>
+    /// <summary>Null until the component is added to an object. Its members may be set before.</summary>
     internal SceneObject? OwnerOrNull => _owner;
 
     internal void SetOwner(SceneObject owner)
@@ -92,12 +93,13 @@ public abstract class Component : ILiving
         Join();
     }
 
-    /// <summary>The component is part of its object from now on, awake or not; `Leave` when it is removed alone.</summary>
+    /// <summary>Called when the component is added to its object, active or not.</summary>
     internal virtual void Join() { }
 
+    /// <summary>Called when the component is removed alone, not when its object is destroyed.</summary>
     internal virtual void Leave() { }
 
-    /// <summary>The engine's own part of `OnActivated`, so that overriding that one cannot leave it out.</summary>
+    /// <summary>The engine's own part of the activation. It is not in `OnActivated`, since an override could leave it out.</summary>
     internal virtual void Woken() { }
 
     /// <summary>Removes this component alone, at once.</summary>
@@ -119,7 +121,7 @@ public abstract class Component : ILiving
     public List<T> FindAllBelow<T>(bool includeSelf = true)
         where T : class => Owner.FindAllBelow<T>(includeSelf);
 
-    /// <summary>Starts work that ends with the object's use, or by the handle.</summary>
+    /// <summary>Starts work that is cancelled when the object's `Use` ends or the result is disposed.</summary>
     public Running Run(Func<CancellationToken, Task> work) => Use.Run(work);
 
     public override string ToString() => $"{_owner?.Path ?? "(no object)"}:{GetType().Name}";

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>What the frame loop needs to know of a component class, found once for each class.</summary>
+/// <summary>What the frame loop needs to know of a component class, looked up once for each class.</summary>
 internal sealed class ComponentKind
 {
     private static readonly ConcurrentDictionary<Type, ComponentKind> Known = new();

@@ -2,7 +2,9 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Engine;
 
-/// <summary>Something that can die while others still hold it. Interfaces of the game that views implement derive from it.</summary>
+/// <summary>
+/// Something that can be destroyed while other code still refers to it. Interfaces that the game's views implement derive from it.
+/// </summary>
 public interface ILiving
 {
     bool IsDead { get; }
@@ -10,10 +12,10 @@ public interface ILiving
 
 public static class Living
 {
-    /// <summary>False for null and for the dead; ask again after every await.</summary>
+    /// <summary>False for null and for what was destroyed. Ask again after every await.</summary>
     public static bool IsAlive([NotNullWhen(true)] this ILiving? thing) => thing is { IsDead: false };
 
-    /// <summary>The thing itself while it lives: `view.OrNull()?.Redraw()`.</summary>
+    /// <summary>Returns the thing itself, or null once it is destroyed: `view.OrNull()?.Redraw()`.</summary>
     public static T? OrNull<T>(this T? thing)
         where T : class, ILiving => thing is { IsDead: false } ? thing : null;
 }

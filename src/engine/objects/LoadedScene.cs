@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A group of root objects that come and go together. Objects without a parent belong to one.</summary>
+/// <summary>A group of root objects that are loaded and unloaded together. Every object without a parent belongs to a scene.</summary>
 public sealed class LoadedScene
 {
     internal readonly List<SceneObject> RootList = [];
@@ -13,15 +13,15 @@ public sealed class LoadedScene
 
     public string Name { get; }
 
-    /// <summary>False until its objects are woken together, and again once it is unloaded.</summary>
+    /// <summary>False until the scene's objects are activated, all at once, and again after it was unloaded.</summary>
     public bool IsLoaded { get; internal set; }
 
     public IReadOnlyList<SceneObject> Roots => RootList;
 
-    /// <summary>What the scene's file says of the scene itself, as it stands there.</summary>
+    /// <summary>The attributes of the root element in the scene's file.</summary>
     public IReadOnlyDictionary<string, string> Notes { get; internal set; } = new Dictionary<string, string>();
 
-    /// <summary>Until the scene is unloaded.</summary>
+    /// <summary>Ends when the scene is unloaded.</summary>
     public Lifetime Use { get; } = new();
 
     public override string ToString() => Name;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The loaded scenes in their order. One of them is active: new roots go there.</summary>
+/// <summary>The loaded scenes in their order. Objects that are made without a parent go to the active one.</summary>
 public sealed partial class SceneList
 {
     private readonly List<LoadedScene> _scenes = [];
@@ -11,17 +11,17 @@ public sealed partial class SceneList
         _scenes.Add(Active);
     }
 
-    /// <summary>The scene that no load empties.</summary>
+    /// <summary>The scene that is never unloaded while the game runs.</summary>
     public LoadedScene Persistent { get; } = new("Persistent", true);
 
     public LoadedScene Active { get; set; }
 
     public IReadOnlyList<LoadedScene> All => _scenes;
 
-    /// <summary>The last loaded one of that name.</summary>
+    /// <summary>Returns the scene of that name that was loaded last; null when there is none.</summary>
     public LoadedScene? Named(string name) => _scenes.FindLast(scene => scene.Name == name);
 
-    /// <summary>Destroys the scene's objects, the last ones first. False when there is none of that name.</summary>
+    /// <summary>Destroys the scene's objects, the last ones first. False when there is no scene of that name.</summary>
     public bool Unload(string name)
     {
         if (Named(name) is not { } scene)
@@ -30,7 +30,7 @@ public sealed partial class SceneList
         return true;
     }
 
-    /// <summary>Also ends a load that still runs.</summary>
+    /// <summary>Destroys the scene's objects, and ends its load if that is still running.</summary>
     public void Unload(LoadedScene scene)
     {
         if (!_scenes.Remove(scene))
@@ -42,7 +42,7 @@ public sealed partial class SceneList
         scene.Use.Dispose();
     }
 
-    /// <summary>Leaves only the scene of that name, and the persistent one. False when there was no other.</summary>
+    /// <summary>Unloads all scenes but those of that name and the persistent one. False when there was none to unload.</summary>
     public bool UnloadAllBut(string? name)
     {
         var others = _scenes.FindAll(scene => scene.Name != name);
@@ -58,7 +58,7 @@ public sealed partial class SceneList
         return scene;
     }
 
-    /// <summary>Shows all objects of a scene in one go.</summary>
+    /// <summary>Activates all objects of a scene at once.</summary>
     internal void Wake(LoadedScene scene)
     {
         scene.IsLoaded = true;

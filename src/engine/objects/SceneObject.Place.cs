@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Where an object is: local values, and the same in the world.</summary>
+/// <summary>
+/// The object's position, rotation and scale: those with `Local` are relative to its parent, the others are in the world.
+/// </summary>
 public sealed partial class SceneObject
 {
     private Vector3 _localPosition;
@@ -11,7 +13,7 @@ public sealed partial class SceneObject
     private Matrix4x4 _toWorld = Matrix4x4.Identity;
     private bool _worldIsStale = true;
 
-    // Apart from the other components, so that a crowd that moves touches little memory.
+    // The components with `TracksMoves`. They are kept apart, so that moving a crowd touches little memory.
     private Component[] _moveTrackers = [];
 
     public Vector3 LocalPosition
@@ -60,7 +62,7 @@ public sealed partial class SceneObject
         }
     }
 
-    /// <summary>Degrees about x, y and z; applied z first, then x, then y.</summary>
+    /// <summary>Degrees about the x, y and z axes. The turn about z is applied first, then x, then y.</summary>
     public Vector3 LocalAngles
     {
         get => Geometry.Angles(_localRotation);
@@ -86,14 +88,16 @@ public sealed partial class SceneObject
         set => Rotation = Geometry.Rotation(value);
     }
 
-    /// <summary>The product of the scales from the root down; exact as long as no turned parent is scaled unevenly.</summary>
+    /// <summary>
+    /// The product of all scales from the root down to this object. It is exact unless an ancestor is both turned and scaled unevenly.
+    /// </summary>
     public Vector3 Scale
     {
         get => Parent is null ? _localScale : Parent.Scale * _localScale;
         set => LocalScale = Parent is null ? value : Divide(value, Parent.Scale);
     }
 
-    /// <summary>Takes local points to the world.</summary>
+    /// <summary>The matrix that takes the object's own points to the world.</summary>
     public ref readonly Matrix4x4 ToWorld
     {
         get
@@ -102,7 +106,7 @@ public sealed partial class SceneObject
             {
                 Rect?.Settle();
                 _toWorld = Matrix4x4.CreateScale(_localScale);
-                // Most stand upright.
+                // Most objects are not turned.
                 if (!_localRotation.IsIdentity)
                     _toWorld *= Matrix4x4.CreateFromQuaternion(_localRotation);
                 _toWorld.Translation = _localPosition;
@@ -123,7 +127,8 @@ public sealed partial class SceneObject
         return Matrix4x4.Invert(ToWorld, out var inverse) ? Vector3.Transform(point, inverse) : Vector3.Zero;
     }
 
-    // Whoever is stale has told everything below it, and nothing below has read its place since.
+    // Marks the world matrices of this object and all below it as out of date. If its own is so already, all below were told, and nothing
+    // has read their place since.
     internal void MarkMoved()
     {
         if (_worldIsStale)

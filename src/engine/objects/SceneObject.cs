@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A named place in the tree of things that live in the game: it carries components and children.</summary>
+/// <summary>A node in the tree of the game's objects. It has a name, components and children.</summary>
 public sealed partial class SceneObject : ILiving
 {
     private readonly List<SceneObject> _children = [];
@@ -15,7 +15,7 @@ public sealed partial class SceneObject : ILiving
         _shown;
     private Signal? _leaving;
 
-    /// <summary>Makes an object below the parent, or in the active scene.</summary>
+    /// <summary>Makes an object below the parent, or as a root of the active scene.</summary>
     public SceneObject(string name, SceneObject? parent = null, bool active = true)
         : this(name, active)
     {
@@ -33,17 +33,20 @@ public sealed partial class SceneObject : ILiving
         Id = Ids.Next();
     }
 
-    /// <summary>An object without a place in any tree: its parts are put together first, then `Place` wakes them in one go.</summary>
+    /// <summary>
+    /// Makes an object that is not in the tree yet. Components and children are added first, and `Place` then activates all of them at
+    /// once.
+    /// </summary>
     public static SceneObject Detached(string name, bool active = true) => new(name, active);
 
-    /// <summary>No other object or component gets the same number in this run.</summary>
+    /// <summary>Unique among all objects and components.</summary>
     public int Id { get; }
 
     public string Name { get; set; }
 
     public string Tag { get; set; } = "";
 
-    /// <summary>One of 32 layers that cameras and area questions choose by; see `Layers`.</summary>
+    /// <summary>One of 32 layers, by which cameras and searches of `Areas` choose objects; see `Layers`.</summary>
     public int Layer { get; set; }
 
     public SceneObject? Parent { get; private set; }
@@ -60,19 +63,19 @@ public sealed partial class SceneObject : ILiving
     /// <summary>The names from the root down, for logs.</summary>
     public string Path => Parent is null ? Name : Parent.Path + "/" + Name;
 
-    /// <summary>Until destroyed.</summary>
+    /// <summary>Ends when the object is destroyed.</summary>
     public Lifetime Life => _life ??= new Lifetime(IsDead);
 
-    /// <summary>Until it goes back to its pool, or dies.</summary>
+    /// <summary>Ends when the object goes back to its pool or is destroyed.</summary>
     public Lifetime Use => _use ??= new Lifetime(IsDead);
 
-    /// <summary>Until deactivated.</summary>
+    /// <summary>Ends when the object is deactivated.</summary>
     public Lifetime Shown => _shown ??= new Lifetime(IsDead);
 
-    /// <summary>Raised when the object is about to die, while its children can still be moved away.</summary>
+    /// <summary>Raised when the object is about to be destroyed, while its children can still be moved elsewhere.</summary>
     public Signal Leaving => _leaving ??= new Signal();
 
-    /// <summary>Its own flag, kept while a parent is off.</summary>
+    /// <summary>The object's own flag. It keeps its value while an ancestor is inactive.</summary>
     public bool Active
     {
         get => _active;
@@ -139,7 +142,10 @@ public sealed partial class SceneObject : ILiving
             Runtime.Current.TreeChanged(this);
     }
 
-    /// <summary>Moves the object, as the last sibling. Keeps its place in the world, or its local values.</summary>
+    /// <summary>
+    /// Moves the object below another parent, as its last child. With `keepWorld` it stays where it is in the world, else its local values
+    /// stay.
+    /// </summary>
     public void SetParent(SceneObject? parent, bool keepWorld = true)
     {
         FrameLoop.CheckThread();
@@ -166,11 +172,11 @@ public sealed partial class SceneObject : ILiving
         }
     }
 
-    /// <summary>Gives a detached object its place in the tree and wakes it.</summary>
+    /// <summary>Puts a detached object into the tree and activates it.</summary>
     public void Place(SceneObject? parent, LoadedScene? scene = null) =>
         Attach(parent, parent is null ? scene ?? Runtime.Current.Scenes.Active : null);
 
-    /// <summary>Moves the object to the scene that no load empties.</summary>
+    /// <summary>Moves the object to the scene that is never unloaded.</summary>
     public void MakePersistent() => MoveTo(Runtime.Current.Scenes.Persistent);
 
     internal void MoveTo(LoadedScene scene)
@@ -198,7 +204,7 @@ public sealed partial class SceneObject : ILiving
         _scene = null;
     }
 
-    /// <summary>The object is dead at the end of the frame; until then it lives and can be found.</summary>
+    /// <summary>Destroys the object at the end of the frame. Until then it can still be found and used.</summary>
     public void Destroy()
     {
         FrameLoop.CheckThread();
@@ -208,7 +214,7 @@ public sealed partial class SceneObject : ILiving
         Runtime.Current.Dying.Enqueue(this);
     }
 
-    /// <summary>Kills the object inside the call, also while hooks are being walked.</summary>
+    /// <summary>Destroys the object inside this call, even while hooks are being called.</summary>
     public void DestroyNow()
     {
         FrameLoop.CheckThread();
@@ -236,12 +242,12 @@ public sealed partial class SceneObject : ILiving
         foreach (var one in all)
         {
             one.IsDead = true;
-            // Whoever still holds a dead object must not hold the world in which it was.
+            // Code that still refers to a destroyed object must not keep its former parents in memory.
             one.Parent = null;
         }
     }
 
-    /// <summary>Runs the creation hooks of an object that stays off, as if it had been shown once.</summary>
+    /// <summary>Calls the creation hooks of an object that stays inactive, as if it had been shown once.</summary>
     internal void CreateHidden()
     {
         foreach (var component in ComponentsOf(Subtree(visibleOnly: true)))
@@ -261,7 +267,7 @@ public sealed partial class SceneObject : ILiving
         Runtime.Current.TreeChanged(this);
     }
 
-    /// <summary>Brings `ActiveInTree` of this object and all below it up to date, with the hooks that follow from it.</summary>
+    /// <summary>Updates `ActiveInTree` of this object and all below it, and calls the hooks that follow from the change.</summary>
     internal void Refresh()
     {
         var active = _active && (Parent?.ActiveInTree ?? _scene?.IsLoaded ?? false);
@@ -303,7 +309,7 @@ public sealed partial class SceneObject : ILiving
                 awake[i]._shown?.Clear();
     }
 
-    /// <summary>Brings objects to life together: what stands in one scene is created before any of it is activated.</summary>
+    /// <summary>Activates objects together: all of them are created before the first one is activated.</summary>
     internal static void Wake(IReadOnlyList<SceneObject> roots)
     {
         var woken = new List<SceneObject>();
@@ -318,7 +324,7 @@ public sealed partial class SceneObject : ILiving
                 Runtime.Current.TreeChanged(one);
     }
 
-    // Creation hooks of the whole call come before its first activation hook; what a hook switched off meanwhile is left out.
+    // Calls all creation hooks before the first activation hook. What a hook has switched off meanwhile is left out.
     private static void Wake(List<Component> components)
     {
         foreach (var component in components)
@@ -431,7 +437,7 @@ public sealed partial class SceneObject : ILiving
         return null;
     }
 
-    /// <summary>The nearest one at or above this object.</summary>
+    /// <summary>Returns the nearest `T` at or above this object.</summary>
     public T? FindAbove<T>(bool includeSelf = true)
         where T : class
     {
@@ -441,7 +447,7 @@ public sealed partial class SceneObject : ILiving
         return null;
     }
 
-    /// <summary>The first one at or below this object, depth first, inactive ones too.</summary>
+    /// <summary>Returns the first `T` at or below this object, depth first. Inactive objects count, too.</summary>
     public T? FindBelow<T>(bool includeSelf = true)
         where T : class
     {
@@ -480,7 +486,7 @@ public sealed partial class SceneObject : ILiving
         return null;
     }
 
-    /// <summary>Follows a path such as "body/title".</summary>
+    /// <summary>Returns the object at a path below this one, such as "body/title"; null when there is none.</summary>
     public SceneObject? ChildAt(string path)
     {
         var one = this;
@@ -493,7 +499,7 @@ public sealed partial class SceneObject : ILiving
         return one;
     }
 
-    /// <summary>Starts work that ends with the object's use, or by the handle.</summary>
+    /// <summary>Starts work that is cancelled when the object's `Use` ends or the result is disposed.</summary>
     public Running Run(Func<CancellationToken, Task> work) => Use.Run(work);
 
     public override string ToString() => Path;

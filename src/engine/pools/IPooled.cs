@@ -1,11 +1,11 @@
 namespace Engine;
 
-/// <summary>A component that starts anew with each use of its object. The first one on the object's root is told.</summary>
+/// <summary>A component that is reset with each use of a pooled object. Only the first one on the object's root is called.</summary>
 public interface IPooled
 {
-    /// <summary>At each taking, the first one too, before the object is shown.</summary>
+    /// <summary>Called whenever the object is taken from its pool, even for the first time, before it is shown.</summary>
     void OnReused();
 
-    /// <summary>At each return: the object is off already, and its `Use` has ended.</summary>
+    /// <summary>Called when the object goes back to its pool. It is inactive by then, and its `Use` has ended.</summary>
     void OnReturn();
 }

@@ -3,17 +3,19 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Keeps objects that are made over and over: map objects, effects, list rows. An object belongs to whoever took it until it is kept again.
+/// Keeps objects for their next use, where many are made over and over: map objects, effects, list rows. An object belongs to the code that
+/// took it until that calls `Keep`.
 /// </summary>
 public static class ObjectPool
 {
+    // How long a pool keeps its objects while none of them is used, unless `Keep` is told another time.
     public const double IdleSeconds = 1800;
 
     private static PoolStore Store => Runtime.Part<PoolStore>();
 
     /// <summary>
-    /// A parked object, or a new one. Null, and logged, when there is no such template. `at` replaces the template's own place; without
-    /// `shown` the object stays off.
+    /// Returns an object from the pool, or a new one. Without such a template it logs an error and returns null. `at` replaces the
+    /// template's own position; without `shown` the object stays inactive.
     /// </summary>
     public static SceneObject? Take(string address, SceneObject? parent = null, Vector3? at = null, bool shown = true) =>
         Assets.Get<Template>(address).Value is { } template ? Store.Take(template, parent, at, shown) : null;
@@ -24,7 +26,9 @@ public static class ObjectPool
     public static SceneObject? Take(AssetRef<Template> template, SceneObject? parent = null, Vector3? at = null, bool shown = true) =>
         Take(template.Address, parent, at, shown);
 
-    /// <summary>The same without holding up the frame while the template loads. Null when the parent has died meanwhile.</summary>
+    /// <summary>
+    /// Like `Take`, but the frame does not wait while the template is loaded. Null when the parent was destroyed meanwhile.
+    /// </summary>
     public static async Task<SceneObject?> TakeAsync(string address, SceneObject? parent = null, Vector3? at = null, bool shown = true)
     {
         var template = await Assets.Load<Template>(address);
@@ -39,8 +43,8 @@ public static class ObjectPool
     ) => TakeAsync(template.Address, parent, at, shown);
 
     /// <summary>
-    /// Parks the object for the next taking of its template. All parked ones of a template go when none was taken or kept for that long; a
-    /// negative number keeps them for good.
+    /// Puts an object back into its pool. When no object of that template was taken or put back for `idleSeconds`, all in the pool are
+    /// destroyed; a negative number keeps them for good.
     /// </summary>
     public static void Keep(SceneObject? instance, double idleSeconds = IdleSeconds)
     {
@@ -48,11 +52,11 @@ public static class ObjectPool
             Store.Keep(instance, idleSeconds);
     }
 
-    /// <summary>True when an object of that template is parked.</summary>
+    /// <summary>Whether an object of that template is in the pool.</summary>
     public static bool Has(string address) => Assets.Has<Template>(address) && Store.Has(address);
 
     public static bool Has(Template template) => Store.Has(template.Path);
 
-    /// <summary>Destroys everything that is parked, at once.</summary>
+    /// <summary>Destroys all objects in the pools at once.</summary>
     public static void Clear() => Store.Clear();
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>The parked objects of one run, by the file of their template.</summary>
+/// <summary>The pools of one run, by the file of their template.</summary>
 internal sealed class PoolStore : RuntimePart
 {
     private sealed class Pool
@@ -14,15 +14,16 @@ internal sealed class PoolStore : RuntimePart
         public bool IsShort => IdleSeconds is >= 0 and <= ShortSeconds;
     }
 
+    // A pool with no longer `IdleSeconds` than this is short-lived. As a rule it has objects that come and go as the view moves.
     private const double ShortSeconds = 60;
 
-    private static readonly TimeSpan Check = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan CheckInterval = TimeSpan.FromSeconds(1);
 
     private readonly Dictionary<string, Pool> _pools = [];
     private SceneObject? _holder;
 
     protected internal override void Begin(Runtime runtime) =>
-        runtime.Clock.CreateTimer(static store => ((PoolStore)store!).Expire(), this, Check, Check);
+        runtime.Clock.CreateTimer(static store => ((PoolStore)store!).Expire(), this, CheckInterval, CheckInterval);
 
     public SceneObject Take(Template template, SceneObject? parent, Vector3? at, bool shown)
     {
@@ -55,7 +56,7 @@ internal sealed class PoolStore : RuntimePart
         instance.Active = false;
         instance.EndUse();
         Tell(instance, static pooled => pooled.OnReturn());
-        // A hook may have destroyed it.
+        // A hook may have destroyed the object.
         if (instance.IsDead)
             return;
         if (!_holder.IsAlive())
@@ -83,7 +84,7 @@ internal sealed class PoolStore : RuntimePart
             instance.DestroyNow();
     }
 
-    /// <summary>Old objects of a template that has changed are of no use any more.</summary>
+    /// <summary>Destroys all objects in a template's pool, because the template has changed or nothing has used them for long.</summary>
     public void Drop(string template)
     {
         if (_pools.Remove(template, out var pool))
@@ -105,14 +106,16 @@ internal sealed class PoolStore : RuntimePart
         return null;
     }
 
-    /// <summary>When something that is only kept for a short while was last taken or kept: as a rule, when the view last moved far.</summary>
+    /// <summary>
+    /// When an object was last taken from or put into a short-lived pool. As a rule, that is when the view last moved far.
+    /// </summary>
     public double LastShortUse =>
         _pools.Values.Where(static pool => pool.IsShort).Select(static pool => pool.LastUsed).DefaultIfEmpty(double.NegativeInfinity).Max();
 
-    /// <summary>The player rests: what is only kept for a short while goes at once.</summary>
+    /// <summary>Destroys all objects in short-lived pools. To be called while the player does nothing.</summary>
     public void EndShort()
     {
-        // What ends may bring others back, to pools of their own.
+        // Destroying an object may put others back, and so add pools. Hence the copy.
         foreach (var pool in _pools.Values.Where(static pool => pool.IsShort).ToArray())
             while (pool.Parked.TryDequeue(out var instance))
                 instance.DestroyNow();

@@ -2,13 +2,13 @@ namespace Engine;
 
 public sealed partial class SceneObject
 {
-    /// <summary>The template that this object is the root of, if it was made from one.</summary>
+    /// <summary>The template of which this object is the root; null for all other objects.</summary>
     public Template? MadeFrom { get; internal set; }
 
-    /// <summary>True while the object waits in its pool.</summary>
+    /// <summary>Whether the object is in its pool.</summary>
     public bool IsParked { get; internal set; }
 
-    /// <summary>Ends everything that belongs to this use of the object and of all below it.</summary>
+    /// <summary>Ends the `Use` of this object and of all below it.</summary>
     internal void EndUse()
     {
         using var borrowed = new BorrowedList<SceneObject>();

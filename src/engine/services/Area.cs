@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>An upright rectangle. Its minimum edges are inside, its maximum edges outside.</summary>
+/// <summary>An upright rectangle. Points on its left and lower edges are inside, those on the right and upper edges outside.</summary>
 public readonly record struct Area(float X, float Y, float Width, float Height)
 {
     public static Area Between(Vector2 min, Vector2 max) => new(min.X, min.Y, max.X - min.X, max.Y - min.Y);
@@ -18,7 +18,7 @@ public readonly record struct Area(float X, float Y, float Width, float Height)
 
     public bool Contains(Vector2 point) => point.X >= X && point.X < Right && point.Y >= Y && point.Y < Top;
 
-    /// <summary>True with more than a shared edge.</summary>
+    /// <summary>True when the rectangles overlap; a shared edge alone does not count.</summary>
     public bool Overlaps(in Area other) => X < other.Right && other.X < Right && Y < other.Top && other.Y < Top;
 
     public Area Grown(float by) => new(X - by, Y - by, Width + 2 * by, Height + 2 * by);

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The one generator of chance, whose seed a test can set.</summary>
+/// <summary>The game's only random generator. A test can set its seed.</summary>
 public static class Chance
 {
     private static Random _random = new();
@@ -9,7 +9,7 @@ public static class Chance
 
     public static int Below(int limit) => limit <= 0 ? 0 : _random.Next(limit);
 
-    /// <summary>From the first number up to, but without, the second.</summary>
+    /// <summary>Returns a number from `from` up to, but without, `to`.</summary>
     public static int Between(int from, int to) => to <= from ? from : _random.Next(from, to);
 
     public static float Between(float from, float to) => from + _random.NextSingle() * (to - from);

@@ -4,17 +4,17 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>What the game runs on.</summary>
+/// <summary>The machine and the system that the game runs on.</summary>
 public static class Device
 {
-    /// <summary>Where the game may write.</summary>
+    /// <summary>The folder that the game may write to.</summary>
     public static string DataFolder => Runtime.Current.Options.DataFolder;
 
     /// <summary>The game's own version, as its project states it.</summary>
     public static string Version { get; } =
         (Assembly.GetEntryAssembly() ?? typeof(Device).Assembly).GetName().Version?.ToString(3) ?? "0.0.0";
 
-    /// <summary>What the maker calls the machine, where the system tells.</summary>
+    /// <summary>The machine's name as its maker gives it; "Mac" or "PC" where the system does not tell.</summary>
     public static string Model { get; } = FindModel();
 
     /// <summary>The system's name with its version.</summary>
@@ -22,28 +22,28 @@ public static class Device
 
     public static int MemoryMegabytes { get; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
-    /// <summary>The graphics card; empty without a window.</summary>
+    /// <summary>The graphics card's name; empty without a window.</summary>
     public static string Graphics => Runtime.Current.Host.Graphics;
 
-    /// <summary>The folder of a program's own data for this player, as the system has it.</summary>
+    /// <summary>Returns the folder where the system keeps a program's own data for this player.</summary>
     public static string FolderFor(string program) =>
         Path.Combine(
             Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
             program
         );
 
-    /// <summary>Text that the player copied, here or in another program.</summary>
+    /// <summary>The text on the system's clipboard.</summary>
     public static string Clipboard
     {
         get => Runtime.Current.Host.Clipboard;
         set => Runtime.Current.Host.Clipboard = value;
     }
 
-    /// <summary>An absolute http or https address, which a browser can show.</summary>
+    /// <summary>Whether the text is an absolute http or https address, which a browser can show.</summary>
     public static bool IsWebAddress(string? address) => WebAddress(address) is not null;
 
     /// <summary>
-    /// Shows a page in the player's browser. Anything but a web address is refused: the system would also start programs.
+    /// Shows a web page in the player's browser. Other addresses are refused, since the system would also start programs.
     /// </summary>
     public static bool OpenAddress(string? address)
     {
@@ -53,7 +53,7 @@ public static class Device
         return false;
     }
 
-    /// <summary>Any network will do, also the one inside this machine, where the game's local servers are.</summary>
+    /// <summary>Whether there is any network, even if it is only the one inside this machine, where the game's local servers are.</summary>
     public static bool HasNetwork
     {
         get
@@ -64,7 +64,7 @@ public static class Device
                     .GetAllNetworkInterfaces()
                     .Any(one => one.OperationalStatus is OperationalStatus.Up or OperationalStatus.Unknown);
             }
-            // Some closed-off systems do not let a program look.
+            // Some sandboxes don't let a program look at the network.
             catch (NetworkInformationException)
             {
                 return true;
@@ -73,8 +73,9 @@ public static class Device
     }
 
     /// <summary>
-    /// Large pieces of memory, such as pictures, go back to the system as soon as they are free. The GNU library would keep more and more
-    /// of them. It comes before other threads begin: the library soon settles how much room of their own they may have.
+    /// Makes the allocator return large pieces of memory, such as pictures, to the system as soon as they are free. The GNU library would
+    /// keep more and more of them. Call it before other threads begin, since the library soon decides how much memory each of them may
+    /// keep.
     /// </summary>
     public static void ReturnMemoryAtOnce()
     {
@@ -82,15 +83,16 @@ public static class Device
         const int mmapThreshold = -3;
         const int mostArenas = -8;
         TellAllocator(static () => mallopt(mmapThreshold, 1 << 18));
-        // A renderer in software takes and frees some 50 kB for each draw call, up to 30 MB a frame: with less, it would fetch them anew each time.
+        // A renderer in software takes and frees some 50 kB for each draw call, up to 30 MB a frame. With a lower threshold, that would go
+        // back to the system and be fetched again each time.
         TellAllocator(static () => mallopt(trimThreshold, 1 << 26));
-        // Each new thread would take room of its own, and keep much of it for later.
+        // Otherwise each new thread would get an arena of its own, and keep much memory in it.
         TellAllocator(static () => mallopt(mostArenas, 4));
     }
 
     /// <summary>
-    /// Some systems hand out memory in pages of 2 MB. All of such a page takes room as soon as its beginning is used, and where the system looks
-    /// now and then for what is in use, the next frame takes 5 to 15 ms longer.
+    /// Turns off memory pages of 2 MB. Such a page takes its whole size as soon as its beginning is used. Where the system checks now and
+    /// then which of them are in use, the next frame takes 5 to 15 ms longer.
     /// </summary>
     internal static void UseSmallPages()
     {
@@ -99,8 +101,8 @@ public static class Device
     }
 
     /// <summary>
-    /// Gives back what the allocator still keeps for later, such as the renderer's room for a scene that is no longer drawn. It takes some
-    /// milliseconds, on whatever thread.
+    /// Returns memory that the allocator keeps for later, such as what the renderer has used for a scene that is no longer drawn. It takes
+    /// some milliseconds, on any thread.
     /// </summary>
     internal static void ReturnSpareMemory() => TellAllocator(static () => malloc_trim(0));
 
@@ -112,7 +114,7 @@ public static class Device
         {
             call();
         }
-        // Other libraries lack the call, and the need for it.
+        // C libraries without this function don't need the call either.
         catch (Exception e) when (e is EntryPointNotFoundException or DllNotFoundException) { }
     }
 

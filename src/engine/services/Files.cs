@@ -1,11 +1,11 @@
 namespace Engine;
 
-/// <summary>Writing to disk without surprises.</summary>
+/// <summary>Saves files so that no half-written one is left behind.</summary>
 public static class Files
 {
     /// <summary>
-    /// Writes beside the file and then replaces it, so that no half of it is ever seen. A full disk or a locked file is logged and answered
-    /// with false. What is saved very often need not wait for the disk: `toDisk: false` leaves that to the system.
+    /// Writes a new file beside the old one and then replaces that. When this fails, it logs an error and returns false. With `toDisk:
+    /// false`, it does not wait until the disk has the data, for files that are saved very often.
     /// </summary>
     public static bool Save(string path, ReadOnlySpan<byte> bytes, bool toDisk = true)
     {

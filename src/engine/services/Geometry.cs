@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>What the game means by equal points, directions, turns and rectangles.</summary>
+/// <summary>The game's common rules for points, directions, lines and rotations.</summary>
 public static class Geometry
 {
     /// <summary>Squared distance below which two points are the same.</summary>
@@ -15,7 +15,7 @@ public static class Geometry
 
     public static bool Same(Vector3 a, Vector3 b) => Vector3.DistanceSquared(a, b) < SamePoint;
 
-    /// <summary>The vector at length 1, or zero when it is too short to have a direction.</summary>
+    /// <summary>Returns the vector at length 1, or zero when it is too short to have a direction.</summary>
     public static Vector2 Direction(Vector2 vector)
     {
         var length = vector.Length();
@@ -28,7 +28,7 @@ public static class Geometry
         return length > NoLength ? vector / length : Vector3.Zero;
     }
 
-    /// <summary>Where two lines between points cross; null when they don't.</summary>
+    /// <summary>Returns the point where two line segments cross; null when they don't.</summary>
     public static Vector2? Meet(Vector2 from, Vector2 to, Vector2 otherFrom, Vector2 otherTo)
     {
         var turn = Vector2.Cross(to - from, otherTo - otherFrom);
@@ -37,7 +37,7 @@ public static class Geometry
         return part is >= 0 and < 1 && otherPart is >= 0 and < 1 ? Vector2.Lerp(from, to, part) : null;
     }
 
-    /// <summary>The turn by degrees about z, then x, then y.</summary>
+    /// <summary>Returns the rotation that turns by these degrees about z, then x, then y.</summary>
     public static Quaternion Rotation(Vector3 degrees)
     {
         var half = degrees * (MathF.PI / 360);
@@ -47,7 +47,7 @@ public static class Geometry
         return y * x * z;
     }
 
-    /// <summary>The degrees, each from 0 to 360, that `Rotation` turns into this.</summary>
+    /// <summary>Returns the degrees, each from 0 to 360, from which `Rotation` makes this rotation.</summary>
     public static Vector3 Angles(Quaternion q)
     {
         var sinX = Math.Clamp(2 * (q.W * q.X - q.Y * q.Z), -1, 1);

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>
-/// The 32 named layers that cameras and area questions choose objects by. The first use of a name claims the next free one.
+/// The 32 named layers by which cameras and searches of `Areas` choose objects. The first use of a name takes the next free layer.
 /// </summary>
 public static class Layers
 {

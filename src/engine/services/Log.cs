@@ -8,10 +8,10 @@ public enum LogLevel
     Exception,
 }
 
-/// <summary>One line of the log as listeners get it.</summary>
+/// <summary>One line of the log, as listeners get it.</summary>
 public readonly record struct LogLine(LogLevel Level, string Text, string Stack);
 
-/// <summary>The log. Any thread may write; listeners hear it on the main thread.</summary>
+/// <summary>The log. Any thread may write to it; listeners are called on the main thread.</summary>
 public static class Log
 {
     private static readonly Lock Gate = new();
@@ -22,10 +22,10 @@ public static class Log
     /// <summary>Lines below this level are dropped.</summary>
     public static LogLevel Level { get; set; } = LogLevel.Info;
 
-    /// <summary>Every line that is written, on the main thread. What a listener logs itself is not told to it.</summary>
+    /// <summary>Raised on the main thread for every line, except those that a listener logs itself.</summary>
     public static Signal<LogLine> Written { get; } = new();
 
-    /// <summary>Whether the lines of a level come with the stack of calls. At first only exceptions do.</summary>
+    /// <summary>Sets whether the lines of a level include the stack of calls. At first only exceptions do.</summary>
     public static void SetStackTrace(LogLevel level, bool isWritten) => HasStack[(int)level] = isWritten;
 
     public static void Info(string text) => Write(LogLevel.Info, text, "");
@@ -43,21 +43,21 @@ public static class Log
 
     internal static void Failure(Component component, Exception e) => Exception(e, component.ToString());
 
-    /// <summary>What nobody caught ends the program, but not without a word.</summary>
+    /// <summary>Logs an exception that nothing has caught, before it ends the program.</summary>
     internal static void Unhandled(object sender, UnhandledExceptionEventArgs raised)
     {
         if (raised.ExceptionObject is Exception e)
             Exception(e, "Not handled");
     }
 
-    /// <summary>A failed task that nobody awaited.</summary>
+    /// <summary>Logs the failure of a task that nothing has awaited.</summary>
     internal static void Unobserved(object? sender, UnobservedTaskExceptionEventArgs raised)
     {
         Exception(raised.Exception.GetBaseException(), "A task that nobody awaited");
         raised.SetObserved();
     }
 
-    /// <summary>Also writes to this file until the next call; null ends it.</summary>
+    /// <summary>Also writes the log to this file, until the next call; null ends that.</summary>
     public static void ToFile(string? path)
     {
         lock (Gate)

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Engine;
 
-/// <summary>All cooked sounds, from the list that `cook` writes beside them.</summary>
+/// <summary>All cooked sounds, from the list that `cook` writes into their folder.</summary>
 internal sealed class AudioClips
 {
     public const string Folder = "sounds";
@@ -14,7 +14,7 @@ internal sealed class AudioClips
 
     public AudioClip? Find(string? name) => name is null ? null : _byName.GetValueOrDefault(name);
 
-    /// <summary>Clips keep their identity when the list is read again.</summary>
+    /// <summary>Reads the list of sounds. Clips that exist already are changed in place.</summary>
     public void Read(string content)
     {
         var list = Path.Combine(content, Folder, "list.txt");

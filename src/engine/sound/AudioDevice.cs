@@ -1,28 +1,30 @@
 namespace Engine;
 
-/// <summary>What makes sounds heard. A run without one keeps only their time.</summary>
+/// <summary>Plays the sounds of a run so that they can be heard. Without a device, they only take as long.</summary>
 public abstract class AudioDevice
 {
-    /// <summary>The volume of everything, from 0 to 1.</summary>
+    /// <summary>The volume of all sounds together, from 0 to 1.</summary>
     protected internal abstract float Volume { set; }
 
-    /// <summary>Begins to play as soon as the samples are there.</summary>
+    /// <summary>Plays a clip as soon as its samples are loaded.</summary>
     protected internal abstract Heard Play(AudioClip clip, float volume);
 
-    /// <summary>Once a frame while anything plays.</summary>
+    /// <summary>Called once a frame.</summary>
     protected internal abstract void Advance();
 
-    /// <summary>The clip's samples are others now.</summary>
+    /// <summary>Drops the clip's samples, because its file has changed.</summary>
     protected internal abstract void Forget(AudioClip clip);
 
-    /// <summary>A voice as the device plays it.</summary>
+    /// <summary>One sound that the device plays.</summary>
     public abstract class Heard
     {
         public float Volume { get; set; }
         public bool IsPaused { get; set; }
 
-        /// <summary>Cut off now, or only left to ring to its end.</summary>
+        /// <summary>Cuts the sound off at once.</summary>
         public bool IsStopped { get; set; }
+
+        /// <summary>Set when the sound has reached its end: the device only plays what is left of it.</summary>
         public bool IsLeft { get; set; }
     }
 }

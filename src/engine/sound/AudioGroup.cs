@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Sounds that have a volume in common.</summary>
+/// <summary>Groups of sounds, each with a volume of its own.</summary>
 public enum AudioGroup
 {
     Master,

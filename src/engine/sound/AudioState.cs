@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>The sounds of one run.</summary>
+/// <summary>Plays the sounds of one run.</summary>
 internal sealed class AudioState : RuntimePart
 {
-    private const double Silent = -80;
+    private const double SilentDecibels = -80;
 
     private readonly List<Voice> _voices = [];
     private readonly double[] _decibels = new double[Enum.GetValues<AudioGroup>().Length];
@@ -63,16 +63,21 @@ internal sealed class AudioState : RuntimePart
 
     public void SetDecibels(AudioGroup group, double decibels)
     {
-        _decibels[(int)group] = decibels = Math.Clamp(decibels, Silent, 0);
-        _factors[(int)group] = decibels <= Silent ? 0 : (float)Math.Pow(10, decibels / 20);
+        _decibels[(int)group] = decibels = Math.Clamp(decibels, SilentDecibels, 0);
+        _factors[(int)group] = decibels <= SilentDecibels ? 0 : (float)Math.Pow(10, decibels / 20);
         if (group == AudioGroup.Master)
             TellVolume();
     }
 
-    /// <summary>The master volume is the device's.</summary>
+    /// <summary>
+    /// Returns the factor for the volume of a group's sounds. It is 1 for `Master`, which the device applies to everything.
+    /// </summary>
     public float Factor(AudioGroup group) => group == AudioGroup.Master ? 1 : _factors[(int)group];
 
-    /// <summary>Begun twice in one frame, the same sound would be twice as loud: it is heard once.</summary>
+    /// <summary>
+    /// Whether the same sound has begun in this frame already. It is then heard only once, since two at the same moment would be twice as
+    /// loud.
+    /// </summary>
     public bool IsBeginning(AudioClip clip)
     {
         if (clip.Loops)
@@ -102,7 +107,7 @@ internal sealed class AudioState : RuntimePart
     private void Advance()
     {
         CountCrowds();
-        // What begins meanwhile stands behind the last one and waits for the next frame.
+        // Voices that begin meanwhile are added at the end, and wait for the next frame.
         var (count, kept) = (_voices.Count, 0);
         for (var i = 0; i < count; i++)
             if (_voices[i].Advance(GameClock.RealDelta))

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Plays one sound at a time: each next one fades in while the last fades out.</summary>
+/// <summary>Plays one sound at a time: the next one fades in while the last one fades out.</summary>
 public sealed class AudioTrack
 {
     private readonly AudioState _audio;
@@ -14,13 +14,13 @@ public sealed class AudioTrack
         CrossFade = crossFade;
     }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds in which one sound replaces another.</summary>
     public double CrossFade { get; set; }
 
-    /// <summary>What plays, or played last.</summary>
+    /// <summary>The sound that plays, or that played last.</summary>
     public Voice? Current { get; private set; }
 
-    /// <summary>Switched off, the track goes on unheard.</summary>
+    /// <summary>False makes the track silent; its sound goes on unheard.</summary>
     public bool IsOn
     {
         get => _isOn;

@@ -1,12 +1,12 @@
 namespace Engine;
 
 /// <summary>
-/// One playing sound. It ends once: by itself, by `Stop`, or with the use of the object that it belongs to.
-/// Its time runs on the game's clock, whether anybody hears it or not.
+/// One playing sound. It ends once: by itself, by `Stop`, or with the use of the object that it belongs to. Its time passes whether anybody
+/// hears it or not.
 /// </summary>
 public sealed class Voice : IDisposable
 {
-    private const double Round = 1e9;
+    private const double EndlessSeconds = 1e9;
 
     private readonly AudioState _audio;
     private readonly Lifetime? _lifetime;
@@ -23,11 +23,11 @@ public sealed class Voice : IDisposable
         Clip = clip;
         Group = group;
         Volume = volume;
-        // What goes round never ends by itself.
+        // A clip that repeats never ends by itself.
         _left = clip switch
         {
             null => 0,
-            { Loops: true } => Round,
+            { Loops: true } => EndlessSeconds,
             _ => clip.Seconds,
         };
         _lifetime = at?.Use;
@@ -43,29 +43,29 @@ public sealed class Voice : IDisposable
 
     internal long Began { get; } = GameClock.Frame;
 
-    /// <summary>From 0 to 1, besides that of its group.</summary>
+    /// <summary>The sound's own volume from 0 to 1. That of its group is applied as well.</summary>
     public float Volume { get; set; }
 
-    /// <summary>True as soon as a pause begins to fade out.</summary>
+    /// <summary>True from the call of `Pause` on, even while the sound still fades out.</summary>
     public bool IsPaused { get; private set; }
 
     public bool IsOver { get; private set; }
 
-    /// <summary>The sound has reached its end.</summary>
+    /// <summary>Called when the sound has reached its end.</summary>
     public Action<Voice>? Completed { get; set; }
 
-    /// <summary>It was stopped before.</summary>
+    /// <summary>Called when the sound was stopped before its end.</summary>
     public Action<Voice>? Stopped { get; set; }
 
-    /// <summary>False while its kind is switched off: it goes on unheard.</summary>
+    /// <summary>False while its track is switched off: the sound goes on unheard.</summary>
     internal bool IsOn { get; set; } = true;
 
-    /// <summary>Its part of the crowd that plays the same.</summary>
+    /// <summary>How much this voice adds to `AudioClip.Crowd`.</summary>
     internal float Power => IsOn && !IsOver ? Volume * _fade * Volume * _fade : 0;
 
     private float Loudness => IsOn ? Volume * _fade * _audio.Factor(Group) * (Clip?.Share ?? 1) : 0;
 
-    /// <summary>Begins silent and comes up.</summary>
+    /// <summary>Begins silent and rises to full volume.</summary>
     public void FadeIn(double seconds)
     {
         _fade = 0;
@@ -88,7 +88,7 @@ public sealed class Voice : IDisposable
         FadeTo(1, fadeIn);
     }
 
-    /// <summary>Without `tell`, `Stopped` is not called.</summary>
+    /// <summary>Stops the sound, after fading it out for `fadeOut` seconds. Without `tell`, `Stopped` is not called.</summary>
     public void Stop(double fadeOut = 0, bool tell = true)
     {
         if (IsOver)

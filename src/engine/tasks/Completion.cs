@@ -1,7 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// A result that somebody will give. Whoever awaits it resumes when the running phase is over, never inside the call that gives it.
+/// A task that is completed by hand. Code that awaits it goes on at the end of the present step of the frame, never inside the call that
+/// completes it.
 /// </summary>
 public sealed class Completion<T>
 {
@@ -19,14 +20,14 @@ public sealed class Completion<T>
 
     public bool IsOver => _source.Task.IsCompleted;
 
-    /// <summary>Only the first end counts; the others answer false.</summary>
+    /// <summary>Completes the task. Returns false when it has ended already.</summary>
     public bool Complete(T value)
     {
         using (new OutsideContext())
             return _source.TrySetResult(value);
     }
 
-    /// <summary>The same, but whoever awaits it resumes inside this call.</summary>
+    /// <summary>Like `Complete`, but code that awaits the task goes on inside this call.</summary>
     internal bool CompleteHere(T value) => _source.TrySetResult(value);
 
     public bool Fail(Exception error)
@@ -42,7 +43,7 @@ public sealed class Completion<T>
     }
 }
 
-/// <summary>While this lasts, the end of a task posts what awaits it instead of running it on the spot.</summary>
+/// <summary>While this exists, the end of a task posts the code that awaits it instead of running it at once.</summary>
 internal readonly ref struct OutsideContext
 {
     private readonly SynchronizationContext? _context;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Brings what follows an await back to the main thread, when the running phase has done its other work.</summary>
+/// <summary>Runs the code after an await on the main thread, at the end of the present step of the frame.</summary>
 internal sealed class MainContext(News news) : SynchronizationContext
 {
     private readonly Lock _gate = new();
@@ -25,7 +25,7 @@ internal sealed class MainContext(News news) : SynchronizationContext
 
     public override SynchronizationContext CreateCopy() => this;
 
-    /// <summary>Ends once nothing is left that could go on in this phase.</summary>
+    /// <summary>Completes when no other code is left that can go on in this step.</summary>
     public Task Settled()
     {
         var settled = new Completion<bool>();
@@ -33,7 +33,7 @@ internal sealed class MainContext(News news) : SynchronizationContext
         return settled.Task;
     }
 
-    /// <summary>Runs everything that waits, and what it brings about, until nothing is left.</summary>
+    /// <summary>Runs all code that waits, and what comes of it, until nothing is left.</summary>
     public void Drain()
     {
         if (_draining)
@@ -68,7 +68,7 @@ internal sealed class MainContext(News news) : SynchronizationContext
         }
     }
 
-    // One at a time: what it brings about comes before the next.
+    // Completes one task at a time: all that comes of it runs before the next one.
     private bool Settle() => _settling.TryDequeue(out var settled) && settled.Complete(true);
 
     private bool Take()

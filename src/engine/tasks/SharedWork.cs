@@ -1,15 +1,15 @@
 namespace Engine;
 
 /// <summary>
-/// Many small pieces of work that a frame needs at once. Idle threads help with them, but the frame never waits for a thread that has not begun:
-/// `Parallel.For` does, and while a window opens all of them may be busy with its pictures.
+/// Shares many small pieces of work, which a frame needs at once, among idle threads. The frame never waits for a thread that has not
+/// begun, as it would with `Parallel.For`: while a window opens, all threads may be busy with its pictures.
 /// </summary>
 public static class SharedWork
 {
-    // Fewer are done before another thread has woken up.
+    // The number of pieces for which another thread is asked to help. Fewer are done before it has woken up.
     private const int PiecesForHelper = 8;
 
-    /// <summary>Calls `work` with each number below `count`, on any threads. Returns when all is done.</summary>
+    /// <summary>Calls `work` with each number from 0 to `count` - 1, on several threads. Returns when all calls have ended.</summary>
     public static void Run(int count, Action<int> work)
     {
         var (next, done) = (-1, 0);

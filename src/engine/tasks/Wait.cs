@@ -1,6 +1,9 @@
 namespace Engine;
 
-/// <summary>Waits that the frame loop ends. Each takes at least one frame unless its condition holds at once.</summary>
+/// <summary>
+/// Tasks that complete in a later frame, after a time or when a condition holds. Each takes at least one frame, unless its condition holds
+/// at once.
+/// </summary>
 public static class Wait
 {
     private static WaitList Waits
@@ -15,7 +18,7 @@ public static class Wait
     public static Task NextFrame(CancellationToken token = default, FramePoint at = FramePoint.Update) => Waits.Add(at, null, token);
 
     /// <summary>
-    /// Until all that could go on at once has done so: work that was cancelled, for one, has come to its end. It takes no frame.
+    /// Completes when all code that can go on now has done so; work that was just cancelled has then ended. This takes no frame.
     /// </summary>
     public static Task Settled()
     {
@@ -23,7 +26,7 @@ public static class Wait
         return Runtime.Current.Loop.Context.Settled();
     }
 
-    /// <summary>Tests the condition at once, then once a frame.</summary>
+    /// <summary>Waits until the condition holds. It is tested at once, and then once a frame.</summary>
     public static Task Until(Func<bool> condition, CancellationToken token = default, FramePoint at = FramePoint.Update)
     {
         if (token.IsCancellationRequested)
@@ -31,21 +34,21 @@ public static class Wait
         return condition() ? Task.CompletedTask : Waits.Add(at, condition, token);
     }
 
-    /// <summary>Seconds of game time.</summary>
+    /// <summary>Waits for this many seconds of game time.</summary>
     public static Task Seconds(double seconds, CancellationToken token = default)
     {
         var end = GameClock.Time + seconds;
         return Waits.Add(FramePoint.Update, () => GameClock.Time >= end, token);
     }
 
-    /// <summary>Seconds that pass whatever the game's speed is.</summary>
+    /// <summary>Waits for this many real seconds, whatever the game's speed is.</summary>
     public static Task RealSeconds(double seconds, CancellationToken token = default)
     {
         var end = GameClock.Provider.GetTimestamp() + (long)(seconds * TimeSpan.TicksPerSecond);
         return Waits.Add(FramePoint.Update, () => GameClock.Provider.GetTimestamp() >= end, token);
     }
 
-    /// <summary>The result, or null when the time is over first.</summary>
+    /// <summary>Returns the task's result, or null when the task takes longer than `seconds`.</summary>
     public static async Task<T?> AtMost<T>(Task<T> task, double seconds)
         where T : class
     {
@@ -55,7 +58,7 @@ public static class Wait
         return await task;
     }
 
-    /// <summary>True when the task ended in time.</summary>
+    /// <summary>Waits for the task, but no longer than `seconds`. True when it has ended in time.</summary>
     public static async Task<bool> AtMost(Task task, double seconds)
     {
         FrameLoop.CheckThread();
@@ -83,7 +86,10 @@ public static class Wait
 
 public static class TaskExtensions
 {
-    /// <summary>For work begun ahead, which perhaps nobody will await: its failure is told only to those who do.</summary>
+    /// <summary>
+    /// Marks a task that perhaps nobody will await, such as work begun ahead. Its failure then goes only to code that awaits it, and not to
+    /// the log.
+    /// </summary>
     public static Task<T> MayBeLeft<T>(this Task<T> task)
     {
         task.ContinueWith(static ended => _ = ended.Exception, TaskContinuationOptions.ExecuteSynchronously);

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Those who wait for a frame, a time or a condition.</summary>
+/// <summary>The tasks that wait for a frame, a time or a condition.</summary>
 internal sealed class WaitList
 {
     private readonly List<Waiter>[] _waiting =
@@ -78,7 +78,7 @@ internal sealed class WaitList
             }
         }
 
-        // Whoever waits resumes when the phase is over. What is cancelled until then does not go on.
+        // Posts the rest, so that waiting code goes on at the end of this step of the frame. If it is cancelled before, it does not go on.
         public void End() => Runtime.Current.Loop.Context.Post(static waiter => ((Waiter)waiter!).Resume(), this);
 
         private void Resume()

@@ -2,7 +2,9 @@ using System.Collections.Concurrent;
 
 namespace Engine;
 
-/// <summary>Makes lists and arrays of one class. Chosen when a file is read, so that making an object looks nothing up.</summary>
+/// <summary>
+/// Makes lists and arrays with one type of items. It is chosen when a file is read, so that making an object needs no search.
+/// </summary>
 internal abstract class ListMaker
 {
     private static readonly ConcurrentDictionary<Type, ListMaker?> Known = [];
@@ -11,7 +13,7 @@ internal abstract class ListMaker
 
     public abstract object Make(object?[] items);
 
-    /// <summary>Null when the type is no list.</summary>
+    /// <summary>Returns null when the type is no list.</summary>
     public static ListMaker? For(Type type) => Known.GetOrAdd(type, Find);
 
     private static ListMaker? Find(Type type)
@@ -60,12 +62,12 @@ internal abstract class MapMaker
     public abstract object Make(object[] keys, object?[] items, bool isShared);
 
     /// <summary>
-    /// The runtime compiles a map's code for each pair of classes when it is first used. Whoever reads a template beside the game has it
-    /// done there.
+    /// Makes and reads a map once, so that the runtime compiles its code now. Threads that read templates call this, or the game would have
+    /// to wait for that later.
     /// </summary>
     public abstract void Rehearse(object key);
 
-    /// <summary>Null when the type is no map.</summary>
+    /// <summary>Returns null when the type is no map.</summary>
     public static MapMaker? For(Type type) => Known.GetOrAdd(type, Find);
 
     private static MapMaker? Find(Type type)

@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>The readers of the game, for a tool that looks through content files.</summary>
+/// <summary>Lets a tool check content files with the game's own readers.</summary>
 public static class ContentCheck
 {
-    /// <summary>Everything wrong in a file of that content folder, and in those that it starts from.</summary>
+    /// <summary>Returns all faults in a file of that content folder, and in the templates that it is based on.</summary>
     public static IReadOnlyList<ContentFault> Check(string folder, TemplateSource file, TemplateSources sources)
     {
         var reader = new TemplateReader(sources);

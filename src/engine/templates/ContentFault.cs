@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Something wrong in a content file, where an editor can jump to it.</summary>
+/// <summary>A fault in a content file, with its position, so that an editor can jump there.</summary>
 public readonly record struct ContentFault(string File, int Line, int Column, string Cause)
 {
     public override string ToString() => $"{File}:{Line}:{Column}: {Cause}";

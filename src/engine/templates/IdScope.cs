@@ -1,20 +1,20 @@
 namespace Engine;
 
 /// <summary>
-/// What an id means at one place of a file: what the file itself names, and what the template it starts from brought along.
+/// The ids that can be used at one place of a file: those in the file itself, and those of the template that it is based on.
 /// </summary>
 internal sealed class IdScope(IdScope? outer)
 {
     private readonly Dictionary<string, (ObjectDraft Object, PartDraft? Part)> _known = [];
     private readonly Dictionary<string, IdScope> _inner = [];
 
-    /// <summary>False when the id is taken.</summary>
+    /// <summary>Adds an id; false when it is taken.</summary>
     public bool Add(string id, ObjectDraft item, PartDraft? part = null) => _known.TryAdd(id, (item, part));
 
-    /// <summary>The ids inside the object of that id, for `food.amount`.</summary>
+    /// <summary>Adds the ids inside the object of that id, so that `food.amount` can be found.</summary>
     public void AddInner(string id, IdScope scope) => _inner.TryAdd(id, scope);
 
-    /// <summary>Takes over everything that a template's file names.</summary>
+    /// <summary>Adds all ids of a template's file.</summary>
     public void Include(IdScope template)
     {
         foreach (var (id, target) in template._known)

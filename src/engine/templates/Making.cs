@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>One making of a plan's objects. None of them is in the tree before all members are set.</summary>
+/// <summary>Makes the objects of a template or scene once. They come into the tree only when all members are set.</summary>
 internal sealed class Making(TemplatePlan plan)
 {
     private int _next;
@@ -53,7 +53,7 @@ internal sealed class Making(TemplatePlan plan)
         }
     }
 
-    /// <summary>Ends what was made so far.</summary>
+    /// <summary>Destroys the objects that were made so far.</summary>
     public void GiveUp()
     {
         for (var i = 0; i < _next; i++)
@@ -77,7 +77,7 @@ internal sealed class Making(TemplatePlan plan)
         return root;
     }
 
-    /// <summary>Puts an object back to where a new one would be.</summary>
+    /// <summary>Puts a pooled object back to where a new one would be.</summary>
     public static void Restore(SceneObject made, TemplatePlan plan, SceneObject? parent, Vector3? at)
     {
         made.SetParent(parent, keepWorld: false);

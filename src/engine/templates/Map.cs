@@ -3,13 +3,13 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Engine;
 
-/// <summary>A map that content files can fill. It keeps the order of the file, since some meanings hang on it.</summary>
+/// <summary>A dictionary that content files can fill. It keeps the order of the file, which matters for some of them.</summary>
 public class Map<TKey, TValue> : IReadOnlyDictionary<TKey, TValue>
     where TKey : notnull
 {
     private readonly OrderedDictionary<TKey, TValue> _entries = [];
 
-    /// <summary>All objects made from one file have it, so that it can no longer be changed.</summary>
+    /// <summary>Set when all objects made from one file use this map, so that it can no longer be changed.</summary>
     internal bool IsShared { private get; set; }
 
     public int Count => _entries.Count;
@@ -27,11 +27,11 @@ public class Map<TKey, TValue> : IReadOnlyDictionary<TKey, TValue>
         }
     }
 
-    /// <summary>Never throws: a missing or null key gives the fallback.</summary>
+    /// <summary>Returns the key's value, or the fallback when the key is missing or null.</summary>
     public TValue? Get(TKey? key, TValue? fallback = default) =>
         key is not null && _entries.TryGetValue(key, out var value) ? value : fallback;
 
-    /// <summary>The entry at that place of the file.</summary>
+    /// <summary>Returns the entry at this index, in the order of the file.</summary>
     public KeyValuePair<TKey, TValue> At(int index) => _entries.GetAt(index);
 
     public bool ContainsKey(TKey key) => _entries.ContainsKey(key);

@@ -1,25 +1,26 @@
 namespace Engine;
 
-/// <summary>`cook` refuses a template that leaves this member out.</summary>
+/// <summary>Marks a member that every template must set: `cook` refuses a template that leaves it out.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class RequiredAttribute : Attribute;
 
 /// <summary>
-/// On a list: filled with everything of its class that the template has at or below the component, inactive ones too, once each.
+/// Marks a list that fills itself with all components of its item type that the template has at or below the list's own component, inactive
+/// ones too.
 /// </summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class BelowAttribute : Attribute;
 
 /// <summary>
-/// On a class or interface: objects of it, and of all classes below it, can stand inside a member of a template, a scene or a settings
-/// file.
+/// Marks a class or interface whose objects can be written inside a member, in a template, a scene or a settings file. It holds for all
+/// derived classes, too.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Interface)]
 public sealed class InlineAttribute : Attribute;
 
 /// <summary>
-/// On a text: the key of a row in that design table, or of a text when the table is "Text". `cook` refuses one that is not there,
-/// in a content file as in the code: on a parameter it looks at the texts of all calls, on a property at those that it returns.
+/// Marks a text that is the key of a row in that design table, or of a text when the table is "Text". `cook` refuses a key that does not
+/// exist, in content files and in code: for a parameter it checks the texts in all calls, for a property those that it returns.
 /// </summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property | AttributeTargets.Parameter)]
 public sealed class RowOfAttribute(string table) : Attribute

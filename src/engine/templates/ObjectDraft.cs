@@ -3,7 +3,7 @@ using System.Xml.Linq;
 
 namespace Engine;
 
-/// <summary>An object as its files describe it. Later files and elements write over what earlier ones said.</summary>
+/// <summary>An object as content files describe it. What later files and elements set replaces what earlier ones did.</summary>
 internal sealed class ObjectDraft(string name)
 {
     public string Name = name;
@@ -19,10 +19,10 @@ internal sealed class ObjectDraft(string name)
     public readonly List<PartDraft> Parts = [];
     public readonly List<ObjectDraft> Children = [];
 
-    /// <summary>Its place in the plan.</summary>
+    /// <summary>The object's index in the plan.</summary>
     public int Index;
 
-    /// <summary>Answers false when this is none of the object's own attributes.</summary>
+    /// <summary>Sets one of the object's own attributes. Returns false when it has none of that name.</summary>
     public bool Set(string attribute, string text)
     {
         switch (attribute)
@@ -63,25 +63,25 @@ internal sealed class ObjectDraft(string name)
         return true;
     }
 
-    // Two or three numbers.
+    // Reads two or three numbers. With two, `z` is the third.
     private static Vector3 Place(string text, float z = 0) =>
         text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Length == 3
             ? new Vector3(TextValues.Numbers(text, 3))
             : new Vector3(new Vector2(TextValues.Numbers(text, 2)), z);
 }
 
-/// <summary>A component as its files describe it.</summary>
+/// <summary>A component as content files describe it.</summary>
 internal sealed class PartDraft(ObjectDraft owner, TemplateType type, TemplateSource source, XElement element)
 {
     public readonly ObjectDraft Owner = owner;
     public TemplateType Type = type;
 
-    /// <summary>Where it was named last, for messages.</summary>
+    /// <summary>The element that described the component last, for messages.</summary>
     public (TemplateSource Source, XElement Element) Where = (source, element);
 
     public readonly List<MemberValue> Members = [];
 
-    /// <summary>Its place in the plan.</summary>
+    /// <summary>The component's index in the plan.</summary>
     public int Index;
 
     public void Set(TemplateMember member, PlanValue value)
@@ -92,7 +92,8 @@ internal sealed class PartDraft(ObjectDraft owner, TemplateType type, TemplateSo
 }
 
 /// <summary>
-/// The words for places in a rectangle: `top`, `bottom-left`, `middle`; `fill`, and `fill-top` for a strip along an edge.
+/// The words for points in a rectangle, such as `top`, `bottom-left` and `middle`, and for parts of it: `fill` is all of it, `fill-top` a
+/// strip along an edge.
 /// </summary>
 internal static class AnchorWords
 {
@@ -124,7 +125,7 @@ internal static class AnchorWords
         return point;
     }
 
-    /// <summary>Left, bottom, right and top.</summary>
+    /// <summary>Returns the left, bottom, right and top anchor, from 0 to 1; null when the word is none of these.</summary>
     public static Vector4? Span(string text)
     {
         text = text.Trim();

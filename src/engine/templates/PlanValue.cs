@@ -1,19 +1,19 @@
 namespace Engine;
 
-/// <summary>What a member is set to, as told by a content file. Made into the value itself for each new object.</summary>
+/// <summary>A member's value as a content file describes it. The value itself is made for each new object.</summary>
 internal abstract class PlanValue
 {
-    /// <summary>The value for one making; references are looked up among its objects and parts.</summary>
+    /// <summary>Returns the value for the objects that `making` makes; references are looked up among them.</summary>
     public abstract object? Make(Making? making);
 }
 
-/// <summary>Shared by all objects: numbers, texts and whatever else never changes.</summary>
+/// <summary>A value that all objects share, since it never changes: a number, a text or the like.</summary>
 internal sealed class ConstantValue(object? value) : PlanValue
 {
     public override object? Make(Making? making) => value;
 }
 
-/// <summary>An object or component of the same template.</summary>
+/// <summary>A reference to an object or component of the same template.</summary>
 internal sealed class ReferenceValue : PlanValue
 {
     private int _object = -1,
@@ -42,12 +42,14 @@ internal sealed class ReferenceValue : PlanValue
     }
 }
 
-/// <summary>An asset, held by whatever the plan is of.</summary>
+/// <summary>An asset. It stays loaded as long as the template, scene or settings that name it.</summary>
 internal sealed class AssetValue(Type type, string address) : PlanValue
 {
     private AssetEntry? _entry;
 
-    /// <summary>Templates may name one another in a ring, so nobody waits for them.</summary>
+    /// <summary>
+    /// Loads the asset for `user`, which names it. Templates may name one another in a circle, so `user` does not wait for them.
+    /// </summary>
     public void Require(AssetEntry user) => _entry = user.Require(type, address, first: type != typeof(Template));
 
     public override object? Make(Making? making)
@@ -72,7 +74,7 @@ internal sealed class ListValue(ListMaker maker, PlanValue[] items) : PlanValue
 
 internal sealed class MapValue(MapMaker maker, object[] keys, PlanValue[] items) : PlanValue
 {
-    // Of numbers and texts thousands of trees have the same one.
+    // A map of numbers and texts is made once for all objects, of which there may be thousands.
     private readonly bool _isShared = items.Length > 0 && Array.TrueForAll(items, static item => item is ConstantValue);
     private object? _shared;
 
@@ -90,7 +92,7 @@ internal sealed class MapValue(MapMaker maker, object[] keys, PlanValue[] items)
     }
 }
 
-/// <summary>An object of its own inside a member.</summary>
+/// <summary>An object that a content file describes inside a member of another object.</summary>
 internal sealed class InlineValue(TemplateType type, List<MemberValue> members) : PlanValue
 {
     public override object Make(Making? making)

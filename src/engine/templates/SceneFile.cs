@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// <summary>A scene as it stands in its file, for `AssetRef&lt;SceneFile>`; see `SceneList.LoadScene`.</summary>
+/// <summary>A scene's file, from which its objects are made; see `SceneList.LoadScene`.</summary>
 public sealed class SceneFile : IAsset
 {
     internal SceneFile(string name, TemplatePlan plan, IReadOnlyDictionary<string, string> notes)
@@ -59,9 +59,7 @@ internal sealed class SceneLoader(TemplateFiles files) : AssetLoader
     }
 }
 
-/// <summary>
-/// A scene that is being loaded. It can be awaited for the scene, which is null when there is none or when it was unloaded meanwhile.
-/// </summary>
+/// <summary>A scene that is being loaded. Awaiting it gives the scene, or null when there is none or it was unloaded meanwhile.</summary>
 public sealed class SceneLoad
 {
     private readonly Completion<bool> _asked = new();
@@ -76,15 +74,15 @@ public sealed class SceneLoad
 
     public string Address { get; }
 
-    /// <summary>True when all objects are made and only wait to be shown.</summary>
+    /// <summary>True when all objects are made and only wait for `Activate`.</summary>
     public bool IsReady { get; private set; }
 
-    /// <summary>Ends when the scene's objects have been woken.</summary>
+    /// <summary>Completes when the scene's objects are active.</summary>
     public Task<LoadedScene?> Task { get; }
 
     public TaskAwaiter<LoadedScene?> GetAwaiter() => Task.GetAwaiter();
 
-    /// <summary>Shows the scene as soon as it is ready.</summary>
+    /// <summary>Shows the scene as soon as its objects are made.</summary>
     public void Activate() => _asked.Complete(true);
 
     private async Task<LoadedScene?> Load(SceneList scenes, bool additive)
@@ -111,7 +109,7 @@ public sealed class SceneLoad
             return null;
         var scene = scenes.Add(file.Name);
         scene.Notes = file.Notes;
-        // From now on it is the scene that keeps the file.
+        // From now on, the scene keeps the file loaded.
         _ = Assets.Get<SceneFile>(Address).EndWith(scene.Use);
         var making = new Making(file.Plan);
         for (var started = GameClock.WorkTime; making.MakeNext(); )
@@ -150,8 +148,8 @@ public sealed class SceneLoad
 public sealed partial class SceneList
 {
     /// <summary>
-    /// Loads a scene, whose objects appear and wake in one go. Unless it is additive, all others but the persistent one are destroyed then,
-    /// and it becomes the active one. Without `activate` it waits for the handle's `Activate`.
+    /// Loads a scene, whose objects are activated all at once. Unless it is additive, all other scenes but the persistent one are then
+    /// unloaded, and it becomes the active one. Without `activate`, it waits for `SceneLoad.Activate`.
     /// </summary>
     public SceneLoad LoadScene(string address, bool additive = false, bool activate = true) => new(this, address, additive, activate);
 }

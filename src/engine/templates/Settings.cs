@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>What a file of `content/settings` holds. Each class has one file, named after it.</summary>
+/// <summary>The base of all settings, which are read from `content/settings`. Each class has one file, named after it.</summary>
 public abstract class Settings : IAsset
 {
-    /// <summary>The file has been changed while the game runs, and all members have been set anew.</summary>
+    /// <summary>Called after the file has changed while the game runs, and all members were set anew.</summary>
     protected internal virtual void OnRefilled() { }
 }
 
@@ -57,7 +57,7 @@ internal sealed class SettingsLoader(TemplateFiles files) : AssetLoader
             return;
         foreach (var asset in plan.Assets)
             asset.Require(entry);
-        // What the file no longer says is again as in a new object.
+        // A member that the file no longer sets gets the value that it has in a new object.
         var fresh = plan.Type.New()!;
         foreach (var member in plan.Type.All)
             member.Set(settings, member.Read(fresh));

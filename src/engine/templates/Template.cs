@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A tree of objects that stands in a file and can be made any number of times. A changed file serves the next `Make`.</summary>
+/// <summary>
+/// A tree of objects that is written in a file and can be made any number of times. After a change of the file, the next `Make` uses the
+/// new version.
+/// </summary>
 public sealed class Template : IAsset
 {
     internal Template(string path, TemplatePlan plan)
@@ -14,14 +17,14 @@ public sealed class Template : IAsset
 
     public string Name { get; }
 
-    /// <summary>Its file below the cooked content.</summary>
+    /// <summary>The path of the template's file below the cooked content.</summary>
     public string Path { get; }
 
     internal TemplatePlan Plan { get; set; }
 
     /// <summary>
-    /// Makes the objects below the parent, or in the active scene. `at` replaces the place that the template states. With `shown: false`
-    /// the creation hooks run and the object stays off.
+    /// Makes the objects below the parent, or in the active scene. `at` replaces the position that the template gives. With `shown: false`,
+    /// the objects are created and stay inactive.
     /// </summary>
     public SceneObject Make(SceneObject? parent = null, Vector3? at = null, bool shown = true)
     {
@@ -31,7 +34,7 @@ public sealed class Template : IAsset
         return made;
     }
 
-    /// <summary>The same, answering a component of the new object.</summary>
+    /// <summary>Makes the objects, and returns a component of their root.</summary>
     public T? Make<T>(SceneObject? parent = null, Vector3? at = null, bool shown = true)
         where T : class => Make(parent, at, shown).Find<T>();
 

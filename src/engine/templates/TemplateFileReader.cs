@@ -2,12 +2,15 @@ using System.Xml.Linq;
 
 namespace Engine;
 
-/// <summary>Reads the elements of one file that stand for objects and components.</summary>
+/// <summary>Reads the objects and components in one file.</summary>
 internal sealed class TemplateFileReader(TemplateReader reader, TemplateSource source, IdScope file)
 {
-    private static readonly string[] OwnWords = ["id", "from", "address", "labels"];
+    private static readonly string[] ReservedAttributes = ["id", "from", "address", "labels"];
 
-    /// <summary>`scope` holds what ids mean here: the file's own, and those of the templates around this element.</summary>
+    /// <summary>
+    /// Reads an object and all that is in it. `scope` has the ids that can be used here: those of the file, and of the templates around
+    /// this element.
+    /// </summary>
     public ObjectDraft ReadObject(XElement element, IdScope scope, bool isRoot = false)
     {
         var className = element.Name.LocalName;
@@ -79,7 +82,7 @@ internal sealed class TemplateFileReader(TemplateReader reader, TemplateSource s
         }
     }
 
-    // The object that `In` and `Change` are about; the one around them when they name none.
+    // Returns the object that an `In` or `Change` element names, or `around`, the object that it is in, when it names none.
     private ObjectDraft? Target(XElement element, ObjectDraft around, IdScope scope)
     {
         if (element.Attribute("id") is not { } id)
@@ -91,8 +94,8 @@ internal sealed class TemplateFileReader(TemplateReader reader, TemplateSource s
     }
 
     /// <summary>
-    /// Adds the component, or finds the one that the object has already: of the same class, or of a base class, which then becomes this one
-    /// and keeps what it was given.
+    /// Adds the component, or returns the one that the object has from its template: of the same class, or of a base or derived one. A base
+    /// class becomes the class named here, and keeps what was set.
     /// </summary>
     private PartDraft? ReadPart(XElement element, ObjectDraft draft, List<PartDraft> inherited)
     {
@@ -106,7 +109,7 @@ internal sealed class TemplateFileReader(TemplateReader reader, TemplateSource s
             ?? inherited.Find(one => type.Type.IsSubclassOf(one.Type.Type) || one.Type.Type.IsSubclassOf(type.Type));
         if (part is not null)
         {
-            // Two of one class in the same list are two components.
+            // A second element of the same class stands for another component.
             inherited.Remove(part);
             if (type.Type.IsSubclassOf(part.Type.Type))
                 part.Type = type;
@@ -128,7 +131,7 @@ internal sealed class TemplateFileReader(TemplateReader reader, TemplateSource s
         foreach (var attribute in element.Attributes())
         {
             var name = attribute.Name.LocalName;
-            if (attribute.IsNamespaceDeclaration || OwnWords.Contains(name))
+            if (attribute.IsNamespaceDeclaration || ReservedAttributes.Contains(name))
                 continue;
             try
             {
@@ -153,7 +156,10 @@ internal sealed class TemplateFileReader(TemplateReader reader, TemplateSource s
             part.Set(member, new ValueReader(reader, source, scope).ReadElement(member, element));
     }
 
-    /// <summary>The component that has the member: the element's own before the object's others. `Class.member` picks one.</summary>
+    /// <summary>
+    /// Returns the component that has the member, and the member: first `main`, the component that the element is named after, then the
+    /// object's others. `Class.member` names the component's class.
+    /// </summary>
     private (PartDraft, TemplateMember)? Member(XObject where, string name, ObjectDraft draft, PartDraft? main)
     {
         var dot = name.LastIndexOf('.');

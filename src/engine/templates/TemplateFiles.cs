@@ -2,37 +2,37 @@ using System.Collections.Concurrent;
 
 namespace Engine;
 
-/// <summary>The cooked templates, scenes and settings of the running game. Several threads read them at a time.</summary>
+/// <summary>Reads the cooked templates, scenes and settings for the running game. Several threads may use it at the same time.</summary>
 internal sealed class TemplateFiles(AssetStore store) : TemplateSources
 {
-    private readonly ConcurrentDictionary<string, Lazy<TemplateSource>> _startedFrom = [];
+    private readonly ConcurrentDictionary<string, Lazy<TemplateSource>> _bases = [];
 
-    /// <summary>The file's place below the cooked content.</summary>
+    /// <summary>Returns the file's path below the cooked content; null when there is none.</summary>
     public string? PathOf(string folder, string address) =>
         (store.Index.Find(folder, address) ?? store.Index.Find("builtin", address))?.Path;
 
-    /// <summary>For other files to start from: whatever one needs, the next will need too, so it stays parsed.</summary>
+    /// <summary>Returns a template on which another file is based. It stays parsed, since the next file will need it, too.</summary>
     public override TemplateSource? Find(string name)
     {
         if (PathOf("templates", name) is not { } path)
             return null;
-        var file = _startedFrom.GetOrAdd(path, static (path, files) => new Lazy<TemplateSource>(() => files.Open(path)), this);
+        var file = _bases.GetOrAdd(path, static (path, files) => new Lazy<TemplateSource>(() => files.Open(path)), this);
         try
         {
             return file.Value;
         }
         catch
         {
-            // Another program may have held it for a moment: the next who needs it tries anew.
-            _startedFrom.TryRemove(KeyValuePair.Create(path, file));
+            // Another program may have locked the file for a moment, so the next call tries again.
+            _bases.TryRemove(KeyValuePair.Create(path, file));
             throw;
         }
     }
 
-    /// <summary>Reads a file with all that it starts from; what is wrong in it is logged, and left out.</summary>
+    /// <summary>Reads a file with the templates on which it is based. Faults are logged, and what is faulty is left out.</summary>
     public T Read<T>(string path, Func<TemplateReader, TemplateSource, T> read) => Read(path, read, out _);
 
-    /// <summary>Reads a changed file; null when something is wrong in it, for then the last good version stays.</summary>
+    /// <summary>Reads a changed file. Null when it has a fault: the last good version then stays in use.</summary>
     public T? ReadAgain<T>(string path, Func<TemplateReader, TemplateSource, T?> read)
         where T : class
     {
@@ -50,12 +50,12 @@ internal sealed class TemplateFiles(AssetStore store) : TemplateSources
         return result;
     }
 
-    /// <summary>Takes changed files anew; the others stay parsed.</summary>
+    /// <summary>Drops changed files, so that they are read again. All others stay parsed.</summary>
     public void Forget(IReadOnlySet<string> changed)
     {
-        foreach (var path in _startedFrom.Keys)
+        foreach (var path in _bases.Keys)
             if (changed.Contains(FileOf(path)))
-                _startedFrom.TryRemove(path, out _);
+                _bases.TryRemove(path, out _);
     }
 
     public string FileOf(string path) => Path.Combine(store.Folder, path);

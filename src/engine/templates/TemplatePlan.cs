@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A template or scene in the form from which objects are made: no name is looked up any more.</summary>
+/// <summary>A template or scene in the form from which its objects are made. All names in it are resolved.</summary>
 internal sealed class TemplatePlan
 {
     internal readonly record struct ObjectPlan(

@@ -3,7 +3,9 @@ using System.Xml.Linq;
 
 namespace Engine;
 
-/// <summary>Reads files of templates, scenes and settings into plans. It goes on after a fault, so that one run names every one.</summary>
+/// <summary>
+/// Reads files of templates, scenes and settings into plans. It goes on after a fault, so that one run finds all of them.
+/// </summary>
 internal sealed class TemplateReader(TemplateSources sources)
 {
     private readonly List<ContentFault> _faults = [];
@@ -21,7 +23,7 @@ internal sealed class TemplateReader(TemplateSources sources)
         return Finish([root], source.IsPart);
     }
 
-    /// <summary>All objects that stand directly below the root element.</summary>
+    /// <summary>Reads a scene: all objects directly below the root element.</summary>
     public TemplatePlan ReadScene(TemplateSource source)
     {
         _files.Add(source.File);
@@ -30,7 +32,9 @@ internal sealed class TemplateReader(TemplateSources sources)
         return Finish([.. source.Root.Elements().Select(element => file.ReadObject(element, scope))], source.IsPart);
     }
 
-    /// <summary>The class that the root element names, and what its members are set to.</summary>
+    /// <summary>
+    /// Reads a settings file: the class that the root element names, and the values of its members. Null when there is no such class.
+    /// </summary>
     public SettingsPlan? ReadSettings(TemplateSource source)
     {
         _files.Add(source.File);
@@ -47,7 +51,7 @@ internal sealed class TemplateReader(TemplateSources sources)
         return new SettingsPlan(type, members, _assets, _files);
     }
 
-    /// <summary>Reads the file that another one starts from. Null when there is none, or when it starts from itself.</summary>
+    /// <summary>Reads the template on which a file is based. Null when there is none, or when it is based on itself.</summary>
     internal (ObjectDraft Object, IdScope Ids)? ReadBase(TemplateSource user, XObject where, string name)
     {
         if (sources.Find(name) is not { } source)
@@ -89,7 +93,7 @@ internal sealed class TemplateReader(TemplateSources sources)
                     Fault(part.Where.Source, part.Where.Element, $"{part.Type}.{member.Name} must be given");
         return new TemplatePlan(objects, parts, _assets, _files);
 
-        // Parents before children, in the order in which hooks run.
+        // Parents come before their children, in the order in which hooks are called.
         void Number(ObjectDraft draft, int parent)
         {
             draft.Index = objects.Count;
@@ -110,7 +114,7 @@ internal sealed class TemplateReader(TemplateSources sources)
         _faults.Add(new ContentFault(source.File, line.LineNumber, line.LinePosition, cause));
     }
 
-    /// <summary>Runs once all objects are known.</summary>
+    /// <summary>Runs the action once all objects are known.</summary>
     internal void Later(Action resolve) => _references.Add(resolve);
 
     internal bool HasRow(string table, string key) => sources.HasRow(table, key);

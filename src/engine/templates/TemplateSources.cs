@@ -7,8 +7,8 @@ namespace Engine;
 public sealed record TemplateSource(string Name, string File, XElement Root)
 {
     /// <summary>
-    /// Files whose name, or whose folder's name, begins with an underscore are only there for others to start from: nothing is missing in
-    /// them.
+    /// Whether the file is only there for others to be based on, and need not be complete. Its name, or its folder's name, then begins with
+    /// an underscore.
     /// </summary>
     public bool IsPart => File.Replace('\\', '/').Contains("/_");
 
@@ -41,13 +41,13 @@ public sealed class ContentException(ContentFault fault) : Exception(fault.ToStr
     public ContentFault Fault { get; } = fault;
 }
 
-/// <summary>What a reader asks of its surroundings: of the running game, or of the folder that `cook` looks through.</summary>
+/// <summary>Finds what content files refer to: in the running game, or in the folder that `cook` checks.</summary>
 public abstract class TemplateSources
 {
-    /// <summary>The template of that name or address; null when there is none.</summary>
+    /// <summary>Returns the template of that name or address; null when there is none.</summary>
     public abstract TemplateSource? Find(string name);
 
-    /// <summary>False when a content file names an asset that is not there.</summary>
+    /// <summary>Whether there is an asset of that class and address.</summary>
     public virtual bool HasAsset(Type type, string address) => true;
 
     public virtual bool HasRow(string table, string key) => true;

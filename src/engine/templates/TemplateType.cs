@@ -4,11 +4,11 @@ using System.Runtime.CompilerServices;
 namespace Engine;
 
 /// <summary>
-/// A class that content files may name: makes objects of it and knows its members. Generated code lists them for each assembly.
+/// A class that content files can name: makes objects of it and sets their members. Generated code lists these classes for each assembly.
 /// </summary>
 public sealed class TemplateType
 {
-    /// <summary>Given in a member's place, it asks to touch all members that only the runtime itself can reach.</summary>
+    /// <summary>Given instead of a member's number, it makes `access` touch all private members; see `Rehearse`.</summary>
     public const int Rehearsal = -1;
 
     private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -22,7 +22,8 @@ public sealed class TemplateType
     private bool _isRehearsed;
 
     /// <summary>
-    /// `access` makes an object when it gets none, else sets the member of that number; `names` are the members' names in that order.
+    /// `access` makes an object when its first argument is null, and else sets the member of that number. `names` are the members' names,
+    /// in the order of their numbers.
     /// </summary>
     public TemplateType(Type type, string names, Func<object?, int, object?, object?> access)
     {
@@ -33,21 +34,21 @@ public sealed class TemplateType
 
     public Type Type { get; }
 
-    /// <summary>Members that are `[Required]` or `[Below]`, inherited ones too.</summary>
+    /// <summary>Members with `[Required]` or `[Below]`, inherited ones too.</summary>
     public IReadOnlyList<TemplateMember> Marked =>
         _marked ??= [.. Base?.Marked ?? [], .. Members.Values.Where(member => member.IsRequired || member.IsBelow)];
 
-    /// <summary>Everything that can be set, inherited members too.</summary>
+    /// <summary>All members that can be set, inherited ones too.</summary>
     public IEnumerable<TemplateMember> All => Members.Values.Concat(Base?.All ?? []);
 
-    /// <summary>The nearest base class that is listed too.</summary>
+    /// <summary>The nearest base class that content files can name, too; null when there is none.</summary>
     public TemplateType? Base
     {
         get
         {
             if (_isBaseKnown)
                 return _base;
-            // Several threads may search at a time, so none may see another's search half done.
+            // Several threads may search at the same time, so the result is stored only when it is complete.
             TemplateType? found = null;
             for (var type = Type.BaseType; type is not null && found is null; type = type.BaseType)
                 found = TemplateTypes.Of(type);
@@ -61,12 +62,13 @@ public sealed class TemplateType
 
     public bool CanMake => !Type.IsAbstract && Type.GetConstructor(Own, Type.EmptyTypes) is not null;
 
-    /// <summary>Null when the class cannot be made: it is abstract, or its constructor wants something.</summary>
+    /// <summary>Makes an object. Null when the class is abstract, or its constructor has parameters.</summary>
     public object? New() => _access(null, -1, null);
 
     /// <summary>
-    /// The runtime writes the way to a private member when it is first used, which takes longer than all else in making an object. Whoever
-    /// reads a template beside the game has it done there, and finds out what the frame loop needs to know of a component.
+    /// Touches all private members once. The runtime prepares the access to such a member when it is first used, which takes longer than
+    /// all else in making an object. Threads that read templates call this, so that the game need not wait for it later. They also look up
+    /// what the frame loop needs to know of a component.
     /// </summary>
     internal void Rehearse()
     {
@@ -82,7 +84,7 @@ public sealed class TemplateType
 
     public TemplateMember? Member(string name) => Members.GetValueOrDefault(name) ?? Base?.Member(name);
 
-    /// <summary>Why a member cannot be set, for the message.</summary>
+    /// <summary>Returns why a member cannot be set, for the message.</summary>
     public string WhyNot(string name)
     {
         return Info(name) is { } member
@@ -90,7 +92,7 @@ public sealed class TemplateType
             : $"{Type.Name} has no '{name}'";
     }
 
-    // Several threads may come here at a time, and all need the same members.
+    // Several threads may do this at the same time; all of them then use the members that were stored first.
     private Dictionary<string, TemplateMember> LookUpMembers()
     {
         var members = _names
@@ -104,7 +106,7 @@ public sealed class TemplateType
 
     internal static Type MemberType(MemberInfo member) => member is FieldInfo field ? field.FieldType : ((PropertyInfo)member).PropertyType;
 
-    // Members of a generic base class are listed with the class below it.
+    // Looks into base classes, too: members of a generic base class are listed with the class derived from it.
     internal MemberInfo? Info(string name)
     {
         for (var type = Type; type is not null; type = type.BaseType)
@@ -146,14 +148,19 @@ public sealed class TemplateMember
 
     public void Set(object target, object? value) => _owner.Set(target, _number, value);
 
-    // Kept only where something asks for it: with one member the runtime keeps what it has found out about all others of its class.
+    // Looked up only where it is needed: with the info of one member, the runtime also keeps that of all others of the class.
     private MemberInfo Info => _info ??= _owner.Info(Name)!;
 
-    /// <summary>For setting it in many frames: a property takes the value as it is, where `Set` makes an object of it each time.</summary>
+    /// <summary>
+    /// Returns an action that sets the member, for use in many frames. For a property, it does not box the value each time, as `Set` does.
+    /// </summary>
     /// <typeparam name="T">The member's own type.</typeparam>
     public Action<T> SetterOf<T>(object target) =>
         Info is PropertyInfo { SetMethod: { } setter } ? setter.CreateDelegate<Action<T>>(target) : value => Set(target, value);
 
-    /// <summary>Slow: only for taking a default from a new object when a changed file no longer sets the member.</summary>
+    /// <summary>
+    /// Returns the member's value. This is slow, and only there for taking a default from a new object when a changed file no longer sets
+    /// the member.
+    /// </summary>
     internal object? Read(object target) => Info is FieldInfo field ? field.GetValue(target) : ((PropertyInfo)Info).GetValue(target);
 }

@@ -2,10 +2,10 @@ using System.Collections.Concurrent;
 
 namespace Engine;
 
-/// <summary>All classes that content files may name, of every assembly that has been started.</summary>
+/// <summary>All classes that content files can name, of every assembly that was started.</summary>
 public static class TemplateTypes
 {
-    // Its entries are made when somebody first asks for them.
+    // The classes of one assembly. The entry of each is made when it is first asked for.
     private sealed class Source(string[] names, Func<int, TemplateType?> entry)
     {
         private readonly TemplateType?[] _entries = new TemplateType?[names.Length];
@@ -22,11 +22,14 @@ public static class TemplateTypes
     private static readonly Dictionary<string, List<Place>> ByName = [];
     private static int _indexed;
 
-    // What has been asked for before: several threads read templates at a time, and none should wait for another.
+    // The results of earlier searches. Several threads read templates at the same time, and none should wait for another.
     private static readonly ConcurrentDictionary<string, TemplateType> KnownNames = [];
     private static readonly ConcurrentDictionary<Type, TemplateType?> ByType = [];
 
-    /// <summary>Called by generated code when an assembly starts: the classes' full names, and how to get the entry of each.</summary>
+    /// <summary>
+    /// Adds an assembly's classes: their full names, and a function that makes the entry of each. Generated code calls it when the assembly
+    /// starts.
+    /// </summary>
     public static void Add(string names, Func<int, TemplateType?> entry)
     {
         lock (Gate)
@@ -37,7 +40,10 @@ public static class TemplateTypes
         }
     }
 
-    /// <summary>Finds a class by its name; a nested one also as `Outer.Inner`. Namespaces are only needed where two share a name.</summary>
+    /// <summary>
+    /// Finds a class by its name; a nested one also by `Outer.Inner`. The namespace is only needed where two classes share a name. When it
+    /// returns null, `cause` says why.
+    /// </summary>
     public static TemplateType? Named(string name, out string cause)
     {
         cause = "";
@@ -70,7 +76,7 @@ public static class TemplateTypes
         }
     }
 
-    /// <summary>Every listed class that can stand where this one is asked for.</summary>
+    /// <summary>Returns all listed classes that can be assigned to this type.</summary>
     public static IEnumerable<TemplateType> Fitting(Type type)
     {
         lock (Gate)
@@ -95,7 +101,7 @@ public static class TemplateTypes
                 var full = names[i].Replace('+', '.');
                 var place = new Place(Sources[_indexed], i, full);
                 Index(full, place);
-                // From the outermost class on inwards: `Outer.Inner`, `Inner`.
+                // A nested class can be found by each of its names: `Outer.Inner` and `Inner`.
                 var from = names[i].LastIndexOf('.') + 1;
                 while (true)
                 {

@@ -5,12 +5,12 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>Reads the values that stand as texts in content files.</summary>
+/// <summary>Reads values that content files give as text.</summary>
 internal static class TextValues
 {
     private static readonly ConcurrentDictionary<Type, MethodInfo?> Parsers = [];
 
-    /// <summary>Throws a `FormatException` that says what is wrong.</summary>
+    /// <summary>Returns the value that the text stands for. Throws a `FormatException` that says what is wrong.</summary>
     public static object Read(Type type, string text)
     {
         if (type == typeof(string))
@@ -53,7 +53,7 @@ internal static class TextValues
         return value ?? throw new FormatException($"'{text}' is no {Name(type)}");
     }
 
-    /// <summary>True when the type has a form as text.</summary>
+    /// <summary>Whether values of the type can be given as text.</summary>
     public static bool IsText(Type type)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
@@ -64,7 +64,7 @@ internal static class TextValues
             || ParserOf(type) is not null;
     }
 
-    /// <summary>Exactly that many numbers; a single one stands for all.</summary>
+    /// <summary>Reads exactly `count` numbers; a single one stands for all of them.</summary>
     public static float[] Numbers(string text, int count)
     {
         if (!text.Trim().Contains(' '))
@@ -72,7 +72,7 @@ internal static class TextValues
         return Numbers(text, count, count);
     }
 
-    /// <summary>One of two numbers of numbers.</summary>
+    /// <summary>Reads either `count` or `orCount` numbers.</summary>
     public static float[] Numbers(string text, int count, int orCount)
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -87,7 +87,7 @@ internal static class TextValues
             );
     }
 
-    /// <summary>Degrees about x, y and z, or about z alone.</summary>
+    /// <summary>Reads the degrees about x, y and z; a single number is for z.</summary>
     public static Vector3 Angles(string text) =>
         text.Trim().Contains(' ') ? new Vector3(Numbers(text, 3)) : new Vector3(0, 0, Numbers(text, 1)[0]);
 
@@ -125,7 +125,7 @@ internal static class TextValues
         }
     }
 
-    // Times and numbers of the platform would otherwise follow the language of what is shown.
+    // Prefers the `Parse` that takes a culture. Otherwise, times and numbers would be read by the rules of the current language.
     private static MethodInfo? ParserOf(Type type) => Parsers.GetOrAdd(type, FindParser);
 
     private static MethodInfo? FindParser(Type type)

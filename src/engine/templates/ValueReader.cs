@@ -3,17 +3,21 @@ using System.Xml.Linq;
 
 namespace Engine;
 
-/// <summary>Reads what members are set to, by attributes or by `Value` elements.</summary>
+/// <summary>Reads the values of members, from attributes or `Value` elements.</summary>
 internal sealed class ValueReader(TemplateReader reader, TemplateSource source, IdScope scope)
 {
     private static readonly PlanValue Nothing = new ConstantValue(null);
     private static readonly PlanValue True = new ConstantValue(true);
     private static readonly PlanValue False = new ConstantValue(false);
 
-    // What hundreds of objects start from is read anew for each of them. They share its maps, where those refer to nothing around them.
+    // The maps that were read before, by their element. A template on which hundreds of others are based is read anew for each, and all
+    // share its maps, unless these refer to other objects.
     private static readonly ConditionalWeakTable<XElement, MapValue> Maps = [];
 
-    /// <summary>All members that an element sets by its attributes and by the `Value` elements in it.</summary>
+    /// <summary>
+    /// Reads all members that an element sets, by its attributes and by the `Value` elements in it. The attributes `besides` are no
+    /// members.
+    /// </summary>
     public List<MemberValue> ReadMembers(TemplateType type, XElement element, params ReadOnlySpan<string> besides)
     {
         var members = new List<MemberValue>();
@@ -90,7 +94,7 @@ internal sealed class ValueReader(TemplateReader reader, TemplateSource source, 
         return Nothing;
     }
 
-    // Objects further down in the file are not known yet.
+    // Looked up later, since objects further down in the file are not known yet.
     private PlanValue ReadReference(Type type, XObject where, string id)
     {
         var reference = new ReferenceValue();
@@ -117,7 +121,9 @@ internal sealed class ValueReader(TemplateReader reader, TemplateSource source, 
         return reference;
     }
 
-    /// <summary>The element is a `Value`, an `Item`, or named after the class of the object that it stands for.</summary>
+    /// <summary>
+    /// Reads a value from a `Value` or `Item` element, or from one that is named after the class of the object it describes.
+    /// </summary>
     private PlanValue ReadElement(Type type, XElement element, string? rowOf = null)
     {
         if (element.Attribute("is") is { } text)
@@ -187,7 +193,7 @@ internal sealed class ValueReader(TemplateReader reader, TemplateSource source, 
         if (keys.Count > 0)
             map.Rehearse(keys[0]);
         var read = new MapValue(map, [.. keys], [.. items]);
-        // A fault is told to each file that starts from this one.
+        // Not kept after a fault, so that each file that uses the element reports it.
         if (reader.Faults.Count == faults && items.TrueForAll(static item => item is ConstantValue))
             Maps.AddOrUpdate(element, read);
         return read;

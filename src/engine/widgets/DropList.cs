@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Shows one of several texts; a tap opens a list of them all. How blocker, list and rows come and go can be overridden.</summary>
+/// <summary>
+/// Shows one of several texts; a tap opens a list of all of them. Derived classes can change how the blocker, the list and its rows are
+/// made and destroyed.
+/// </summary>
 public class DropList : Component, ITakesClick, ITakesHover
 {
     private readonly List<SceneObject> _rows = [];
@@ -12,16 +15,16 @@ public class DropList : Component, ITakesClick, ITakesHover
 
     public List<string> Options { get; set; } = [];
 
-    /// <summary>Shows the chosen text.</summary>
+    /// <summary>The label that shows the chosen text.</summary>
     public Label? Caption { get; set; }
 
-    /// <summary>The open list; its rows go to the content of its `ScrollView`, or to the list itself.</summary>
+    /// <summary>The template of the list. Its rows are put into the content of its `ScrollView`, or into the list itself.</summary>
     public Template? ListTemplate { get; set; }
 
-    /// <summary>A row of it, with a `Label` and, if it marks the chosen one, a `Toggle`.</summary>
+    /// <summary>The template of a row, with a `Label` and, if it marks the chosen text, a `Toggle`.</summary>
     public Template? RowTemplate { get; set; }
 
-    /// <summary>The highest that the list may be before it scrolls.</summary>
+    /// <summary>The list's greatest height in canvas units; a longer one scrolls.</summary>
     public float MostHeight { get; set; } = 240;
 
     public Signal<int> Changed { get; } = new();
@@ -39,7 +42,7 @@ public class DropList : Component, ITakesClick, ITakesHover
         }
     }
 
-    /// <summary>Raises no signal; true when it was another one before.</summary>
+    /// <summary>Chooses a text without raising `Changed`. True when another one was chosen before.</summary>
     public bool SetQuietly(int value)
     {
         value = Math.Clamp(value, 0, Math.Max(0, Options.Count - 1));
@@ -49,7 +52,7 @@ public class DropList : Component, ITakesClick, ITakesHover
         return changed;
     }
 
-    /// <summary>The caption again, after the options changed.</summary>
+    /// <summary>Shows the chosen text. To be called after the options have changed.</summary>
     public virtual void ShowCaption()
     {
         if (Caption.IsAlive())
@@ -94,7 +97,7 @@ public class DropList : Component, ITakesClick, ITakesHover
 
     protected internal override void OnDeactivated() => Close();
 
-    /// <summary>Covers the screen below the list, so that a tap elsewhere closes it.</summary>
+    /// <summary>Makes an object that covers the screen below the list, so that a tap elsewhere closes the list.</summary>
     protected virtual SceneObject CreateBlocker(SceneObject root)
     {
         var blocker = new SceneObject("Blocker", root);
@@ -134,7 +137,7 @@ public class DropList : Component, ITakesClick, ITakesHover
 
     protected virtual void DestroyRow(SceneObject row) { }
 
-    // Just above whatever holds the drop list.
+    // Draws an object above the canvas that the drop list is on.
     private void Raise(SceneObject raised, int by)
     {
         var above = Owner.Rect?.Canvas;
@@ -144,7 +147,7 @@ public class DropList : Component, ITakesClick, ITakesHover
         (canvas.OwnOrder, canvas.SortingLayer, canvas.SortingOrder) = (true, above?.SortingLayer ?? 0, (above?.SortingOrder ?? 0) + by);
     }
 
-    /// <summary>One row below the other, the list under the drop list, or above it where there is more room.</summary>
+    /// <summary>Places the rows below one another, and the list under the drop list, or above it where there is more room.</summary>
     private void Arrange(LayoutRect list, LayoutRect content)
     {
         var height = 0f;

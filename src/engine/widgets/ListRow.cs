@@ -1,24 +1,24 @@
 namespace Engine;
 
-/// <summary>A row of a `ReuseList` while there is an object for it. The same row shows one index after another.</summary>
+/// <summary>A row of a `ReuseList`, with its object. It shows one index after another as the list scrolls.</summary>
 public class ListRow
 {
-    /// <summary>-1 while it waits for its next use.</summary>
+    /// <summary>The index that the row shows; -1 while it waits for its next use.</summary>
     public int Index { get; internal set; } = -1;
 
-    /// <summary>The index before; -1 where that means nothing any more.</summary>
+    /// <summary>The index that the row showed before; -1 when that may mean another entry by now.</summary>
     internal int LastIndex { get; set; } = -1;
 
     public SceneObject Root { get; set; } = null!;
 
-    /// <summary>What the row was made of: it can only show indices of the same.</summary>
+    /// <summary>What the row was made from, where a list has several kinds of rows. It can only show entries of that kind.</summary>
     public object? Kind { get; set; }
 
-    /// <summary>Along the list.</summary>
+    /// <summary>The row's size along the list, in canvas units.</summary>
     public float Size { get; internal set; }
 }
 
-/// <summary>Models that are made when they are first asked for.</summary>
+/// <summary>A list of models, each of which is made when it is first asked for.</summary>
 public sealed class LazyList<T>(Func<int, T> make)
 {
     private T[] _items = [];
@@ -37,13 +37,13 @@ public sealed class LazyList<T>(Func<int, T> make)
         }
     }
 
-    /// <summary>Forgets all models.</summary>
+    /// <summary>Drops all models, and sets how many there are.</summary>
     public void Reset(int count)
     {
         (_items, _made, Count) = (new T[count], new bool[count], count);
     }
 
-    /// <summary>The first one that was made and is this, or -1.</summary>
+    /// <summary>Returns the index of a model that was made already; -1 when it is none of them.</summary>
     public int IndexOf(T item)
     {
         for (var i = 0; i < Count; i++)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A cell of a `ReuseGrid` while there is an object for it.</summary>
+/// <summary>A cell of a `ReuseGrid`, with its object.</summary>
 public class GridCell
 {
     public int Index { get; internal set; } = -1;
@@ -10,16 +10,16 @@ public class GridCell
     public SceneObject Root { get; set; } = null!;
 }
 
-/// <summary>A row of cells.</summary>
+/// <summary>A row of a `ReuseGrid`.</summary>
 public sealed class CellRow : ListRow
 {
     internal readonly List<GridCell> All = [];
 
-    /// <summary>Those that show something, in order.</summary>
+    /// <summary>The cells that show something, in order.</summary>
     public IEnumerable<GridCell> Cells => All.Where(cell => cell.Index >= 0);
 }
 
-/// <summary>A reusing list whose rows are made of cells of one size.</summary>
+/// <summary>A `ReuseList` whose rows consist of cells, all of the same size.</summary>
 public class ReuseGrid : ReuseList
 {
     private int _cells,
@@ -27,19 +27,19 @@ public class ReuseGrid : ReuseList
 
     public Vector2 CellSize { get; set; } = new(100);
 
-    /// <summary>Room between two cells of a row; `Spacing` is that between rows.</summary>
+    /// <summary>Canvas units between two cells of a row; `Spacing` is that between rows.</summary>
     public float CellSpacing { get; set; }
 
-    /// <summary>Cells in a row; 0 takes as many as there is room for.</summary>
+    /// <summary>The number of cells in a row; 0 takes as many as there is room for.</summary>
     public int Columns { get; set; }
 
-    /// <summary>The room that is left in a row goes between its cells and beside them.</summary>
+    /// <summary>Whether the free room in a row is spread between and beside its cells.</summary>
     public bool Spreads { get; set; }
 
-    /// <summary>Makes the object of a cell, below the one given.</summary>
+    /// <summary>Makes the cell for an index, with its object below the given one.</summary>
     public Func<int, SceneObject, GridCell>? MakeCell { get; set; }
 
-    /// <summary>Shows an index in a cell.</summary>
+    /// <summary>Fills a cell with what belongs to its `Index`.</summary>
     public Action<GridCell>? FillCell { get; set; }
 
     protected virtual GridCell NewCell(int index, SceneObject row) =>
@@ -47,7 +47,7 @@ public class ReuseGrid : ReuseList
 
     protected virtual void UpdateCell(GridCell cell) => FillCell?.Invoke(cell);
 
-    /// <summary>Shows so many cells from now on.</summary>
+    /// <summary>Shows this number of cells from now on, all filled anew.</summary>
     public void ResetCells(int count, bool keepPlace = false)
     {
         _cells = Math.Max(0, count);
@@ -86,7 +86,7 @@ public class ReuseGrid : ReuseList
     protected override void FillRow(ListRow row)
     {
         var cells = ((CellRow)row).All;
-        // A spare row outlasts its cells where they were closed with a window that is used again.
+        // The cells of a spare row may be gone, when their window was closed and is used again.
         for (var i = cells.Count - 1; i >= 0; i--)
             if (!cells[i].Root.IsAlive() || cells[i].Root.Parent != row.Root)
                 cells.RemoveAt(i);

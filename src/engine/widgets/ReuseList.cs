@@ -4,29 +4,33 @@ namespace Engine;
 
 /// <summary>
 /// A scroll view over any number of rows, which has objects only for those in view. It runs down, or to the right when it is horizontal.
-/// Derive from it, or give it `Make` and `Fill`.
+/// Derive from it, or set `Make` and `Fill`.
 /// </summary>
 public class ReuseList : ScrollView
 {
-    // Rows kept for their next use, of each kind; and the least size that a row counts with, so that none can ask for endless others.
-    private const int Spares = 2;
-    private const float LeastRow = 8;
+    // The number of unused rows that are kept of each kind.
+    private const int MostSpares = 2;
 
-    // Beyond this many units from its start the content begins anew, since far out a float knows no fractions.
+    // A row counts with at least this size, so that empty rows cannot make the list ask for more and more of them.
+    private const float LeastRowSize = 8;
+
+    // When the view is this many units from `_origin`, the origin is moved to it: far out, a float knows no fractions.
     private const float FarOut = 4096;
 
     private readonly RowSizes _sizes = new();
     private readonly List<ListRow> _rows = [],
         _spare = [];
+
+    // The distance from the start of the list at which the content begins when its offset is 0.
     private double _origin;
     private float _spacing;
     private bool _placeRows,
-        _look;
+        _mustLook;
 
-    /// <summary>A row's size before it is filled for the first time.</summary>
+    /// <summary>The size of a row before it is first filled.</summary>
     public float DefaultItemSize { get; set; } = 60;
 
-    /// <summary>Room between two rows.</summary>
+    /// <summary>Canvas units between two rows.</summary>
     public float Spacing
     {
         get => _spacing;
@@ -39,21 +43,21 @@ public class ReuseList : ScrollView
 
     public bool DragEnabled { get; set; } = true;
 
-    /// <summary>Makes the object of a row, below `Content`.</summary>
+    /// <summary>Makes the row for an index, with its object below `Content`.</summary>
     public Func<int, ListRow>? Make { get; set; }
 
-    /// <summary>Shows an index in a row.</summary>
+    /// <summary>Fills a row with what belongs to its `Index`.</summary>
     public Action<ListRow>? Fill { get; set; }
 
-    /// <summary>May a row show this index? Only needed where rows are of several kinds.</summary>
+    /// <summary>Whether a row can show this index. Only needed where rows are of several kinds.</summary>
     public Func<ListRow, int, bool>? CanShow { get; set; }
 
     public int Count => _sizes.Count;
 
-    /// <summary>From the start of the list on.</summary>
+    /// <summary>The rows in view, in order.</summary>
     public IReadOnlyList<ListRow> VisibleRows => _rows;
 
-    /// <summary>False while the list makes its first rows, for those who let them appear one by one.</summary>
+    /// <summary>False until the list has made its first rows, for code that lets these appear one by one.</summary>
     public bool HadFirstRows { get; private set; }
 
     protected virtual ListRow MakeRow(int index) =>
@@ -63,18 +67,18 @@ public class ReuseList : ScrollView
 
     protected virtual bool CanReuse(ListRow row, int index) => CanShow?.Invoke(row, index) ?? true;
 
-    /// <summary>What the row has shown last is now at this index.</summary>
+    /// <summary>Whether the row has last shown what is now at this index.</summary>
     protected virtual bool HasShown(ListRow row, int index) => false;
 
-    /// <summary>The row goes out of view; it may come back with another index.</summary>
+    /// <summary>Called when the row leaves the view. It may come back with another index.</summary>
     protected virtual void RecycleRow(ListRow row) { }
 
-    /// <summary>The row's object is about to be destroyed.</summary>
+    /// <summary>Called when the row's object is about to be destroyed.</summary>
     protected virtual void DropRow(ListRow row) { }
 
     private float ViewSize => Horizontal ? View.Width : View.Height;
 
-    /// <summary>How far the view has come from the start of the list.</summary>
+    /// <summary>Units from the start of the list to the start of the view.</summary>
     private double Distance
     {
         get => _origin + (Horizontal ? -Content!.MakeRect().Offset.X : Content!.MakeRect().Offset.Y);
@@ -95,7 +99,9 @@ public class ReuseList : ScrollView
 
     private double Hidden => Whole - ViewSize;
 
-    /// <summary>Where the rows would lie if there were objects for all of them, without what is too far out to be felt.</summary>
+    /// <summary>
+    /// The rectangle that the rows would take if there were objects for all of them. What is very far from the view is left out.
+    /// </summary>
     protected override Area ContentArea
     {
         get
@@ -116,7 +122,7 @@ public class ReuseList : ScrollView
         {
             Velocity = Vector2.Zero;
             Distance = Math.Max(0, Hidden) * Math.Clamp(Horizontal ? value.X : 1 - value.Y, 0, 1);
-            _look = true;
+            _mustLook = true;
         }
     }
 
@@ -132,13 +138,16 @@ public class ReuseList : ScrollView
         return Horizontal ? new Vector2(part, 0) : new Vector2(0, 1 - part);
     }
 
-    /// <summary>Shows so many rows from now on, all filled anew. The place is kept as far as the new length allows.</summary>
+    /// <summary>
+    /// Shows this number of rows from now on, all filled anew. With `keepPlace`, the view stays where it is, as far as the new length
+    /// allows.
+    /// </summary>
     public void Reset(int count, bool keepPlace = false)
     {
         Velocity = Vector2.Zero;
         if (keepPlace && count > 0 && _rows is [var first, ..])
         {
-            // By the row and not by the distance, as the sizes of those before it are forgotten.
+            // The first row in view is kept in its place, not the distance, since the sizes of the rows before it are forgotten.
             Reset(count, Math.Min(first.Index, count - 1), first);
             Distance = Math.Clamp(Distance, 0, Math.Max(0, Hidden));
             Look();
@@ -152,7 +161,8 @@ public class ReuseList : ScrollView
     }
 
     /// <summary>
-    /// The same for a list that has grown or shrunk at its ends: this index begins where the given row began, or at the start of the view.
+    /// Shows a list that has grown or shrunk at its ends. The row with this index then begins where `inPlaceOf` began, or at the start of
+    /// the view.
     /// </summary>
     public void Reset(int count, int index, ListRow? inPlaceOf)
     {
@@ -170,14 +180,14 @@ public class ReuseList : ScrollView
         Look();
     }
 
-    /// <summary>Puts the start of a row at a part of the view, 0 being its start: at once, whatever is in between.</summary>
+    /// <summary>Moves the view to a row at once. `part` tells where the row will be: 0 at the start of the view, 1 at its end.</summary>
     public void StartAt(int index, float part = 0)
     {
         if (Count == 0)
             return;
         index = Math.Clamp(index, 0, Count - 1);
         Velocity = Vector2.Zero;
-        // Rows that are seen for the first time may turn out to have another size.
+        // Rows that are filled for the first time may turn out to have another size, so the move is repeated.
         for (var tries = 0; tries < 4; tries++)
         {
             var wanted = DistanceOf(index, part);
@@ -188,7 +198,7 @@ public class ReuseList : ScrollView
         }
     }
 
-    /// <summary>The same in a gliding move.</summary>
+    /// <summary>Scrolls to a row within `seconds`. `part` tells where the row will be: 0 at the start of the view, 1 at its end.</summary>
     public Tween ScrollTo(int index, double seconds, float part = 0)
     {
         Velocity = Vector2.Zero;
@@ -202,7 +212,7 @@ public class ReuseList : ScrollView
         return Count == 0 ? 0 : Math.Clamp(_sizes.Start(index) - part * (ViewSize - (_sizes[index] - _spacing)), 0, Math.Max(0, Hidden));
     }
 
-    /// <summary>Fills what is in view anew.</summary>
+    /// <summary>Fills the rows in view anew.</summary>
     public void Refill()
     {
         foreach (var row in _rows)
@@ -210,10 +220,14 @@ public class ReuseList : ScrollView
         LookAgain();
     }
 
-    /// <summary>Looks once more at the end of the frame which rows are in view: after rows changed their size by themselves.</summary>
-    public void LookAgain() => (_look, _placeRows) = (true, true);
+    /// <summary>
+    /// Checks at the end of the frame which rows are in view. To be called after rows have changed their size by themselves.
+    /// </summary>
+    public void LookAgain() => (_mustLook, _placeRows) = (true, true);
 
-    /// <summary>Gives a row another size. Its start stays in place, or its end; one before the view moves nothing that is seen.</summary>
+    /// <summary>
+    /// Changes a row's size. Its start stays in place, or its end with `keepEnd`. A change before the view moves nothing that is seen.
+    /// </summary>
     public void Resize(int index, float size, bool keepEnd = false)
     {
         var change = Measured(size) + _spacing - _sizes[index];
@@ -245,7 +259,7 @@ public class ReuseList : ScrollView
     protected internal override void OnLateFrame()
     {
         base.OnLateFrame();
-        if (_look)
+        if (_mustLook)
             Look();
     }
 
@@ -257,10 +271,10 @@ public class ReuseList : ScrollView
             DropRow(row);
     }
 
-    /// <summary>Brings the rows in line with the view: those that left it go on at its other end.</summary>
+    /// <summary>Makes the rows fit the view: those that have left it are used again at its other end.</summary>
     private void Look()
     {
-        _look = false;
+        _mustLook = false;
         if (!Content.IsAlive())
             return;
         Prepare();
@@ -279,7 +293,7 @@ public class ReuseList : ScrollView
         {
             if (_rows.Count == 0)
                 Show(0, _sizes.At(Math.Max(0, from)));
-            // Upwards, a row that is not as large as it was thought to be moves all above it, not those in view.
+            // When a row above turns out larger or smaller than assumed, the rows above it move, not those in view.
             while (_rows[0].Index > 0 && _sizes.Start(_rows[0].Index) > Distance)
                 Show(0, _rows[0].Index - 1, keepEnd: true);
             while (_rows[^1].Index < Count - 1 && _sizes.Start(_rows[^1].Index + 1) < Distance + ViewSize)
@@ -308,7 +322,8 @@ public class ReuseList : ScrollView
         _placeRows = true;
     }
 
-    // The one that has shown this, so that a finger that is on it while the list is filled anew still means the same.
+    // Returns an unused row, if possible the one that has shown this entry before: a finger that is on it while the list is filled anew
+    // then still means the same.
     private ListRow? TakeSpare(int index)
     {
         ListRow? found = null;
@@ -334,7 +349,7 @@ public class ReuseList : ScrollView
         foreach (var row in _rows)
             Recycle(row);
         _rows.Clear();
-        // In a list of another length an index means something else.
+        // In a list of another length, an index may mean another entry.
         if (count != Count)
             _spare.ForEach(static row => row.LastIndex = -1);
     }
@@ -346,7 +361,8 @@ public class ReuseList : ScrollView
         _spare.Add(row);
     }
 
-    // Spare rows stay switched on, out of sight: switching them at every step would cost more than they do.
+    // Destroys unused rows, except some of each kind. These stay active, out of sight: switching them off and on at every step would take
+    // longer.
     private void DropSpares()
     {
         for (var i = _spare.Count - 1; i >= 0; i--)
@@ -356,7 +372,7 @@ public class ReuseList : ScrollView
             for (var other = i + 1; other < _spare.Count; other++)
                 if (Equals(_spare[other].Kind, row.Kind))
                     same++;
-            if (same < Spares)
+            if (same < MostSpares)
             {
                 row.Root.MakeRect().Offset = new Vector2(-2 * View.Width, 2 * View.Height);
                 continue;
@@ -384,7 +400,7 @@ public class ReuseList : ScrollView
         _sizes[row.Index] = Measured(row.Size) + _spacing;
     }
 
-    private static float Measured(float size) => Math.Max(LeastRow, size);
+    private static float Measured(float size) => Math.Max(LeastRowSize, size);
 
     private void PlaceRows()
     {
@@ -393,7 +409,7 @@ public class ReuseList : ScrollView
             Put(row);
     }
 
-    /// <summary>The row spans the content's breadth.</summary>
+    /// <summary>Places a row along the list, as wide as the content.</summary>
     private void Put(ListRow row)
     {
         var rect = row.Root.MakeRect();
@@ -415,7 +431,9 @@ public class ReuseList : ScrollView
     private void SetSize(LayoutRect rect, float size) =>
         rect.Extra = Horizontal ? rect.Extra with { X = size } : rect.Extra with { Y = size };
 
-    /// <summary>The content lies at the view's start, as large as the view: only its offset tells how far the list has come.</summary>
+    /// <summary>
+    /// Gives the content the place and size of the view. From then on, only its offset tells how far the list is scrolled.
+    /// </summary>
     private void Prepare()
     {
         if (!Content.IsAlive())
@@ -428,7 +446,7 @@ public class ReuseList : ScrollView
         Vertical = !Horizontal;
     }
 
-    /// <summary>Moves the content along the list; a drag goes on from there.</summary>
+    /// <summary>Moves the content along the list. A drag goes on from the new position.</summary>
     private void MoveContent(float by)
     {
         if (by == 0)

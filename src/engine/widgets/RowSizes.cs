@@ -3,11 +3,11 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// The sizes of many rows, each of which can change: where a row begins and which row lies at a distance are found in a few steps.
+/// The sizes of many rows, each of which can change. It finds in a few steps where a row begins, and which row lies at a distance.
 /// </summary>
 internal sealed class RowSizes
 {
-    // `_sums[i]` holds the sizes of the rows before and at i - 1, as many as the lowest bit of i tells.
+    // A Fenwick tree: `_sums[i]` adds up the sizes of the last rows before row i, as many as the lowest set bit of i says.
     private double[] _sums = [0];
     private float[] _sizes = [];
 
@@ -29,7 +29,7 @@ internal sealed class RowSizes
         }
     }
 
-    /// <summary>Forgets all sizes.</summary>
+    /// <summary>Gives all rows the same size.</summary>
     public void Reset(int count, float size)
     {
         if (count > _sizes.Length)
@@ -43,7 +43,7 @@ internal sealed class RowSizes
             _sums[i] = (double)size * (i & -i);
     }
 
-    /// <summary>The sizes of all rows before this one.</summary>
+    /// <summary>Returns where a row begins: the sum of all sizes before it.</summary>
     public double Start(int index)
     {
         var sum = 0.0;
@@ -52,7 +52,7 @@ internal sealed class RowSizes
         return sum;
     }
 
-    /// <summary>The row at a distance from the start, the first or last one beyond the ends.</summary>
+    /// <summary>Returns the row at a distance from the start; beyond the ends, the first or last one.</summary>
     public int At(double distance)
     {
         var index = 0;

@@ -2,29 +2,41 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>What happens where the content of a scroll view ends.</summary>
+/// <summary>What happens at the ends of a scroll view's content.</summary>
 public enum ScrollEnds
 {
-    /// <summary>It can be pulled beyond and springs back.</summary>
+    /// <summary>The content can be pulled beyond its end, and springs back.</summary>
     Elastic,
 
-    /// <summary>It stops there.</summary>
+    /// <summary>The content stops at its end.</summary>
     Firm,
 
-    /// <summary>There are none.</summary>
+    /// <summary>The content can be moved without limit.</summary>
     Free,
 }
 
-/// <summary>Moves its content behind its viewport: by drag, by wheel and by code. Put a `Clipping` on the viewport.</summary>
+/// <summary>Moves its content behind its viewport, by dragging, by the wheel and by code. The viewport needs a `Clipping`.</summary>
 public class ScrollView : Component, ITakesDrag, ITakesWheel
 {
-    private const float Deceleration = 0.135f;
+    private const float SpeedLeftAfterSecond = 0.135f;
+
+    // Content that was pulled beyond its end springs back in about this time.
     private const float SpringSeconds = 0.1f;
+
+    // The part of a finger's way by which the content follows it beyond its end. It is less the further the content is pulled.
     private const float PullResistance = 0.55f;
+
+    // The speed, in units a second, below which the content stops.
     private const float LeastSpeed = 1;
+
+    // The speed, in units a second, above which a touch only stops the content and clicks nothing.
     private const float StoppingSpeed = 200;
+
+    // The units that the content moves with each notch of the wheel.
     private const float WheelStep = 90;
-    private const float WheelSharpness = 16;
+
+    // How fast the content follows the wheel; more is faster.
+    private const float WheelPace = 16;
 
     private Vector2 _fingerStart,
         _velocity,
@@ -35,20 +47,20 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
     private SceneObject? _goTo;
     private Tween? _glide;
 
-    /// <summary>What the content is seen through; the view itself if none.</summary>
+    /// <summary>The object through which the content is seen; null for the scroll view itself.</summary>
     public SceneObject? Viewport { get; set; }
 
-    /// <summary>A child of the viewport.</summary>
+    /// <summary>The object that is scrolled, a child of the viewport.</summary>
     public SceneObject? Content { get; set; }
 
     public bool Horizontal { get; set; }
     public bool Vertical { get; set; } = true;
     public ScrollEnds Ends { get; set; }
 
-    /// <summary>Goes on for a while after the finger has left.</summary>
+    /// <summary>Whether the content moves on for a while after the finger has left.</summary>
     public bool Inertia { get; set; } = true;
 
-    /// <summary>Units a second.</summary>
+    /// <summary>The content's speed in units a second.</summary>
     public Vector2 Velocity
     {
         get => _velocity;
@@ -57,18 +69,18 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
 
     public bool IsDragging { get; private set; }
 
-    /// <summary>The content's `Offset` when the drag began; whoever moves the content during a drag moves this too.</summary>
+    /// <summary>The content's `Offset` when the drag began. Code that moves the content during a drag must change this, too.</summary>
     public Vector2 ContentStart { get; set; }
 
-    /// <summary>The content moved, or one of the two changed its size. Tells the place.</summary>
+    /// <summary>Raised with the new `Place` when the content has moved, or when content or viewport have changed their size.</summary>
     public Signal<Vector2> Scrolled { get; } = new();
 
     internal LayoutRect View => (Viewport.OrNull() ?? Owner).MakeRect();
 
-    /// <summary>The content in the viewport's units.</summary>
+    /// <summary>The content's rectangle in the viewport's units.</summary>
     protected virtual Area ContentArea => AreaOf(Content!.MakeRect());
 
-    /// <summary>From 0 to 1, from the lower left end.</summary>
+    /// <summary>How far the content is scrolled, from 0 at its lower left end to 1 at its upper right one.</summary>
     public virtual Vector2 Place
     {
         get
@@ -95,21 +107,21 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
         }
     }
 
-    /// <summary>How much of the content is in view, from 0 to 1.</summary>
+    /// <summary>Which part of the content's width and height is in view, from 0 to 1.</summary>
     public Vector2 ShownPart =>
         Content.IsAlive()
             ? Vector2.Clamp(View.Local.Size / Vector2.Max(Vector2.One, ContentArea.Size), Vector2.Zero, Vector2.One)
             : Vector2.One;
 
-    /// <summary>How much higher the view is than its content; negative where that scrolls.</summary>
+    /// <summary>How much higher the viewport is than the content; negative when the content has to scroll.</summary>
     public float RoomLeft => Content.IsAlive() ? View.Height - ContentArea.Height : 0;
 
-    /// <summary>Is any of it in view?</summary>
+    /// <summary>Whether any part of the child is in view.</summary>
     public bool IsWithinView(SceneObject child) => child.Rect is { } rect && rect.OnScreen.Overlaps(View.OnScreen);
 
     /// <summary>
-    /// Brings something on the content to the middle of the view, as far as the ends allow. Without seconds it is there in the next Late
-    /// phase.
+    /// Scrolls until the child is in the middle of the view, as far as the ends allow. Without `seconds`, that is done in the next
+    /// `OnLateFrame`.
     /// </summary>
     public IDisposable ScrollToViewPosition(SceneObject child, double seconds = 0, Ease ease = Ease.OutQuad)
     {
@@ -131,12 +143,12 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
         });
     }
 
-    /// <summary>Lets go of the content, as if the finger had left it.</summary>
+    /// <summary>Ends the drag, as if the finger had gone up.</summary>
     public void EndDrag() => IsDragging = false;
 
     public virtual void OnPossibleDrag(Finger finger)
     {
-        // A touch holds what still glides, and is meant for nothing else.
+        // A touch on content that still moves fast only stops it, and clicks nothing.
         if (_velocity.Length() > StoppingSpeed)
             finger.DropClick();
         Stop();
@@ -148,7 +160,7 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
             return;
         Stop();
         IsDragging = true;
-        // From where the finger is, or the content would jump by the distance that made this a drag.
+        // Counted from where the finger is now, or the content would jump by the distance that has made this a drag.
         _fingerStart = View.FromScreen(finger.Point);
         ContentStart = Content.MakeRect().Offset;
     }
@@ -207,7 +219,7 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
         }
         if (_wheelLeft != Vector2.Zero)
         {
-            var part = _wheelLeft.LengthSquared() < 0.25f ? _wheelLeft : _wheelLeft * (1 - MathF.Exp(-seconds * WheelSharpness));
+            var part = _wheelLeft.LengthSquared() < 0.25f ? _wheelLeft : _wheelLeft * (1 - MathF.Exp(-seconds * WheelPace));
             _wheelLeft -= part;
             var move = Allowed(part);
             MoveBy(move + Beyond(move));
@@ -228,7 +240,7 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
     {
         if (beyond != 0 && Ends == ScrollEnds.Elastic)
         {
-            // A spring without overshoot, exact for any step.
+            // A spring that does not overshoot, exact for steps of any length.
             const float Stiffness = 2 / SpringSeconds;
             var target = offset + beyond;
             var pull = (velocity - Stiffness * beyond) * seconds;
@@ -240,7 +252,7 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
         }
         else if (Inertia)
         {
-            velocity *= MathF.Pow(Deceleration, seconds);
+            velocity *= MathF.Pow(SpeedLeftAfterSecond, seconds);
             if (Math.Abs(velocity) < LeastSpeed)
                 velocity = 0;
             offset += velocity * seconds;
@@ -263,7 +275,7 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
             Scrolled.Raise(Place);
     }
 
-    /// <summary>Runs once a frame when the content moved, or one of the two changed its size.</summary>
+    /// <summary>Called once a frame when the content has moved, or when content or viewport have changed their size.</summary>
     protected virtual void OnScrolled() { }
 
     protected void MoveBy(Vector2 move)
@@ -281,7 +293,7 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
 
     private Vector2 Allowed(Vector2 move) => new(Horizontal ? move.X : 0, Vertical ? move.Y : 0);
 
-    /// <summary>How far the content would have to come back if it were moved by that much.</summary>
+    /// <summary>Returns how far the content would have to come back to its end if it were moved by `move`.</summary>
     private Vector2 Beyond(Vector2 move)
     {
         if (Ends == ScrollEnds.Free)
@@ -295,7 +307,7 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
 
         static float Back(float viewFrom, float viewTo, float from, float to, float pivot)
         {
-            // Content that fits stays at the end that its pivot names.
+            // Content that is smaller than the view stays at the end that its pivot names.
             var room = viewTo - viewFrom - (to - from);
             if (room > 0)
                 (from, to) = (from - room * pivot, to + room * (1 - pivot));
@@ -307,7 +319,7 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
     private static float Pulled(float beyond, float size) =>
         size <= 0 ? 0 : (1 - 1 / (Math.Abs(beyond) * PullResistance / size + 1)) * size * Math.Sign(beyond);
 
-    /// <summary>The place at which a child is in the middle of the view.</summary>
+    /// <summary>Returns the `Place` at which the child is in the middle of the view.</summary>
     private protected virtual Vector2 PlaceOf(SceneObject child)
     {
         var (view, content) = (View.Local, ContentArea);

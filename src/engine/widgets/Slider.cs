@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// A value between two others, set by hand or shown as a bar. Set the range before the value, or the old range clamps it.
+/// A value within a range, set by hand or shown as a bar. Set the range before the value, which is otherwise kept within the old range.
 /// </summary>
 public class Slider : Component, ITakesPress, ITakesDrag
 {
@@ -32,7 +32,7 @@ public class Slider : Component, ITakesPress, ITakesDrag
         }
     }
 
-    /// <summary>Takes no fractions.</summary>
+    /// <summary>Whether the value is rounded to a whole number.</summary>
     public bool Whole
     {
         get => _whole;
@@ -49,10 +49,10 @@ public class Slider : Component, ITakesPress, ITakesDrag
         set => Set(value, loud: true);
     }
 
-    /// <summary>The value as a part of the range; an empty range shows an empty bar.</summary>
+    /// <summary>The value as a part of the range, from 0 to 1; 0 when the range is empty.</summary>
     public double Part => _most > _least ? (_value - _least) / (_most - _least) : 0;
 
-    /// <summary>Runs upwards instead of to the right.</summary>
+    /// <summary>Whether the slider runs upwards instead of to the right.</summary>
     public bool Vertical
     {
         get => _vertical;
@@ -63,25 +63,27 @@ public class Slider : Component, ITakesPress, ITakesDrag
         }
     }
 
-    /// <summary>Only shows its value: a progress bar.</summary>
+    /// <summary>Whether the player cannot change the value, as in a progress bar.</summary>
     public bool ReadOnly { get; set; }
 
-    /// <summary>Grows with the value: its anchors, or a picture's `Amount` where the picture fills in some direction.</summary>
+    /// <summary>
+    /// The bar that grows with the value. Its anchors are changed, or the `Amount` of its picture if that can be shown in part.
+    /// </summary>
     public SceneObject? Fill { get; set; }
 
-    /// <summary>Stands at the value.</summary>
+    /// <summary>The knob, which is placed at the value.</summary>
     public SceneObject? Knob { get; set; }
 
-    /// <summary>Only with a real change, by hand or by code.</summary>
+    /// <summary>Raised when the value has changed, by hand or by code.</summary>
     public Signal<double> Changed { get; } = new();
 
-    /// <summary>The player takes hold: tells the value before anything moves.</summary>
+    /// <summary>Raised with the value when the player presses the slider, before anything moves.</summary>
     public Signal<double> Pressed { get; } = new();
 
-    /// <summary>The player let go.</summary>
+    /// <summary>Raised with the value when the player lets go.</summary>
     public Signal<double> Released { get; } = new();
 
-    /// <summary>Raises no signal.</summary>
+    /// <summary>Sets the value without raising `Changed`.</summary>
     public void SetQuietly(double value) => Set(value, loud: false);
 
     internal override void Woken() => Show();
@@ -139,7 +141,7 @@ public class Slider : Component, ITakesPress, ITakesDrag
 
     public virtual void OnEndDrag(Finger finger) { }
 
-    // The knob runs within its parent, which may be narrower than the slider.
+    // Sets the value by the finger's place on the knob's parent, which may be narrower than the slider.
     private void Follow(Finger finger)
     {
         if (ReadOnly)

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>A text that the player writes.</summary>
+/// <summary>A text that the player can edit.</summary>
 public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakesDrag, ITakesHover
 {
     private string _text = "",
@@ -15,41 +15,44 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
     private Vector2? _home;
     private Clipping? _window;
 
-    /// <summary>Shows the text. While it is written in, it moves behind its own rectangle.</summary>
+    /// <summary>Shows the text. While it is edited, a text that is too long scrolls within the label's rectangle.</summary>
     public Label? Label { get; set; }
 
-    /// <summary>Shown while there is no text.</summary>
+    /// <summary>Shown while the text is empty.</summary>
     public SceneObject? Placeholder { get; set; }
 
-    /// <summary>Shown while the player writes in it.</summary>
+    /// <summary>Shown while the player edits the text.</summary>
     public SceneObject? FocusMark { get; set; }
 
     public bool ReadOnly { get; set; }
 
     PointerShape ITakesHover.Shape => ReadOnly ? PointerShape.Arrow : PointerShape.Text;
 
-    /// <summary>Enter begins a new line instead of ending the entry.</summary>
+    /// <summary>Whether Enter begins a new line instead of ending the entry.</summary>
     public bool Multiline { get; set; }
 
     /// <summary>The most characters, as a reader counts them; 0 sets no limit.</summary>
     public int Limit { get; set; }
 
-    /// <summary>Only 0 to 9; a tap into it selects the whole number.</summary>
+    /// <summary>Whether only the digits 0 to 9 can be written. A tap then selects the whole number.</summary>
     public bool DigitsOnly { get; set; }
 
-    /// <summary>A tap into it selects the whole text, as in a number.</summary>
+    /// <summary>Whether a tap selects the whole text, as it always does with `DigitsOnly`.</summary>
     public bool SelectsAll { get; set; }
 
-    /// <summary>Asked for each character, with the text so far and the place: answers what is written instead, or 0 for nothing.</summary>
+    /// <summary>
+    /// Called for each character that is written, with the text so far and the character's index. Returns what is written instead, or 0 for
+    /// nothing.
+    /// </summary>
     public Func<string, int, char, char>? Filter { get; set; }
 
-    /// <summary>Only with a real change, by hand or by code. A listener may correct the text.</summary>
+    /// <summary>Raised when the text has changed, by hand or by code. A listener may correct the text.</summary>
     public Signal<string> Changed { get; } = new();
 
-    /// <summary>The player is done: by Enter, by Escape or by going elsewhere.</summary>
+    /// <summary>Raised when the player has finished, by Enter, by Escape or by a tap elsewhere.</summary>
     public Signal<string> Ended { get; } = new();
 
-    /// <summary>Enter was pressed. The field is left by then; a listener may enter it again.</summary>
+    /// <summary>Raised when Enter was pressed. The field has lost the focus by then; a listener may give it back.</summary>
     public Signal<string> Submitted { get; } = new();
 
     public string Text
@@ -58,7 +61,7 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
         set => Set(value ?? "", loud: true);
     }
 
-    /// <summary>Raises no signal.</summary>
+    /// <summary>Sets the text without raising `Changed`.</summary>
     public void SetQuietly(string? text) => Set(text ?? "", loud: false);
 
     public bool HasFocus
@@ -73,7 +76,7 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
         }
     }
 
-    /// <summary>The character before which the next one is written.</summary>
+    /// <summary>The index at which the next character is written.</summary>
     public int Caret
     {
         get => _caret;
@@ -91,7 +94,7 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
 
     public void SelectAll() => Select(0, _text.Length);
 
-    /// <summary>Writes in place of the selection, whole characters only, as many as the limit allows.</summary>
+    /// <summary>Replaces the selection by this text, without what the field does not accept or has no room for.</summary>
     public void Insert(string text)
     {
         if (ReadOnly)
@@ -105,7 +108,7 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
             var filtered = Filtered(cluster, kept.Insert(from, written.ToString()), from + written.Length);
             if (filtered.Length == 0)
                 continue;
-            // A mark that joins the character before it takes no room.
+            // Counted as a reader does: an accent that joins the character before it takes no room.
             if (new StringInfo(kept.Insert(from, written + filtered)).LengthInTextElements > room)
                 break;
             written.Append(filtered);
@@ -181,7 +184,7 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
             FocusMark.Active = true;
         if (!Label.IsAlive() || ReadOnly)
             return;
-        // The finger chooses a place in the whole text.
+        // The whole text is shown while it is edited, so that a finger can choose any place in it.
         Label.CutOff = false;
         _mark = Label.Owner.Add(new TextCaret(this, Label));
     }
@@ -259,8 +262,8 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
     }
 
     /// <summary>
-    /// Another field of the same list, or else of the same window, with all of its text ready to be replaced. A list brings it to the middle of
-    /// its view: then the rows beside it are there for the next step.
+    /// Goes to the next or last field of the same list, or else of the same window, and selects all of its text. A list scrolls that field
+    /// to the middle, so that there are objects for the rows beside it at the next step.
     /// </summary>
     private void EnterNext(int step)
     {
@@ -360,7 +363,7 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
         if (!HasFocus)
         {
             HasFocus = true;
-            // A number is written anew more often than it is corrected.
+            // A number is replaced more often than it is corrected.
             if (DigitsOnly || SelectsAll)
                 SelectAll();
             else
@@ -372,7 +375,7 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
             SelectAll();
     }
 
-    // The caret may stand before the word's first letter.
+    // Selects the word at the caret, which may be just before the word's first letter.
     private void SelectWord()
     {
         var isBeforeLetter = _caret < _text.Length && !char.IsWhiteSpace(_text[_caret]);
@@ -391,7 +394,7 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
 
     internal (int From, int To) Selection => (Math.Min(_anchor, _caret), Math.Max(_anchor, _caret));
 
-    /// <summary>Moves the label so that the caret stays where the label was made to be.</summary>
+    /// <summary>Moves the label so that the caret can be seen within the label's original rectangle.</summary>
     private void KeepCaretInView()
     {
         if (!Label.IsAlive())
@@ -418,7 +421,7 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
         _window ??= rect.Owner.Add(new Clipping { Moved = moved });
         _window.Moved = moved;
 
-        // No further from where it was than needed, and not beyond the text's own ends. A text that has room is not moved at all.
+        // Moves the text no further than needed, and not beyond its own ends. A text that has room is not moved at all.
         static float Move(float moved, float low, float high, float viewLow, float viewHigh, float textLow, float textHigh)
         {
             if (textHigh - textLow <= viewHigh - viewLow)
@@ -431,12 +434,14 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
     }
 }
 
-/// <summary>The blinking line in a text field, and the ground of what is selected.</summary>
+/// <summary>Draws the blinking caret in a text field, and the background of the selected text.</summary>
 internal sealed class TextCaret : Graphic
 {
-    private const double Blink = 0.53;
+    private const double BlinkSeconds = 0.53;
+
+    // Canvas units.
     public const float Width = 2;
-    private static readonly Color Ground = Color.Parse("#4d86c6").WithAlpha(0.4f);
+    private static readonly Color SelectionColor = Color.Parse("#4d86c6").WithAlpha(0.4f);
 
     private readonly TextField _field;
     private readonly Label _label;
@@ -459,7 +464,7 @@ internal sealed class TextCaret : Graphic
 
     protected internal override void OnFrame()
     {
-        var isOn = (GameClock.RealTime - _since) % (2 * Blink) < Blink;
+        var isOn = (GameClock.RealTime - _since) % (2 * BlinkSeconds) < BlinkSeconds;
         if (isOn == _isOn)
             return;
         _isOn = isOn;
@@ -470,25 +475,25 @@ internal sealed class TextCaret : Graphic
     {
         var (from, to) = _field.Selection;
         if (from < to)
-            DrawGround(painter, from, to);
+            DrawSelection(painter, from, to);
         if (!_isOn)
             return;
         var caret = _label.CaretAt(_field.Caret);
         Fill(painter, caret with { Width = Width }, _label.Color);
     }
 
-    private void DrawGround(Painter painter, int from, int to)
+    private void DrawSelection(Painter painter, int from, int to)
     {
         var (first, last) = (_label.CaretAt(from), _label.CaretAt(to));
         if (first.Y == last.Y)
         {
-            Fill(painter, first with { Width = last.X - first.X }, Ground);
+            Fill(painter, first with { Width = last.X - first.X }, SelectionColor);
             return;
         }
         var area = _label.Rect.Local;
-        Fill(painter, first with { Width = area.Right - first.X }, Ground);
-        Fill(painter, new Area(area.X, last.Top, area.Width, first.Y - last.Top), Ground);
-        Fill(painter, new Area(area.X, last.Y, last.X - area.X, last.Height), Ground);
+        Fill(painter, first with { Width = area.Right - first.X }, SelectionColor);
+        Fill(painter, new Area(area.X, last.Top, area.Width, first.Y - last.Top), SelectionColor);
+        Fill(painter, new Area(area.X, last.Y, last.X - area.X, last.Height), SelectionColor);
     }
 
     private static void Fill(Painter painter, Area area, Color color) =>

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>On or off, changed by a tap. In a group only one is on.</summary>
+/// <summary>A switch that a tap turns on or off. In a group only one is on.</summary>
 public class Toggle : Component, ITakesClick, ITakesHover
 {
     private bool _isOn;
@@ -27,20 +27,22 @@ public class Toggle : Component, ITakesClick, ITakesHover
         }
     }
 
-    /// <summary>Shown while it is on; and while it is off.</summary>
+    /// <summary>Shown while the toggle is on.</summary>
     public SceneObject? OnMark { get; set; }
+
+    /// <summary>Shown while the toggle is off.</summary>
     public SceneObject? OffMark { get; set; }
 
-    /// <summary>Taps change nothing.</summary>
+    /// <summary>Whether taps change nothing.</summary>
     public bool ReadOnly { get; set; }
 
-    /// <summary>Only with a real change. The old one of a group tells its "off" before the new one its "on".</summary>
+    /// <summary>Raised when the toggle has changed. In a group, the one that goes off raises it before the one that goes on.</summary>
     public Signal<bool> Changed { get; } = new();
 
-    /// <summary>Its place among all its siblings, those that are off included.</summary>
+    /// <summary>The toggle's index among all children of its parent, inactive ones too.</summary>
     public int Index => Owner.SiblingIndex;
 
-    /// <summary>Raises no signal, nor do the others of the group.</summary>
+    /// <summary>Changes the toggle without raising `Changed`, neither here nor in the rest of the group.</summary>
     public void SetQuietly(bool on) => Set(on, loud: false);
 
     public virtual void OnClick(Finger finger)
@@ -84,17 +86,17 @@ public class Toggle : Component, ITakesClick, ITakesHover
     }
 }
 
-/// <summary>Lets only one of its toggles be on.</summary>
+/// <summary>Lets only one of its toggles be on at a time.</summary>
 public class ToggleGroup : Component
 {
     internal readonly List<Toggle> Members = [];
 
     public bool AllOffAllowed { get; set; }
 
-    /// <summary>The one that is on.</summary>
+    /// <summary>The toggle that is on; null when none is.</summary>
     public Toggle? Chosen => Members.Find(toggle => toggle.IsOn && !toggle.IsDead);
 
-    /// <summary>One of them was turned on by the player, or by code that wants it told.</summary>
+    /// <summary>Called when a toggle was turned on, except by `SetQuietly`.</summary>
     protected internal virtual void OnTurnedOn(Toggle toggle) { }
 
     internal bool IsAnotherOn(Toggle toggle) => Members.Exists(other => other != toggle && other.IsOn && !other.IsDead);
