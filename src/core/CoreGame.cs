@@ -4,16 +4,16 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>What the core asks of the game around it: `GameAround` answers.</summary>
+/// <summary>What the core needs from the game around it. The client implements this in `GameAround`.</summary>
 public abstract class CoreGame
 {
-    /// <summary>Set as soon as the game's own code is loaded.</summary>
+    /// <summary>The client's `GameAround`, set as soon as the client's code is loaded.</summary>
     public static CoreGame Current { get; set; } = null!;
 
-    /// <summary>Ends with the running game, whatever ends it.</summary>
+    /// <summary>Ends when the running game ends, for whatever reason.</summary>
     public abstract Lifetime Exit { get; }
 
-    /// <summary>For all awaited work of the running game.</summary>
+    /// <summary>Cancelled when the running game ends. For everything that the game awaits.</summary>
     public abstract CancellationToken ExitToken { get; }
 
     public abstract bool IsQuitting { get; }
@@ -21,15 +21,18 @@ public abstract class CoreGame
     /// <summary>Ends all managers when the program ends.</summary>
     public abstract Task EndAtQuit();
 
-    /// <summary>How far the camera is from the ground, the present level first.</summary>
+    /// <summary>How far the camera is from the ground. A subscriber gets the present level at once.</summary>
     public abstract Observable<ELevelOfDetail> LevelOfDetail { get; }
 
-    /// <summary>Calls with the present quality, and at each change.</summary>
+    /// <summary>Calls `action` with the present graphic quality, and again at each change.</summary>
     public abstract IDisposable SubscribeGraphicQuality(Action<int> action);
 
-    /// <summary>The colour of a stat's number, as markup takes it; empty until the settings are loaded.</summary>
+    /// <summary>The colour in which texts show a stat, such as "#RRGGBBAA"; empty until the settings are loaded.</summary>
     public abstract string StatColor(EStatDisplayType type);
 
-    /// <summary>Shows a developer the machine and the state that it enters, if one is looking.</summary>
+    /// <summary>
+    /// Reports a state machine to the developer's state viewer, if it is open. `state` is the state that the machine enters, or null when
+    /// the machine only updates.
+    /// </summary>
     public abstract void Watch(TransitionableInfoBase machine, string? state);
 }

@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>What a teardown of the game leads to.</summary>
+/// <summary>What follows when the running game has been torn down.</summary>
 public enum EFlushMode
 {
     Restart,

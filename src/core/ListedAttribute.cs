@@ -1,5 +1,5 @@
 namespace Verdanth;
 
-/// <summary>The game's design names this member, and nothing uses it yet. The mark goes when something does.</summary>
+/// <summary>Marks a member that the game's design names but no code uses yet. Remove the mark once something uses the member.</summary>
 [AttributeUsage(AttributeTargets.Method | AttributeTargets.Property | AttributeTargets.Field)]
 public sealed class ListedAttribute : Attribute;

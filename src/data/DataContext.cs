@@ -1,22 +1,25 @@
 namespace DataCenter;
 
-/// <summary>What rows and texts need to know of the program that they are loaded in.</summary>
+/// <summary>What rows and texts need from the program that loads them.</summary>
 public static class DataContext
 {
-    /// <summary>The tables that references between rows and the text look-ups go to.</summary>
+    /// <summary>The tables that are used when a row refers to another row, or when a text is searched by its id.</summary>
     public static DataTables Tables
     {
         get => TablesOfThread ?? field;
         set;
     } = null!;
 
-    /// <summary>Stands for `Tables` on one thread: a realm that shares its process with a game keeps to its own while the game reads others.</summary>
+    /// <summary>
+    /// Replaces `Tables` on one thread. A realm that runs in the game's process uses its own tables on its thread, whatever the game has
+    /// loaded.
+    /// </summary>
     [field: ThreadStatic]
     public static DataTables? TablesOfThread { get; set; }
 
     /// <summary>
-    /// The language whose texts are shown. Text rows that are decoded while it is set keep only its column;
-    /// tools that write blobs leave it null, and rows keep all.
+    /// The language whose texts are shown. Text rows that are read while it is set keep only this language. Tools that write blobs leave it
+    /// null, so that rows keep all languages.
     /// </summary>
     public static string? Language
     {
@@ -24,7 +27,7 @@ public static class DataContext
         set => field = value is null ? null : TextLanguages.Normalise(value);
     }
 
-    /// <summary>The server's clock.</summary>
+    /// <summary>Returns the time for texts such as "2 hours ago". The client sets it to the server's time.</summary>
     public static Func<DateTime> Now { get; set; } = () => DateTime.UtcNow;
 
     public static Action<string> Log { get; set; } = _ => { };

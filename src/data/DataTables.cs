@@ -1,15 +1,15 @@
 namespace DataCenter;
 
-/// <summary>Whoever has the tables offers each of them under its own name.</summary>
+/// <summary>Something that has the design tables. Generated extensions give it a property for each table.</summary>
 public interface IDataTables
 {
     DataTables Tables { get; }
 }
 
-/// <summary>All design tables of the game: reads them from the three blobs, or from sheets, and hands them out by name.</summary>
+/// <summary>All design tables of the game, with a property for each. They are read from three blobs or from sheets.</summary>
 public sealed partial class DataTables : IDataTables
 {
-    /// <summary>The name of the built-in blob among the resources that the game has before any asset is loaded.</summary>
+    /// <summary>The address of the built-in blob, which the game can read before any asset is loaded.</summary>
     public const string DataCenterBuiltInAddress = "DataCenterBuiltIn";
     public const string DataCenterCookedAddress = "Assets/DataCenter/DataCenterCooked.bytes";
     public const string DataCenterStringAddress = "Assets/DataCenter/DataCenterString.bytes";
@@ -22,7 +22,7 @@ public sealed partial class DataTables : IDataTables
 
     DataTables IDataTables.Tables => this;
 
-    /// <summary>Reads all three blobs from the folder that `cook` writes them to, and makes these the tables that rows refer to.</summary>
+    /// <summary>Reads all three blobs from the folder to which `cook` writes them, and makes these the tables that rows refer to.</summary>
     public static DataTables Load(string folder)
     {
         var tables = new DataTables();
@@ -36,7 +36,7 @@ public sealed partial class DataTables : IDataTables
         return tables.InitializeCustomLoaderOnly() ? tables : throw new InvalidDataException(tables.CustomLoaders.ErrorMessage);
     }
 
-    /// <summary>Where a blob lies in a folder of cooked data.</summary>
+    /// <summary>Returns the path of a blob in a folder of cooked data.</summary>
     public static string PathOf(string folder, Blob blob) =>
         Path.Combine(folder, $"DataCenter{(blob == Blob.BuiltIn ? "BuiltIn" : blob)}.bytes");
 
@@ -46,13 +46,15 @@ public sealed partial class DataTables : IDataTables
 
     public bool DeserializeString(ReadOnlyMemory<byte> bytes) => Deserialize(bytes, Blob.String);
 
-    /// <summary>A blob of the tables now loaded. Text rows that hold one language alone would lose the others for good.</summary>
+    /// <summary>
+    /// Returns a blob with the tables that are loaded. Throws if text rows hold only one language, since the others would be lost.
+    /// </summary>
     public byte[] Serialize(Blob blob) =>
         DataContext.Language is null && !_holdsOneLanguage
             ? BlobFile.Write(Of(blob))
             : throw new InvalidOperationException("No language may be set while design data is written.");
 
-    /// <summary>Finishes the tables once all blobs are read.</summary>
+    /// <summary>Runs the custom loaders of all tables, once all blobs are read.</summary>
     public bool InitializeCustomLoaderOnly()
     {
         if (CustomLoaders.LoadCustomLoadersOnly())
@@ -72,11 +74,12 @@ public sealed partial class DataTables : IDataTables
         return CustomLoaders.Load(out faults);
     }
 
-    /// <summary>The loaders in the one order of all tables.</summary>
+    /// <summary>Returns the loaders of all tables, in the order of the tables' numbers.</summary>
     public IReadOnlyList<TableLoader> GetLoaders() => CustomLoaders.Loaders.All;
 
     /// <summary>
-    /// The first node of a type that a condition holds for, in the first table that has such nodes; null when there is none.
+    /// Returns the first node of this type that meets the condition; null when there is none. Only the first table with such nodes is
+    /// searched.
     /// </summary>
     public T? FindFirstNode<T>(Predicate<T> condition)
         where T : Node

@@ -1,7 +1,7 @@
 namespace DataCenter;
 
 /// <summary>
-/// Something wrong with a content file, said so that an editor can jump to it. Lines and columns count from 1; 0 is unknown.
+/// A fault in a content file. Its text has a form from which an editor can jump to the place. Lines and columns begin with 1; 0 is unknown.
 /// </summary>
 public readonly record struct Finding(string File, int Line, int Column, string Cause) : IComparable<Finding>
 {

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace DataCenter;
 
-/// <summary>The border of a named area of the map. Client and realm ask it what lies inside.</summary>
+/// <summary>The border of a named area of the map. Client and realm both use it.</summary>
 public sealed class Outline(IReadOnlyList<Vector2> corners)
 {
-    /// <summary>True when something of that radius would stand inside, wholly or in part.</summary>
+    /// <summary>Whether something with this radius is inside the border, wholly or in part.</summary>
     public bool Touches(Vector2 place, float radius)
     {
         var isInside = false;
@@ -18,7 +18,7 @@ public sealed class Outline(IReadOnlyList<Vector2> corners)
             if (Vector2.Distance(place, from + way * part) <= radius)
                 return true;
 
-            // A ray to the right crosses the border an odd number of times from inside.
+            // A ray to the right crosses the border an odd number of times if `place` is inside, and an even number if it is outside.
             var spansHeight = from.Y > place.Y != to.Y > place.Y;
             if (spansHeight && place.X < from.X + (place.Y - from.Y) / way.Y * way.X)
                 isInside = !isInside;

@@ -2,11 +2,13 @@ using System.Numerics;
 
 namespace DataCenter;
 
-/// <summary>The way of a river, a road or a ridge over the map: a smooth line through its bends. Client and realm ask it what lies on it.</summary>
+/// <summary>
+/// The line on which a river, a road or a ridge runs over the map: a smooth curve through the points in the map's data. Client and realm
+/// both use it.
+/// </summary>
 public sealed class RiverBed
 {
-    // From bend to bend.
-    private const int Steps = 40;
+    private const int StepsPerBend = 40;
 
     private readonly float _width,
         _longestStep;
@@ -16,11 +18,11 @@ public sealed class RiverBed
     public RiverBed(IReadOnlyList<Vector2> bends, float width)
     {
         _width = width;
-        Points = new Vector2[Math.Max(0, (bends.Count - 1) * Steps + 1)];
+        Points = new Vector2[Math.Max(0, (bends.Count - 1) * StepsPerBend + 1)];
         for (var i = 0; i < Points.Length; i++)
         {
-            var bend = Math.Min(i / Steps, bends.Count - 2);
-            var way = i / (float)Steps - bend;
+            var bend = Math.Min(i / StepsPerBend, bends.Count - 2);
+            var way = i / (float)StepsPerBend - bend;
             var (a, b, c, d) = (bends[Math.Max(bend - 1, 0)], bends[bend], bends[bend + 1], bends[Math.Min(bend + 2, bends.Count - 1)]);
             Points[i] = (b * 2 + (c - a) * way + (a * 2 - b * 5 + c * 4 - d) * way * way + (b * 3 - a - c * 3 + d) * way * way * way) / 2;
             if (i > 0)
@@ -33,16 +35,16 @@ public sealed class RiverBed
 
     public float Width => _width;
 
-    /// <summary>True when something of that radius would stand on it.</summary>
+    /// <summary>Whether something with this radius would stand on the river, road or ridge.</summary>
     public bool Floods(Vector2 place, float radius)
     {
         var reach = radius + _width / 2;
-        // Most courses are elsewhere on the map.
+        // Most rivers and roads are far away, so the box around the line is checked first.
         if (place.X < _min.X - reach || place.Y < _min.Y - reach || place.X > _max.X + reach || place.Y > _max.Y + reach)
             return false;
         for (var i = 1; i < Points.Length; i++)
         {
-            // From far away no step can come near at once.
+            // Skips the points that are certainly too far away.
             var away = Vector2.Distance(place, Points[i - 1]) - reach;
             if (away > _longestStep * 2)
             {

@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Verdanth;
 
-/// <summary>A pool over an array of slots that doubles up to a maximum; what finds no slot then is left to its owner.</summary>
+/// <summary>
+/// A pool that keeps unused objects in an array. A full array doubles, up to `maxCapacity`; objects beyond that are not kept.
+/// </summary>
 public class ArrayObjectPool<T>(int initialCapacity, int maxCapacity) : IPool<T>, IPool, IEnumerable<T?>
     where T : class
 {
@@ -22,7 +24,7 @@ public class ArrayObjectPool<T>(int initialCapacity, int maxCapacity) : IPool<T>
         TryStore(element, added);
     }
 
-    /// <summary>Takes from the lowest filled slot; the arguments go to the constructor if a new object is made.</summary>
+    /// <summary>Returns the object in the lowest filled slot, or makes a new one with these constructor arguments.</summary>
     public T Dequeue(params object?[] arguments)
     {
         T? element = null;

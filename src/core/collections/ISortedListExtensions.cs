@@ -2,7 +2,9 @@ namespace Verdanth;
 
 public static class ISortedListExtensions
 {
-    /// <summary>Inserts into a list that the comparison has sorted; in front of the first equal element that the search meets.</summary>
+    /// <summary>
+    /// Inserts the value into a list that is sorted by `comparison`. If the search meets an equal element, the value goes before that one.
+    /// </summary>
     public static void InsertSortedList<T>(this IList<T> list, T value, Comparison<T> comparison)
     {
         var low = 0;

@@ -4,15 +4,17 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Queries over collections that may be absent: none throws because there is nothing to look at, and all answer
-/// at once. Lists are read by index, which takes nothing from the heap. The class lies in the client's root namespace, so that inside the
-/// client its operations win over the platform's of the same names.
+/// Queries that accept null collections and return their whole result at once. Lists are read by index, which allocates nothing. The class
+/// is in the client's root namespace, so in the client its methods win over the platform's of the same names.
 /// </summary>
 public static class ORVEKLINQExtension
 {
     public static void ForEach<T>(this IEnumerable<T>? enumerable, Action<T>? action) => enumerable.ForEach(action, null);
 
-    /// <summary>Stops before the first element that meets the break condition. An action may change an indexed list.</summary>
+    /// <summary>
+    /// Calls `action` for each element, and stops before the first one that meets `breakCondition`. If the collection is a list, the action
+    /// may change it.
+    /// </summary>
     public static void ForEach<T>(this IEnumerable<T>? enumerable, Action<T>? action, Func<T, bool>? breakCondition)
     {
         if (enumerable is null || action is null)
@@ -41,8 +43,8 @@ public static class ORVEKLINQExtension
         enumerable.LastOrDefault(predicate, useAllocation);
 
     /// <summary>
-    /// With useAllocation a sequence that can't be indexed is copied, so that the predicate is asked from the end
-    /// and only up to its first yes.
+    /// Returns the last match, or the default. With `useAllocation`, a sequence without an index is copied first, so that `predicate` is
+    /// called from the end and only up to the first match.
     /// </summary>
     public static T? LastOrDefault<T>(this IEnumerable<T>? enumerable, Func<T, bool>? predicate = null, bool useAllocation = false)
     {
@@ -95,7 +97,7 @@ public static class ORVEKLINQExtension
         return result;
     }
 
-    /// <summary>Wraps around on overflow.</summary>
+    /// <summary>Returns the sum, which wraps around on overflow instead of throwing.</summary>
     public static int Sum<T>(this IEnumerable<T>? enumerable, Func<T, int>? func)
     {
         if (enumerable is null || func is null)
@@ -106,7 +108,10 @@ public static class ORVEKLINQExtension
         return sum;
     }
 
-    /// <summary>An element matches when it lives, is of the item's own run-time type or one derived from it, and equals the item.</summary>
+    /// <summary>
+    /// Whether the collection contains the item. An element matches when it is alive, has the item's run-time type or one derived from it,
+    /// and equals the item.
+    /// </summary>
     public static bool Contains<T, TK>(this IEnumerable<T>? enumerable, TK item)
     {
         if (enumerable is null || item is null)
@@ -126,7 +131,7 @@ public static class ORVEKLINQExtension
         return false;
     }
 
-    /// <summary>False for an absent sequence, true for an empty one.</summary>
+    /// <summary>Whether all elements match: false for null, true for an empty sequence.</summary>
     public static bool All<T>([NotNullWhen(true)] this IEnumerable<T>? enumerable, Func<T, bool>? predicate = null)
     {
         if (enumerable is null)
@@ -171,7 +176,9 @@ public static class ORVEKLINQExtension
             first.AddUnique(second[i]);
     }
 
-    /// <summary>The error text is a note for the reader of the call: the answer is the caller's only signal.</summary>
+    /// <summary>
+    /// Adds the pair and returns true, unless the key exists. `errorHandleText` is ignored: it only explains the call to its reader.
+    /// </summary>
     public static bool TryAdd<TKey, TValue>(
         this IDictionary<TKey, TValue> dictionary,
         in TKey key,

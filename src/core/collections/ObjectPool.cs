@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Verdanth;
 
-/// <summary>Wants to know when it goes into a pool and when it comes out.</summary>
+/// <summary>An object that is told when it is put into a pool and when it is taken out.</summary>
 public interface IPoolItem
 {
     void OnReturn();
@@ -22,7 +22,7 @@ public interface IPool<T>
     T CreateInstance(params object?[] arguments);
 }
 
-/// <summary>Keeps released objects and hands out the oldest first; makes new ones when it is empty.</summary>
+/// <summary>Keeps unused objects. `Dequeue` returns the one that was put in first, or a new one when the pool is empty.</summary>
 public class ObjectPool<T> : IPool<T>, IPool, IEnumerable<T>
     where T : class
 {
@@ -36,7 +36,7 @@ public class ObjectPool<T> : IPool<T>, IPool, IEnumerable<T>
         OnEnqueue(element);
     }
 
-    /// <summary>The arguments go to the constructor if a new object is made.</summary>
+    /// <summary>Returns a pooled object, or makes a new one with these constructor arguments.</summary>
     public T Dequeue(params object?[] arguments)
     {
         var element = _queue.TryDequeue(out var pooled) ? pooled : CreateInstance(arguments);
@@ -44,7 +44,7 @@ public class ObjectPool<T> : IPool<T>, IPool, IEnumerable<T>
         return element;
     }
 
-    /// <summary>Leaves the object as it lay in the pool; null when the pool is empty.</summary>
+    /// <summary>Returns a pooled object without telling it that it is used again; null when the pool is empty.</summary>
     public T? DequeueWithoutPostEvent() => _queue.TryDequeue(out var pooled) ? pooled : null;
 
     public virtual T CreateInstance(params object?[] arguments) => PoolItems.Create<T>(arguments);

@@ -3,15 +3,15 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Verdanth;
 
-/// <summary>A map that also hands its entries out in the order in which their keys were last added.</summary>
+/// <summary>A dictionary that is a queue, too: `Dequeue` removes the entry whose key was set longest ago.</summary>
 public sealed class QueuableDictionary<TK, T> : IDictionary<TK, T?>
     where TK : notnull
 {
     private readonly Dictionary<TK, T?> _dictionary = [];
 
-    // The turn under which a key waits now. A queued turn that differs from it is stale: removing a key or adding it
-    // again leaves its old turn in the queue, to be skipped later.
-    private readonly Dictionary<TK, long> _turns = [];
+    // The number of each key's latest entry in the queue. Entries of the key with other numbers are skipped: removing a key or setting it
+    // again leaves its old entry in the queue.
+    private readonly Dictionary<TK, long> _latestTurns = [];
     private readonly Queue<(TK Key, long Turn)> _queue = [];
     private long _lastTurn;
 
@@ -20,7 +20,7 @@ public sealed class QueuableDictionary<TK, T> : IDictionary<TK, T?>
     public ICollection<TK> Keys => _dictionary.Keys;
     public ICollection<T?> Values => _dictionary.Values;
 
-    /// <summary>Reads null for a missing key. Writing moves the key to the back.</summary>
+    /// <summary>Returns null for a missing key. Setting a value moves its key to the end of the queue.</summary>
     public T? this[TK key]
     {
         get => _dictionary.GetValueOrDefault(key);
@@ -30,7 +30,7 @@ public sealed class QueuableDictionary<TK, T> : IDictionary<TK, T?>
     public void Add(TK key, T? value)
     {
         _dictionary[key] = value;
-        _turns[key] = ++_lastTurn;
+        _latestTurns[key] = ++_lastTurn;
         _queue.Enqueue((key, _lastTurn));
         if (_queue.Count > 2 * _dictionary.Count + 32)
             DropStaleTurns();
@@ -50,14 +50,14 @@ public sealed class QueuableDictionary<TK, T> : IDictionary<TK, T?>
     [Listed]
     public void EnqueueIgnoreIfKeyExists(TK key, T? value) => AddIgnoreIfKeyExists(key, value);
 
-    /// <summary>Takes out the key that has waited longest, with its current value; the empty pair when there is none.</summary>
+    /// <summary>Removes and returns the entry whose key was set longest ago; the default pair when there is none.</summary>
     public KeyValuePair<TK, T?> Dequeue()
     {
         while (_queue.TryDequeue(out var entry))
         {
             if (!IsCurrent(entry))
                 continue;
-            _turns.Remove(entry.Key);
+            _latestTurns.Remove(entry.Key);
             _dictionary.Remove(entry.Key, out var value);
             return value is null ? default : new(entry.Key, value);
         }
@@ -66,7 +66,7 @@ public sealed class QueuableDictionary<TK, T> : IDictionary<TK, T?>
 
     public bool Remove(TK key)
     {
-        _turns.Remove(key);
+        _latestTurns.Remove(key);
         return _dictionary.Remove(key);
     }
 
@@ -75,7 +75,7 @@ public sealed class QueuableDictionary<TK, T> : IDictionary<TK, T?>
     public void Clear()
     {
         _dictionary.Clear();
-        _turns.Clear();
+        _latestTurns.Clear();
         _queue.Clear();
     }
 
@@ -94,7 +94,7 @@ public sealed class QueuableDictionary<TK, T> : IDictionary<TK, T?>
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    private bool IsCurrent((TK Key, long Turn) entry) => _turns.TryGetValue(entry.Key, out var turn) && turn == entry.Turn;
+    private bool IsCurrent((TK Key, long Turn) entry) => _latestTurns.TryGetValue(entry.Key, out var turn) && turn == entry.Turn;
 
     private void DropStaleTurns()
     {

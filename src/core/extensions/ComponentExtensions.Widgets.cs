@@ -47,7 +47,7 @@ public static partial class ComponentExtensions
     [Listed]
     public static void SetInactiveAllSafe(this UIWidgetSwitcherList? target) => target.OrNull()?.SetInactiveAll();
 
-    /// <summary>Shows one item for each of the data, and hides those that are left over.</summary>
+    /// <summary>Shows each element of `data` in the item with the same index, and hides the items that are left over.</summary>
     public static void ShowEach<TItem, TData>(this IReadOnlyList<TItem> items, IReadOnlyList<TData> data, Action<TItem, TData> show)
         where TItem : Component
     {
@@ -59,7 +59,7 @@ public static partial class ComponentExtensions
         }
     }
 
-    // The listeners below end with the subscription that is returned; of a missing widget that does nothing.
+    // The methods below subscribe a listener until the returned object is disposed. For a missing or dead widget they do nothing.
 
     public static IDisposable OnValueChangedAddListenerSafe(this Toggle? target, Action<bool> listener) =>
         target.IsAlive() ? target.Changed.Listen(listener) : R3.Disposable.Empty;

@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Touches widgets that may be missing or dead by the time an answer or a timer arrives: those are left alone.</summary>
+/// <summary>
+/// Changes widgets that may be null or dead by the time a server's answer or a timer arrives. Such widgets are left alone.
+/// </summary>
 public static partial class ComponentExtensions
 {
     public static void SetActiveSafe(this SceneObject? target, bool active)
@@ -45,27 +47,33 @@ public static partial class ComponentExtensions
             target.SetActiveVisible(active);
     }
 
-    /// <summary>Null for things of the world.</summary>
+    /// <summary>
+    /// Returns the component's layout rectangle; null for a dead component and for objects of the world, which have none.
+    /// </summary>
     public static LayoutRect? GetRectTransformSafe(this Component? target) => target.IsAlive() ? target.Owner.Rect : null;
 }
 
 public static class CanvasGroupExtension
 {
-    // What is fainter than this counts as hidden.
-    private const float LeastSeen = 0.5f;
+    private const float LeastVisibleAlpha = 0.5f;
 
-    /// <summary>False while it or anything above it is switched off or has been hidden by its group, and while its window waits for pictures.</summary>
+    /// <summary>
+    /// Whether the object can be seen. False while it or an ancestor is inactive or hidden by its `AlphaGroup`, and while its window still
+    /// waits for pictures.
+    /// </summary>
     public static bool IsSeen(this SceneObject one)
     {
         if (!one.ActiveInTree || one.Rect?.Canvas is { IsComing: true })
             return false;
         for (SceneObject? above = one; above is not null; above = above.Parent)
-            if (above.Find<AlphaGroup>() is { IsActive: true, Alpha: < LeastSeen })
+            if (above.Find<AlphaGroup>() is { IsActive: true, Alpha: < LeastVisibleAlpha })
                 return false;
         return true;
     }
 
-    /// <summary>Shows or hides without switching anything off: what is hidden goes on updating and lets fingers through.</summary>
+    /// <summary>
+    /// Shows or hides the group by its alpha, without deactivating anything: a hidden group goes on updating, and touches pass through it.
+    /// </summary>
     public static void SetActiveVisible(this AlphaGroup canvasGroup, bool active)
     {
         canvasGroup.Alpha = active ? 1 : 0;

@@ -6,18 +6,21 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Short ways from records and settings to the design tables.</summary>
+/// <summary>Shortcuts from server records and setting keys to the design tables.</summary>
 public static partial class ExtensionMethods
 {
     public static DataCenter.Soldier.DataNode? GetSoldierData(this SoldierData soldier) =>
         DataContext.Tables.Soldier?.GetDataNodeByIndex(soldier.templateId);
 
-    /// <summary>0 before the tables are there.</summary>
+    /// <summary>Returns the setting's value; 0 until the tables are loaded.</summary>
     public static int GetNodeValue(this EGeneralSetting key) => DataContext.Tables?.GeneralSettingCustomLoader.GetValue(key) ?? 0;
 
     public static int GetNodeValue(this EAllianceSetting key) => DataContext.Tables?.AllianceSettingCustomLoader.GetValue(key) ?? 0;
 
-    /// <summary>One of several effects, the likelier the higher its rate. The rate of a single one is the chance that it plays.</summary>
+    /// <summary>
+    /// Picks one of the condition's effects at random, more often the higher its rate. The rate of a single effect is the chance that it
+    /// plays at all; otherwise this returns null.
+    /// </summary>
     public static EffectNode? GetVisualEffect(this ConditionNode condition)
     {
         var effects = condition.EffectList;
@@ -31,10 +34,10 @@ public static partial class ExtensionMethods
         return null;
     }
 
-    /// <summary>Alive, for things that can die; else something other than the type's default.</summary>
+    /// <summary>Whether something that can die is alive. Any other value is valid unless it is its type's default.</summary>
     public static bool IsValid<T>([NotNullWhen(true)] this T? value) =>
         value is ILiving living ? living.IsAlive() : !EqualityComparer<T>.Default.Equals(value, default);
 
-    /// <summary>The steps on a grid from one cell to the other.</summary>
+    /// <summary>Returns the steps from one grid cell to the other, without diagonal ones.</summary>
     public static int Abs(Vector2Int from, Vector2Int to) => Math.Abs(from.X - to.X) + Math.Abs(from.Y - to.Y);
 }

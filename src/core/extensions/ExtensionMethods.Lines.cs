@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Lines on the map come and go by their alpha.</summary>
+/// <summary>Fades lines on the map by their alpha.</summary>
 public static partial class ExtensionMethods
 {
     public static void ChangeAlpha(this WorldLine? line, float alpha)
@@ -11,7 +11,9 @@ public static partial class ExtensionMethods
             line.Color = line.StartColor.WithAlpha(alpha);
     }
 
-    /// <summary>Takes real time even while the game stands still; await its end with `Ended`.</summary>
+    /// <summary>
+    /// Fades the line in real time, so also while the game is paused. To wait for the end, await the returned tween's `Ended`.
+    /// </summary>
     public static Tween<float> Fade(this WorldLine line, float fromAlpha, float toAlpha, float duration) =>
         Tween
             .Float(line.Use, () => line.StartColor.A, line.ChangeAlpha, toAlpha, duration)

@@ -4,20 +4,20 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Stat values as the player reads them; empty when the value is no number and should be one.</summary>
+/// <summary>Writes stat values for the player. Returns an empty text when a value should be a number and is not.</summary>
 public static partial class ExtensionMethods
 {
     public static string GetStatString(this DataCenter.Stat.DataNode stat, string value) =>
         GetStatValueAsUIString(stat.StatValueType, stat.StatUnit, value);
 
-    /// <summary>Whole numbers bear their sign.</summary>
+    /// <summary>Writes the value without colour. Whole numbers above 0 get a plus sign.</summary>
     public static string GetStatValueAsUIString(EStatValueType type, EStatUnit unit, string value) =>
         StatText(type, unit, value, "{0:+0;-#}", "{0:0.0##;0.0##;0.0}%");
 
     public static string GetStatStringColor(this DataCenter.Stat.DataNode stat, string value, EStatDisplayType displayType) =>
         GetStatValueAsUIStringColor(stat.StatValueType, stat.StatUnit, value, displayType);
 
-    /// <summary>The colour tells good from bad, in place of the sign.</summary>
+    /// <summary>Writes the value in a colour that tells good from bad, so without a plus sign.</summary>
     public static string GetStatValueAsUIStringColor(EStatValueType type, EStatUnit unit, string value, EStatDisplayType displayType)
     {
         var color = GetStatColor(displayType);

@@ -4,11 +4,12 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Amounts, shortened as the language is used to: in steps of a thousand or of ten thousand.</summary>
+/// <summary>Shortens amounts as the shown language does: in steps of a thousand or of ten thousand.</summary>
 public static partial class ORVEKExtensions
 {
     /// <summary>
-    /// What is owned is rounded down and what is asked for is rounded up, so that no amount seems to suffice that does not.
+    /// Shortens the amount. Round down what the player owns and round up what something costs, so that an amount never seems to suffice
+    /// when it does not.
     /// </summary>
     public static string ToCurrencyFormat(this long amount, bool roundUp) =>
         CurrentFormatType() is { } type ? amount.ToCurrencyFormat(roundUp, type) : amount.ToThousandSeperated();
@@ -38,7 +39,7 @@ public static partial class ORVEKExtensions
             _ => amount.ToThousandSeperated(),
         };
 
-    /// <summary>The amount in units of 10 to the power of digit, with one decimal up to a thousand of them.</summary>
+    /// <summary>Returns the amount divided by 10 to the power of `digit`. The result has one decimal while it is below 1,000.</summary>
     public static string ToCurrencyFormat(this long amount, bool roundUp, int digit)
     {
         var rounded = roundUp ? MathUtil.IntegerCeil(amount, digit - 1) : MathUtil.IntegerFloor(amount, digit - 1);
@@ -49,7 +50,7 @@ public static partial class ORVEKExtensions
     }
 
     /// <summary>
-    /// Shortens the number in a label's text, between the two tags that may stand around it. Other texts stay as they are.
+    /// Shortens the number in a label's text, and keeps the pair of markup tags around it. Returns a text without a number as it is.
     /// </summary>
     public static string? ToCurrencyFormat(this string? amountString, bool roundUp)
     {
@@ -71,7 +72,7 @@ public static partial class ORVEKExtensions
             amount.ToCurrencyFormat(roundUp, digit)
         );
 
-    // That of the shown language, else of English; null before the tables are there.
+    // The format of the shown language, or else of English; null until the tables are loaded.
     private static EFormatType? CurrentFormatType()
     {
         if (DataContext.Tables?.LanguageSetting is not { } languages)

@@ -5,7 +5,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Numbers and places as the player reads them.</summary>
+/// <summary>Writes numbers and map positions for the player.</summary>
 public static partial class ORVEKExtensions
 {
     public static string ToThousandSeperated<T>(this T value)
@@ -20,7 +20,7 @@ public static partial class ORVEKExtensions
     [Listed]
     public static string ToPercentage(this int value) => $"{value}%";
 
-    /// <summary>A short number, such as "1.2M". A thousand sharp is still written out.</summary>
+    /// <summary>Shortens a number, such as "1.2M". Numbers up to 1,000 are written out.</summary>
     public static string InTwoDigits(this int value) =>
         value switch
         {
@@ -32,7 +32,7 @@ public static partial class ORVEKExtensions
             _ => value.ToString(CultureInfo.CurrentCulture),
         };
 
-    // The formats scale the number themselves.
+    // The format texts divide the number themselves.
     public static string InBillion(this int value) => StringUtil.FormatUI("BillionFormat", value);
 
     public static string InMillion(this int value) => StringUtil.FormatUI("MillionFormat", value);
@@ -64,7 +64,7 @@ public static partial class ORVEKExtensions
     public static string ToCoordinateStringThousandSeparated(this OBaseVector2 position) =>
         ((Vector2)position).ToCoordinateStringThousandSeparated();
 
-    /// <summary>The time that a building takes: days are counted apart.</summary>
+    /// <summary>Writes the time that a building takes as hours, minutes and seconds, with the days before them if there are any.</summary>
     public static string ToBuildingInfoString(this TimeSpan time) =>
         time.Days < 1
             ? time.ToString(@"hh\:mm\:ss", CultureInfo.InvariantCulture)

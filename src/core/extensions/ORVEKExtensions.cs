@@ -2,7 +2,7 @@ namespace Verdanth;
 
 public static partial class ORVEKExtensions
 {
-    /// <summary>The attribute on the member of the enumeration that bears this value.</summary>
+    /// <summary>Returns the attribute of type `T` on this member of an enumeration.</summary>
     public static T? GetEnumAttribute<T>(this Enum value)
         where T : Attribute => value.GetType().GetMember(value.ToString())[0].GetCustomAttributes(typeof(T), false).First() as T;
 }

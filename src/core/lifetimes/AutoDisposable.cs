@@ -7,7 +7,7 @@ public sealed class AutoDisposable : IDisposable
 {
     private IDisposable? _disposable;
 
-    /// <summary>True while nothing is bound. It can be bound again at any time.</summary>
+    /// <summary>True while nothing is bound. This object can be used again at any time.</summary>
     public bool IsDisposed => _disposable is null;
 
     public AutoDisposable Bind(IDisposable disposable)
@@ -26,7 +26,9 @@ public sealed class AutoDisposable : IDisposable
 
     public void Dispose() => Unbind();
 
-    /// <summary>May be said at every binding: the lifetime holds it once.</summary>
+    /// <summary>
+    /// Ends what is bound when the lifetime ends. Can be called at every binding: the lifetime keeps this object only once.
+    /// </summary>
     public AutoDisposable EndWith(Lifetime lifetime)
     {
         lifetime.Remove(this);

@@ -1,6 +1,9 @@
 namespace Verdanth;
 
-/// <summary>Stands for one registration; clearing it ends the registration, once. Like any disposable it can end with a lifetime.</summary>
+/// <summary>
+/// The registration of one listener. `Clear` removes the listener; calling it again does nothing. Like any disposable, the registration can
+/// end with a lifetime.
+/// </summary>
 public abstract class ComponentListenerHandleBase : IDisposable
 {
     public abstract void Clear();
@@ -10,7 +13,7 @@ public abstract class ComponentListenerHandleBase : IDisposable
     public void AddTo(ComponentListenerHandleContainer container) => container.Add(this);
 }
 
-/// <summary>The registrations of one listener, cleared together when it is released or bound anew.</summary>
+/// <summary>Registrations that are cleared together, such as all those of one widget.</summary>
 public sealed class ComponentListenerHandleContainer
 {
     private readonly List<ComponentListenerHandleBase> _listeners = [];
@@ -26,7 +29,7 @@ public sealed class ComponentListenerHandleContainer
 
     public void Clear()
     {
-        // Clearing may run foreign code; what that adds belongs to the next use.
+        // Works on a copy: clearing may run code that adds new registrations, and those must stay.
         if (_listeners.Count == 0)
             return;
         var held = _listeners.ToArray();

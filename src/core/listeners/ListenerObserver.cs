@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>Tells its listeners at once, inside the call of Invoke. For changes that a manager announces to many.</summary>
+/// <summary>Calls its listeners at once, within `Invoke`. For changes that a manager announces to many.</summary>
 public class ListenerObserver : ListenerObserverBase<Action>
 {
     public virtual void Invoke()

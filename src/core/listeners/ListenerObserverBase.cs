@@ -1,8 +1,9 @@
 namespace Verdanth;
 
 /// <summary>
-/// The list behind every listener observer. A pass calls exactly the listeners that were there when it began, in the
-/// order in which they came: one added meanwhile waits for the next pass, one removed meanwhile goes after the pass.
+/// The list of listeners behind every `ListenerObserver`. A pass, which is one call of `Invoke`, calls exactly the listeners that were in
+/// the list when it began, in the order in which they were added. A listener added during a pass is first called in the next one; a
+/// listener removed during a pass is still called in it.
 /// </summary>
 public abstract class ListenerObserverBase<TListener>
     where TListener : Delegate
@@ -12,14 +13,17 @@ public abstract class ListenerObserverBase<TListener>
     private int _passes;
     private int _clears;
 
-    /// <summary>Returns the handle that removes the listener again.</summary>
+    /// <summary>Adds a listener and returns the handle that removes it again.</summary>
     public ComponentListenerHandle AddListener(TListener listener)
     {
         _listenerList.Add(listener);
         return new ComponentListenerHandle(this, listener);
     }
 
-    /// <summary>Of equal registrations the latest goes.</summary>
+    /// <summary>
+    /// Removes the listener; if it was added several times, only the latest registration. During a pass, the removal waits for the pass's
+    /// end.
+    /// </summary>
     protected virtual void RemoveListener(TListener listener)
     {
         if (_passes > 0)
@@ -51,7 +55,9 @@ public abstract class ListenerObserverBase<TListener>
         _removeWhileInvoking.Clear();
     }
 
-    /// <summary>Walks the live list without copying it. Disposed at the end of the pass, also after a listener's error.</summary>
+    /// <summary>
+    /// One pass through the listeners, without a copy of the list. Must be disposed at its end, also after a listener's error.
+    /// </summary>
     private protected readonly ref struct Pass
     {
         private readonly ListenerObserverBase<TListener> _observer;

@@ -4,7 +4,10 @@ namespace Verdanth;
 
 public static partial class MathUtil
 {
-    /// <summary>An upright box on the map. What only touches it is outside. Nothing orders its corners.</summary>
+    /// <summary>
+    /// An upright rectangle on the map. Rectangles that only touch don't intersect. `Min` and `Max` are taken as given, even if they are
+    /// swapped.
+    /// </summary>
     public record struct Bounds2D(Vector2 Min, Vector2 Max)
     {
         public Bounds2D(float minx, float miny, float maxx, float maxy)
@@ -37,7 +40,7 @@ public static partial class MathUtil
         }
     }
 
-    /// <summary>A cell of a grid as a map's key.</summary>
+    /// <summary>A grid cell as a class, to be used as a dictionary's key.</summary>
     public sealed record Coordinate2DInt(int X, int Y)
     {
         public Vector2Int Coordinate => new(X, Y);

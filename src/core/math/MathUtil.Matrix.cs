@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Places taken apart and put together: scale first, then rotation, then position.</summary>
+/// <summary>Builds transform matrices (scale first, then rotation, then position) and takes them apart.</summary>
 public static partial class MathUtil
 {
     public static Matrix4x4 GetTransformMatrix(Vector3 position, Quaternion rotation, Vector3 scale)
@@ -21,7 +21,7 @@ public static partial class MathUtil
 
     public static Vector3 GetPosition(Matrix4x4 matrix) => matrix.Translation;
 
-    /// <summary>The turn that looks along the matrix's z axis with its y axis up.</summary>
+    /// <summary>Returns the rotation that looks along the matrix's z axis, with its y axis up.</summary>
     public static Quaternion GetRotation(Matrix4x4 matrix)
     {
         var forward = Geometry.Direction(new Vector3(matrix.M31, matrix.M32, matrix.M33));

@@ -6,7 +6,7 @@ namespace Verdanth;
 /// <summary>Numbers and geometry that the map, the views and the UI share.</summary>
 public static partial class MathUtil
 {
-    // Tuning values of the troops' animation; a developer command writes them.
+    // Seconds. A developer command sets both delays, which are meant to tune the troops' animation.
     [Listed]
     public static float TroopAttackDelay = 1.5f;
 
@@ -28,7 +28,10 @@ public static partial class MathUtil
     public static double SafeDivide(double nominator, double denominator, double defaultValue) =>
         denominator == 0 ? defaultValue : nominator / denominator;
 
-    /// <summary>The bearing from source to target, clockwise from up. A target just left of up gives 360, the same point 0.</summary>
+    /// <summary>
+    /// Returns the direction from source to target in degrees, clockwise from up. A target just left of up gives 360; two equal points give
+    /// 0.
+    /// </summary>
     public static int GetDegree(Vector2 source, Vector2 target)
     {
         var direction = target - source;
@@ -48,7 +51,7 @@ public static partial class MathUtil
     [Listed]
     public static Vector3 Abs(Vector3 vector) => Vector3.Abs(vector);
 
-    /// <summary>Does the box touch the circle, or hold its centre?</summary>
+    /// <summary>Whether the box and the circle overlap or touch.</summary>
     public static bool CheckOverlap2D(
         float boxMinX,
         float boxMinY,
@@ -64,17 +67,17 @@ public static partial class MathUtil
         return x * x + y * y <= circleRadius * circleRadius;
     }
 
-    /// <summary>Does the other area lie inside the first, edges included?</summary>
+    /// <summary>Whether `other` lies inside `a`. It may touch the edges.</summary>
     public static bool Contains(Area a, Area other) => other.X >= a.X && other.Y >= a.Y && other.Right <= a.Right && other.Top <= a.Top;
 
-    /// <summary>Up to the next multiple of 10 to the power of digit.</summary>
+    /// <summary>Rounds up to a multiple of 10 to the power of `digit`.</summary>
     public static double IntegerCeil(long value, int digit)
     {
         var step = Math.Pow(10, digit);
         return Math.Ceiling(value / step) * step;
     }
 
-    /// <summary>Down to the next multiple of 10 to the power of digit.</summary>
+    /// <summary>Rounds down to a multiple of 10 to the power of `digit`.</summary>
     public static double IntegerFloor(long value, int digit)
     {
         var step = Math.Pow(10, digit);
@@ -86,7 +89,9 @@ public static partial class MathUtil
     [Listed]
     public static void ToRectNonAlloc(Bounds2D bounds, ref Area area) => area = ToRect(bounds);
 
-    /// <summary>Unlike the platform's clamp this one bears a minimum above the maximum; the minimum wins.</summary>
+    /// <summary>
+    /// Limits the value to the range. Unlike the platform's clamp, this one does not throw when the minimum is above the maximum.
+    /// </summary>
     [Listed]
     public static long ClampLong(long value, long min, long max)
     {
@@ -96,8 +101,8 @@ public static partial class MathUtil
     }
 
     /// <summary>
-    /// A window of a grid that is stored row by row. Only the flat index is checked: cells beyond the whole grid keep
-    /// the default, those beyond a row's end come from the next row.
+    /// Copies a window out of a grid that is stored row by row: the cells from `minX` and `minY` up to, but without, `maxX` and `maxY`.
+    /// Cells before or after the whole array stay at their default. An x beyond a row's end is not checked: it reads from the next row.
     /// </summary>
     public static T?[] TakeFrom2DArray<T>(T[] array, int arrayWidth, int minX, int minY, int maxX, int maxY)
     {

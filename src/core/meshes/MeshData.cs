@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// <summary>Triangles over shared points, in one or more groups; three indices make a triangle.</summary>
+/// <summary>
+/// A mesh: triangles between shared vertices, in one or more groups (`SubMeshes`). Each three indices of a group make a triangle.
+/// </summary>
 public sealed class MeshData
 {
     public List<Vector3> Vertices { get; init; } = [];
@@ -11,7 +13,7 @@ public sealed class MeshData
     public List<int[]> SubMeshes { get; init; } = [];
 }
 
-/// <summary>Which plane the ground lies in.</summary>
+/// <summary>The plane in which a mesh's ground lies.</summary>
 public enum EMeshOrientationType
 {
     XYPlane,

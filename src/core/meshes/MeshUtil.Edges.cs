@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// <summary>Finds the outlines of meshes and puts loose edges in order.</summary>
+/// <summary>Finds the outlines of meshes and puts unordered edges in order.</summary>
 public static partial class MeshUtil
 {
-    private const float SamePoint = 1e-5f;
+    private const float SamePointDistance = 1e-5f;
 
-    /// <summary>From one point of the mesh to another.</summary>
+    /// <summary>A side of a triangle, from one vertex to another, both as indices.</summary>
     public readonly record struct Edge(int V1, int V2, int TriangleIndex);
 
-    /// <summary>All edges of each group; those within the mesh come twice.</summary>
+    /// <summary>Returns all sides of the triangles in each group. A side that two triangles share is returned twice.</summary>
     public static List<List<Edge>> GetMeshEdges(MeshData mesh) =>
         mesh.SubMeshes.Select(triangles =>
         {
@@ -23,15 +23,18 @@ public static partial class MeshUtil
             return edges;
         });
 
-    /// <summary>The outline of each group, from edge to edge.</summary>
+    /// <summary>Returns the outline of each group, with its edges in order.</summary>
     public static List<List<Edge>> GetMeshBoundaryEdges(MeshData mesh) =>
         GetMeshEdges(mesh).Select(edges => ReorderByAdjacentEdges(Distinct(edges)));
 
-    /// <summary>Without the pairs that join the same two points: what two triangles share is no boundary.</summary>
+    /// <summary>Removes both of two edges that join the same points: a side that two triangles share is not on the outline.</summary>
     public static List<Edge> Distinct(List<Edge> edges) =>
         Distinct(edges, static (a, b) => a.V1 == b.V1 && a.V2 == b.V2 || a.V1 == b.V2 && a.V2 == b.V1);
 
-    /// <summary>The same for edges from (x, y) to (z, w).</summary>
+    /// <summary>
+    /// Removes both of two edges that join the same points. An edge goes from (x, y) to (z, w); points within `threshold` of each other
+    /// count as the same.
+    /// </summary>
     public static List<Vector4> Distinct(List<Vector4> edges, float threshold) =>
         Distinct(
             edges,
@@ -40,7 +43,7 @@ public static partial class MeshUtil
                 || Near(Start(a), End(b), threshold) && Near(End(a), Start(b), threshold)
         );
 
-    /// <summary>Does the second edge go on where the first ends? Reversed: if it is turned round.</summary>
+    /// <summary>Whether `to` begins or ends where `from` ends. If `to` ends there, `isReversed` is true.</summary>
     public static bool IsNextEdge(Edge from, Edge to, out bool isReversed)
     {
         isReversed = from.V2 != to.V1 && from.V2 == to.V2;
@@ -54,23 +57,26 @@ public static partial class MeshUtil
         return isReversed || isNext;
     }
 
-    /// <summary>One chain from the first triangle's first edge on; what does not continue it is left out.</summary>
+    /// <summary>
+    /// Returns the edges as one chain, beginning with the first triangle's first edge. Edges that don't continue the chain are left out.
+    /// </summary>
     public static List<Edge> ReorderByAdjacentEdges(List<Edge> edges) =>
         Chain([.. edges.OrderBy(edge => edge.TriangleIndex)], IsNextEdge, static edge => edge with { V1 = edge.V2, V2 = edge.V1 });
 
     public static List<Vector4> ReorderByAdjacentEdges(List<Vector4> edges) =>
         Chain(
             [.. edges],
-            static (Vector4 from, Vector4 to, out bool isReversed) => IsNextEdge(from, to, out isReversed, SamePoint),
+            static (Vector4 from, Vector4 to, out bool isReversed) => IsNextEdge(from, to, out isReversed, SamePointDistance),
             static edge => new(edge.Z, edge.W, edge.X, edge.Y)
         );
 
-    /// <summary>The corners of each group's outline, seen along z.</summary>
+    /// <summary>Returns the corners of each group's outline, without their z.</summary>
     public static List<Vector2[]> GetOutlines(MeshData mesh) =>
         GetMeshBoundaryEdges(mesh).Select(edges => edges.Select(edge => MathUtil.SwizzleXY(mesh.Vertices[edge.V1])).ToArray());
 
-    /// <summary>The corners of the outline that loose edges make.</summary>
-    public static Vector2[] GetOutline(List<Vector4> edges) => ReorderByAdjacentEdges(Distinct(edges, SamePoint)).Select(Start).ToArray();
+    /// <summary>Returns the corners of the outline that unordered edges make.</summary>
+    public static Vector2[] GetOutline(List<Vector4> edges) =>
+        ReorderByAdjacentEdges(Distinct(edges, SamePointDistance)).Select(Start).ToArray();
 
     private delegate bool Continues<T>(T from, T to, out bool isReversed);
 

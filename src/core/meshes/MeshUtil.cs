@@ -3,13 +3,16 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// <summary>Reads, turns and mirrors meshes. For tools and small meshes: nothing here is meant for a frame.</summary>
+/// <summary>Reads, turns and mirrors meshes. For tools and small meshes: too slow to be called in every frame.</summary>
 public static partial class MeshUtil
 {
-    /// <summary>The groups of a Wavefront OBJ file, a mesh each.</summary>
+    /// <summary>Reads a Wavefront OBJ file, and returns a mesh for each of its groups.</summary>
     public static List<MeshData> LoadMeshFromPath(string path) => LoadMeshFromLines(File.ReadAllLines(path));
 
-    /// <summary>Mirrored along x, as the game's axes ask. Of a face the first three corners count.</summary>
+    /// <summary>
+    /// Reads the lines of a Wavefront OBJ file. The mesh is mirrored along x to fit the game's axes. Of each face, only the first three
+    /// corners are read.
+    /// </summary>
     public static List<MeshData> LoadMeshFromLines(string[] lines)
     {
         var meshes = new List<MeshData>();
@@ -20,7 +23,7 @@ public static partial class MeshUtil
             switch (tokens.First())
             {
                 case "g":
-                    // The first group takes what stands before it.
+                    // Lines before the first group belong to that group.
                     if (hasGroup)
                         Finish();
                     hasGroup = true;
@@ -32,7 +35,8 @@ public static partial class MeshUtil
                     mesh.Normals.Add(Mirrored(tokens));
                     break;
                 case "f":
-                    // Indices count from 1 over the whole file; texture and normal follow behind a slash.
+                    // Indices begin with 1 and count through the whole file. The numbers after a slash, for texture and normal, are
+                    // ignored.
                     foreach (var corner in tokens[1..4])
                         triangles.Add(int.Parse(corner.Split('/')[0], CultureInfo.InvariantCulture) - vertexOffset - 1);
                     break;
@@ -65,7 +69,7 @@ public static partial class MeshUtil
             _ => v,
         };
 
-    /// <summary>The upright box around the mesh in the world; zero for an empty one.</summary>
+    /// <summary>Returns the upright box around the mesh in world coordinates; zeros for an empty mesh.</summary>
     public static (Vector3 Min, Vector3 Max) GetMeshBounds(MeshData? mesh, Matrix4x4 toWorld)
     {
         if (mesh is null || mesh.Vertices.Count == 0)
@@ -81,7 +85,10 @@ public static partial class MeshUtil
         return (min, max);
     }
 
-    /// <summary>The triangles are turned round, so that they still face outwards after one mirroring.</summary>
+    /// <summary>
+    /// Mirrors the mesh along the chosen axes. The order of each triangle's corners is reversed, so that triangles still face outwards
+    /// after mirroring along one axis.
+    /// </summary>
     public static MeshData ConstructMirroredMesh(MeshData mesh, bool mirrorX, bool mirrorY, bool mirrorZ)
     {
         var sign = new Vector3(mirrorX ? -1 : 1, mirrorY ? -1 : 1, mirrorZ ? -1 : 1);

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Walks over the tree of scene objects.</summary>
+/// <summary>Searches and changes the objects in the tree of scene objects.</summary>
 public static class SceneObjectUtil
 {
     [Listed]
@@ -36,14 +36,14 @@ public static class SceneObjectUtil
             child.Active = false;
     }
 
-    /// <summary>A child that is off only because a parent is counts as off.</summary>
+    /// <summary>Deactivates the active children and activates the others. All children count as inactive while an ancestor is.</summary>
     public static void ToggleActiveOnAllChildren(SceneObject parent)
     {
         foreach (var child in parent.Children.ToArray())
             child.Active = !child.ActiveInTree;
     }
 
-    /// <summary>At or below the object, else on the nearest ancestor that has one.</summary>
+    /// <summary>Searches the object and all below it, then its ancestors from the nearest up.</summary>
     public static T? FindComponentInHierarchy<T>(SceneObject obj)
         where T : class => obj.FindBelow<T>() ?? obj.FindAbove<T>(false);
 
@@ -56,7 +56,9 @@ public static class SceneObjectUtil
 
 public static class RectTransformUtil
 {
-    /// <summary>The offsets from the rectangle up to, but without, the parent; zero when that is not among the ancestors.</summary>
+    /// <summary>
+    /// Returns the sum of the offsets from the rectangle up to `parent`, without the parent's own; zero when `parent` is not an ancestor.
+    /// </summary>
     public static Vector2 GetAccumulativeAnchoredPosition(LayoutRect? rectTransform, LayoutRect? parent)
     {
         var sum = Vector2.Zero;

@@ -3,22 +3,22 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A settings asset: values that are set in a file of `content/settings` and only read by the game.</summary>
+/// <summary>Settings that the game reads from a file of `content/settings` and never changes. Each class has one instance.</summary>
 public abstract class AssetSingletonBase : Settings
 {
-    /// <summary>Makes this the asset of its class, unless there is one.</summary>
+    /// <summary>Makes this the instance of its class, unless the class has one already.</summary>
     public abstract void Initialize();
 
     public abstract void Destroy();
 
-    /// <summary>Lets go of all assets.</summary>
+    /// <summary>Destroys the instances of all settings classes.</summary>
     internal static void DestroyAll()
     {
         foreach (var asset in Runtime.Part<Registered>().Assets.ToArray())
             asset.Destroy();
     }
 
-    // Ends what nobody ended, so that nothing outlives the run.
+    // Destroys the instances that are left when the engine's run ends.
     private protected sealed class Registered : RuntimePart
     {
         public readonly List<AssetSingletonBase> Assets = [];
@@ -33,16 +33,16 @@ public abstract class AssetSingleton<T> : AssetSingletonBase
     private static readonly T Unset = new();
     private static T? _instance;
 
-    /// <summary>Ends when the asset is let go.</summary>
+    /// <summary>Ends when these settings are destroyed, and each time before `OnInitialize` is called again for a changed file.</summary>
     protected readonly Lifetime _disposables = new();
 
-    /// <summary>Until the settings are loaded, those that the class begins with.</summary>
+    /// <summary>The loaded settings; until they are loaded, an instance with the class's default values.</summary>
     public static T Instance => _instance ?? Unset;
 
-    /// <summary>The settings are loaded.</summary>
+    /// <summary>Whether the settings are loaded.</summary>
     public static bool IsCreated => _instance is not null;
 
-    /// <summary>For what is also shown before the settings are loaded, and then looks otherwise.</summary>
+    /// <summary>Returns false until the settings are loaded. For code that must know whether it would only get default values.</summary>
     public static bool TryGetInstance([NotNullWhen(true)] out T? instance) => (instance = _instance) is not null;
 
     public override void Initialize()
@@ -63,7 +63,7 @@ public abstract class AssetSingleton<T> : AssetSingletonBase
         OnRelease();
     }
 
-    // What follows from the values is worked out again when the file has changed.
+    // Calls `OnInitialize` again when the settings' file has changed, since its results depend on the values.
     protected override void OnRefilled()
     {
         if (_instance != this)

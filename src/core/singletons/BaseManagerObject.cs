@@ -2,12 +2,14 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Carries the scene references of one manager. It must be made before the manager is first used.</summary>
+/// <summary>
+/// A component that holds the references of one manager to objects of the scene. It must be created before the manager is first used.
+/// </summary>
 public abstract class BaseManagerObject : Component
 {
     private static readonly Dictionary<Type, BaseManagerObject> _managerObjectDictionary = [];
 
-    /// <summary>The manager's class.</summary>
+    /// <summary>Returns the class of the manager that this object belongs to.</summary>
     public abstract Type GetSingletonType();
 
     public virtual void Initialize() { }
@@ -22,7 +24,10 @@ public abstract class BaseManagerObject : Component
 
     public static BaseManagerObject? GetManagerObject(Type managerType) => _managerObjectDictionary.GetValueOrDefault(managerType).OrNull();
 
-    /// <summary>At once: what hangs below them must not see a frame without managers.</summary>
+    /// <summary>
+    /// Destroys all manager objects at once rather than at the frame's end: the objects below them must not run for a frame without
+    /// managers.
+    /// </summary>
     public static void Clear()
     {
         foreach (var managerObject in _managerObjectDictionary.Values.ToArray())
@@ -33,7 +38,7 @@ public abstract class BaseManagerObject : Component
 
 public static class PersistentSceneAccessor
 {
-    /// <summary>One component of that type from each persistent root that has it.</summary>
+    /// <summary>Searches the root objects of the persistent scene, and returns the component of type `T` of each that has one.</summary>
     public static List<T> FindRootObjectsOfType<T>()
         where T : class => Runtime.Current.Scenes.Persistent.Roots.Select(root => root.Find<T>()).OfType<T>().ToList();
 }

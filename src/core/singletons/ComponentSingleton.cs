@@ -3,8 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// A manager that is a component: it has frame hooks and lives until the game is torn down. For a manager without
-/// them see VanillaSingleton.
+/// A manager that is a component: it can run code in each frame, and lives until the game is torn down. Managers that need no frames derive
+/// from `VanillaSingleton`.
 /// </summary>
 public abstract class ComponentSingleton<T> : SingletonProperties
     where T : ComponentSingleton<T>, new()
@@ -12,10 +12,12 @@ public abstract class ComponentSingleton<T> : SingletonProperties
     private static readonly bool KeepsReconnect = typeof(T).IsDefined(typeof(KeepReconnectAttribute), false);
     private static T? _instance;
 
-    /// <summary>The scene references that belong to this manager, if its template was there before it.</summary>
+    /// <summary>The manager's references to objects of the scene; null when their object did not exist before the manager.</summary>
     protected BaseManagerObject? _managerObject;
 
-    /// <summary>Made on first use. A teardown ends whoever could ask before it ends the managers.</summary>
+    /// <summary>
+    /// The manager, which is made on first use. Throws when a teardown has already ended everything that may use managers.
+    /// </summary>
     public static T Instance
     {
         get
@@ -27,7 +29,7 @@ public abstract class ComponentSingleton<T> : SingletonProperties
         }
     }
 
-    /// <summary>Never makes the manager. For what may run before the game has begun, or beside it.</summary>
+    /// <summary>Whether the manager exists. Unlike `Instance`, this never makes one, so code that may run outside a game can ask.</summary>
     public static bool IsCreated => _instance.IsAlive();
 
     protected override void OnCreated()
@@ -37,7 +39,7 @@ public abstract class ComponentSingleton<T> : SingletonProperties
         BindManagerObject();
     }
 
-    // A manager that the next game does not ask for would keep all of the last one in memory.
+    // If the next game does not use this manager, the static field would keep the last game's objects in memory.
     protected override void OnDestroyed()
     {
         if (_instance == this)

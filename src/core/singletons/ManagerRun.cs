@@ -2,12 +2,12 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Whether there may be managers: from the game's start until a teardown has ended all that could ask for one.</summary>
+/// <summary>Whether managers may be made: from the game's start until a teardown has ended everything that uses them.</summary>
 internal sealed class ManagerRun : RuntimePart
 {
     private bool _isOver;
 
-    /// <summary>From now on whoever asks for a manager that is gone is told so.</summary>
+    /// <summary>While this is true, using a manager that no longer exists throws.</summary>
     public static bool IsOver
     {
         get => Runtime.Part<ManagerRun>()._isOver;

@@ -3,22 +3,25 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>What all component managers share. They live on two persistent objects: a reconnect destroys one and keeps the other.</summary>
+/// <summary>
+/// The base of all managers that are components. They are added to one of two persistent objects: a reconnect destroys one of these and
+/// keeps the other.
+/// </summary>
 public abstract class SingletonProperties : Component
 {
     private static SceneObject? _sharedSceneObject;
     private static SceneObject? _keepReconnectSceneObject;
 
-    /// <summary>Publishes each outcome that FinishInitialize reports.</summary>
+    /// <summary>Sends each value that is passed to `FinishInitialize`.</summary>
     public Subject<bool> OnDoneInitialize { get; } = new();
 
-    /// <summary>True from the start, unless the manager prepares itself later and says so.</summary>
+    /// <summary>Whether the manager is ready. True from the start, unless the manager calls `FinishInitialize(false)`.</summary>
     public bool DoneInitialize { get; private set; } = true;
 
     [Listed]
     public bool IsEnable => IsActive;
 
-    /// <summary>The game is being torn down: end subscriptions and let go of everything.</summary>
+    /// <summary>Called when the game is torn down. Must end all subscriptions and release everything that the manager holds.</summary>
     public virtual void OnWillExit() { }
 
     public void FinishInitialize(bool isDone)
@@ -36,14 +39,16 @@ public abstract class SingletonProperties : Component
         return all;
     }
 
-    /// <summary>Of all managers at once, so that none hears of another's end.</summary>
+    /// <summary>
+    /// Ends the subscriptions of all managers before the first one is destroyed, so that none reacts to the end of another.
+    /// </summary>
     internal static void EndSubscriptions(EFlushMode mode)
     {
         foreach (var holder in HoldersThatGo(mode))
             holder.Life.Clear();
     }
 
-    /// <summary>Destroys the managers, the youngest first; a reconnect keeps those that are marked for it.</summary>
+    /// <summary>Destroys the managers, the youngest first. A reconnect keeps those with the attribute `KeepReconnect`.</summary>
     internal static void DestroyAll(EFlushMode mode)
     {
         foreach (var holder in HoldersThatGo(mode))
@@ -65,7 +70,7 @@ public abstract class SingletonProperties : Component
     private protected static T FindOrAdd<T>(bool keepReconnect)
         where T : SingletonProperties, new()
     {
-        // Found rather than known when a manager asks for itself while it is being created.
+        // A manager that uses its own `Instance` while it is being created is found here.
         if ((_sharedSceneObject.OrNull()?.Find<T>() ?? _keepReconnectSceneObject.OrNull()?.Find<T>()) is { } found)
             return found;
         ref var holder = ref keepReconnect ? ref _keepReconnectSceneObject : ref _sharedSceneObject;
@@ -78,6 +83,6 @@ public abstract class SingletonProperties : Component
     }
 }
 
-/// <summary>On a manager's class: it survives a reconnect with its state.</summary>
+/// <summary>Marks the class of a manager that survives a reconnect with its state.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class KeepReconnectAttribute : Attribute;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The plain managers, in the order of their making.</summary>
+/// <summary>The base of all managers that are plain objects. Keeps a list of them, in the order in which they were made.</summary>
 public abstract class VanillaSingletonBase
 {
     private protected static List<VanillaSingletonBase> Singletons => Runtime.Part<Living>().Singletons;
@@ -14,20 +14,22 @@ public abstract class VanillaSingletonBase
     /// <summary>Called when the game is torn down; the next use makes a new manager.</summary>
     public virtual void Restart() { }
 
-    /// <summary>Ends what the manager has begun, while all others are still there.</summary>
+    /// <summary>Ends the manager's subscriptions while all other managers still exist.</summary>
     private protected abstract void EndSubscriptions();
 
-    /// <summary>Ends what the manager holds and forgets it, whatever its `Restart` has done.</summary>
+    /// <summary>Releases what the manager holds and removes it from `Instance`, even if an overridden `Restart` has not done so.</summary>
     private protected abstract void LetGo();
 
-    /// <summary>Of all managers at once, so that none hears of another's end.</summary>
+    /// <summary>
+    /// Ends the subscriptions of all managers before the first one is restarted, so that none reacts to the end of another.
+    /// </summary>
     internal static void EndSubscriptions(EFlushMode mode)
     {
         foreach (var singleton in Singletons.FindAll(one => Goes(one, mode)))
             singleton.EndSubscriptions();
     }
 
-    /// <summary>The youngest first, each once. A reconnect leaves those alone that are marked for it.</summary>
+    /// <summary>Ends all managers, the youngest first. A reconnect keeps those with the attribute `KeepReconnect`.</summary>
     public static void RestartVanillaSingletons(EFlushMode mode)
     {
         var singletons = Singletons;
@@ -64,10 +66,10 @@ public abstract class VanillaSingleton<T> : VanillaSingletonBase
 {
     private static T? _instance;
 
-    /// <summary>Ends with the manager.</summary>
+    /// <summary>Ends with the manager. For its subscriptions.</summary>
     public Lifetime Disposables { get; } = new();
 
-    /// <summary>Made on first use.</summary>
+    /// <summary>The manager, which is made on first use.</summary>
     public static T Instance
     {
         get

@@ -2,7 +2,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One use of a pooled piece of work. Its objects are used again, so hold a CancelDispose rather than the job itself.</summary>
+/// <summary>
+/// A job that may still be cancelled before it runs. Job objects are pooled and used again, so callers keep a `CancelDispose`, which
+/// cancels only their own use.
+/// </summary>
 public abstract class CancelableJob
 {
     private int _cookie;
@@ -10,19 +13,19 @@ public abstract class CancelableJob
     private Lifetime? _lifetime;
     private CancelDispose? _endsWithLifetime;
 
-    /// <summary>Names the current use.</summary>
+    /// <summary>The number of the object's current use.</summary>
     public int ValidCookie => _validCookie;
 
     protected bool IsValid => _cookie == _validCookie;
 
-    /// <summary>Does nothing when the object serves a later use by now.</summary>
+    /// <summary>Cancels the use with this number. Does nothing when the object already serves a later use.</summary>
     public void Cancel(int originValidCookie)
     {
         if (originValidCookie == _validCookie && IsValid)
             _cookie++;
     }
 
-    /// <summary>Cancels this use when the lifetime ends first.</summary>
+    /// <summary>Cancels the job if the lifetime ends before the job has run.</summary>
     public CancelDispose EndWith(Lifetime lifetime)
     {
         EndUse();
@@ -42,7 +45,7 @@ public abstract class CancelableJob
     private protected void BeginUse() => _cookie = _validCookie = _cookie == int.MaxValue ? 0 : _cookie + 1;
 }
 
-/// <summary>Cancels this use of a job, and no later one.</summary>
+/// <summary>Cancels one use of a pooled job object, and no later use.</summary>
 public sealed class CancelDispose(CancelableJob job) : IDisposable
 {
     private readonly int _validCookie = job.ValidCookie;

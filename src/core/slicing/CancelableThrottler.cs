@@ -2,7 +2,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>How many milliseconds a frame may take before this kind of job is dropped.</summary>
+/// <summary>
+/// The kinds of cosmetic jobs. The number is the longest frame, in milliseconds, at which jobs of that kind still run; after a longer frame
+/// they are dropped.
+/// </summary>
 public enum ECancelTolerance
 {
     GlobalVisualEffect = 30,
@@ -26,8 +29,8 @@ public interface ICancelableThrottler
 }
 
 /// <summary>
-/// Cosmetic jobs of one kind: each runs in the next frame or is dropped there, if the game falls behind. The second
-/// handler gets what is dropped, for jobs that must not leave things half done.
+/// A queue of cosmetic jobs of one kind. Each job runs in the next frame, or is dropped if the game is too slow. `dropped` is called for
+/// each dropped job, so that nothing stays half done.
 /// </summary>
 public abstract class CancelableThrottlerImpl<T>(Action<T> handler, ECancelTolerance priority, Action<T>? dropped = null)
     : ICancelableThrottler
@@ -65,7 +68,7 @@ public abstract class CancelableThrottlerImpl<T>(Action<T> handler, ECancelToler
 
     public void Clear()
     {
-        // What a drop handler adds waits for the next frame.
+        // Takes only the jobs that are in the queue now. A job that the handler adds waits for the next frame.
         for (var left = _jobs.Count; left > 0 && _jobs.TryDequeue(out var job); left--)
         {
             job.Do(dropped);
@@ -73,7 +76,7 @@ public abstract class CancelableThrottlerImpl<T>(Action<T> handler, ECancelToler
         }
     }
 
-    // Throttlers are static and outlive a run of the engine; its controller does not.
+    // Throttlers are static and outlive a run of the engine, but its controller does not. Jobs of the last run are removed.
     private void Join(TimeSliceController controller)
     {
         _controller = controller;
@@ -116,7 +119,7 @@ public sealed class CancelableThrottler<T1, T2>(Action<T1, T2> handler, ECancelT
     public CancelableJob Enqueue(T1 item1, T2 item2) => Enqueue((item1, item2));
 }
 
-/// <summary>Of an asynchronous handler only the part up to its first wait counts against the frame.</summary>
+/// <summary>If the handler is asynchronous, only its part before the first `await` counts as time of the frame.</summary>
 public sealed class CancelableThrottler<T1, T2, T3>(Action<T1, T2, T3> handler, ECancelTolerance priority)
     : CancelableThrottlerImpl<(T1, T2, T3)>(job => handler(job.Item1, job.Item2, job.Item3), priority)
 {

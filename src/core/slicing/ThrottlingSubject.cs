@@ -3,8 +3,8 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// A subject whose values reach their listeners in later slices of the frame's spare time, one by one and in order.
-/// For events that come in bursts and whose listeners do visible work. Ends arrive at once.
+/// A subject that sends its values one by one and in order, when later frames have time to spare. For events that come in bursts and whose
+/// listeners do visible work. Errors and the subject's completion are sent at once.
 /// </summary>
 public sealed class ThrottlingSubject<T> : Observable<T>, ISubject<T>, IDisposable
 {
@@ -27,7 +27,7 @@ public sealed class ThrottlingSubject<T> : Observable<T>, ISubject<T>, IDisposab
 
     public void Dispose() => _outObserver.Dispose(false);
 
-    // What was pushed before a listener came is not for it, though it may still be on its way.
+    // A new listener gets only values that are pushed after it subscribed, not older ones that still wait to be sent.
     protected override IDisposable SubscribeCore(Observer<T> observer)
     {
         var since = _pushed;

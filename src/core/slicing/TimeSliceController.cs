@@ -3,14 +3,16 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Shares out 15 ms of each frame: messages first, then general work, then a little recurring work. Cosmetic jobs
-/// follow, those that bear a slow frame best first.
+/// Shares out 15 ms of each frame: first to received messages, then to general work, then a little to recurring work. Cosmetic jobs follow,
+/// beginning with the kinds that still run after a slow frame.
 /// </summary>
 public sealed class TimeSliceController : RuntimePart
 {
+    /// <summary>Milliseconds of each frame for messages, general and recurring work.</summary>
     public const double TimeSlice = 15;
-    private const double NetSlice = 5;
-    private const double IntervalSlice = 2;
+
+    private const double NetSliceMs = 5;
+    private const double IntervalSliceMs = 2;
 
     private readonly List<ICancelableThrottler> _cancelableThrottlers = [];
     private double _lastTimeStamp = double.MinValue;
@@ -18,7 +20,7 @@ public sealed class TimeSliceController : RuntimePart
 
     public static TimeSliceController Instance => Runtime.Part<TimeSliceController>();
 
-    /// <summary>How often waiting work has been dropped.</summary>
+    /// <summary>How many times `Clear` has dropped the waiting work.</summary>
     public int Clears { get; private set; }
 
     internal TimeSliceThrottler Net { get; } = new();
@@ -38,7 +40,7 @@ public sealed class TimeSliceController : RuntimePart
     }
 
     /// <summary>
-    /// Drops all waiting work but the recurring one that is due. From another thread it takes effect with the next frame.
+    /// Drops all waiting work except recurring work that is due. A call from another thread takes effect in the next frame.
     /// </summary>
     public void Clear()
     {
@@ -52,7 +54,7 @@ public sealed class TimeSliceController : RuntimePart
         Net.Clear(false);
         General.Clear(false);
         Interval.Clear(true);
-        // Each joins again with its next job. Those of a game that has ended would keep all of it in memory.
+        // Each throttler is added again with its next job. Otherwise those of an ended game would keep the game's objects in memory.
         var throttlers = _cancelableThrottlers.ToArray();
         _cancelableThrottlers.Clear();
         foreach (var throttler in throttlers)
@@ -67,11 +69,11 @@ public sealed class TimeSliceController : RuntimePart
             Clear();
 
         var start = Milliseconds;
-        Net.DoReservedAction(NetSlice);
+        Net.DoReservedAction(NetSliceMs);
         if (Left() is > 0 and var general)
             General.DoReservedAction(general);
         if (Left() is > 0 and var interval)
-            Interval.DoReservedAction(Math.Min(interval, IntervalSlice));
+            Interval.DoReservedAction(Math.Min(interval, IntervalSliceMs));
 
         var cosmetic = Milliseconds;
         var gap = start - _lastTimeStamp;

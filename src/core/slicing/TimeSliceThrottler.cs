@@ -4,12 +4,12 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Work for the main thread that need not happen at once: it waits for a slice of some frame, in the order in which it
-/// came or fell due. Only ReserveAction may be called from other threads.
+/// Work for the main thread that can wait. It runs when a frame has time to spare, in the order in which it was added or became due. Other
+/// threads may only call `ReserveAction`.
 /// </summary>
 public sealed class TimeSliceThrottler
 {
-    // What is due sooner than this counts as running already when recurring work is spared by a clear.
+    // `Clear` keeps recurring work that is due sooner than this.
     private const long SoonMs = 100;
 
     private readonly ConcurrentQueue<Action> _reservedAtThreadPool = new();
@@ -19,16 +19,16 @@ public sealed class TimeSliceThrottler
     private DelayAction? _running;
     private long _order;
 
-    /// <summary>For received messages.</summary>
+    /// <summary>For the handling of received messages.</summary>
     public static TimeSliceThrottler NetInstance => TimeSliceController.Instance.Net;
 
-    /// <summary>For everything that has no better place.</summary>
+    /// <summary>For all other work.</summary>
     public static TimeSliceThrottler Instance => TimeSliceController.Instance.General;
 
-    /// <summary>For small recurring work: it gets what the others leave, and little of that.</summary>
+    /// <summary>For small recurring work. It gets at most 2 ms of the time that all other work leaves.</summary>
     public static TimeSliceThrottler IntervalInstance => TimeSliceController.Instance.Interval;
 
-    /// <summary>Milliseconds since the start, also within a frame.</summary>
+    /// <summary>Returns the milliseconds since the engine's start. They go on within a frame.</summary>
     public static long GetCurrentTotalMs() => (long)TimeSliceController.Milliseconds;
 
     public void ReserveAction(Action action)
@@ -39,7 +39,7 @@ public sealed class TimeSliceThrottler
             _reservedAtThreadPool.Enqueue(action);
     }
 
-    /// <summary>Called again and again while it answers true; nothing else of this throttler runs meanwhile.</summary>
+    /// <summary>Calls `func` again and again until it returns false. Nothing else of this throttler runs until then.</summary>
     public void ReserveFunc(Func<bool> func) => Reserve(0, func);
 
     public CancelableJob ReserveDelayAction(long delayMs, Action action) => Reserve(delayMs, action);
@@ -65,7 +65,7 @@ public sealed class TimeSliceThrottler
         return action;
     }
 
-    /// <summary>Runs until the slice is spent; at least one action, and none is cut short.</summary>
+    /// <summary>Runs waiting work for `timeSlice` milliseconds. At least one action runs, and none is interrupted.</summary>
     internal void DoReservedAction(double timeSlice)
     {
         while (_reservedAtThreadPool.TryDequeue(out var posted))
@@ -81,7 +81,7 @@ public sealed class TimeSliceThrottler
             var action = _running;
             if (!action.Run())
             {
-                // A clear from inside the action has dropped it already.
+                // The action may have called `Clear`, which has already reset `_running`.
                 if (_running == action)
                     _running = null;
                 _delayActionPool.Push(action);
@@ -91,7 +91,7 @@ public sealed class TimeSliceThrottler
         }
     }
 
-    /// <summary>Recurring work that is due, or nearly so, survives.</summary>
+    /// <summary>Drops the waiting work. With `isIntervalAction`, keeps the work that is due by now or within `SoonMs`.</summary>
     internal void Clear(bool isIntervalAction)
     {
         _reservedAtThreadPool.Clear();
@@ -120,7 +120,7 @@ public sealed class TimeSliceThrottler
             _startTotalMs = now;
         }
 
-        /// <summary>True when it wants to run again.</summary>
+        /// <summary>Runs the callback once. Returns true when it must be called again.</summary>
         public bool Run()
         {
             var again = false;

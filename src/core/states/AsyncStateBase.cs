@@ -1,8 +1,8 @@
 namespace Verdanth;
 
 /// <summary>
-/// A state whose hooks are tasks. It becomes active when its enter begins, and inactive when its exit does; updates
-/// are left out while something runs.
+/// A state whose enter, update and exit are tasks. `IsActive` changes when the enter or the exit begins. No update starts while another
+/// task of the state still runs.
 /// </summary>
 public abstract class AsyncStateBase(AsyncStateMachineBase stateMachineBase) : AsyncTransitionableInfoBase, IAsyncTransitionable
 {
@@ -21,7 +21,9 @@ public abstract class AsyncStateBase(AsyncStateMachineBase stateMachineBase) : A
         });
     }
 
-    /// <summary>The hook gets the length of the frame in which it runs.</summary>
+    /// <summary>
+    /// Starts an update, unless a task still runs. The update gets the length of the frame in which it begins, not `deltaTime`.
+    /// </summary>
     public virtual void OnUpdate(float deltaTime)
     {
         if (IsActive && !IsAsyncTaskRunning())

@@ -8,7 +8,7 @@ public interface IAsyncTransitionable : ITransitionable
     bool IsAsyncTaskRunning();
 }
 
-/// <summary>Lets the operations of one state or machine run one after another, in the order of their calls.</summary>
+/// <summary>Runs the tasks of one state or machine one after another, in the order in which they were queued.</summary>
 public abstract class AsyncTransitionableInfoBase : TransitionableInfoBase
 {
     private int _begun;
@@ -41,7 +41,7 @@ public abstract class AsyncTransitionableInfoBase : TransitionableInfoBase
 
 public static class AsyncTransitionableUtils
 {
-    /// <summary>Ends when the state has nothing running; at once without a state.</summary>
+    /// <summary>Completes when the state has no running task; at once when the state is null.</summary>
     public static Task WaitForComplete(IAsyncTransitionable? asyncTransitionable) =>
         asyncTransitionable is null
             ? Task.CompletedTask

@@ -1,13 +1,13 @@
 namespace Verdanth;
 
-/// <summary>Whatever can be a state of a machine; machines themselves too.</summary>
+/// <summary>A state of a state machine. Machines are states, too, so that one can be part of another.</summary>
 public interface ITransitionable
 {
     void OnEnter();
     void OnUpdate(float deltaTime);
     void OnExit();
 
-    /// <summary>Seconds since the enter, or the length of the last stay.</summary>
+    /// <summary>Returns the seconds since the state was entered, or, once it has been left, how long it was active.</summary>
     float GetActiveTime();
 }
 

@@ -1,8 +1,8 @@
 namespace Verdanth;
 
 /// <summary>
-/// A machine of named states that its owner enters once and updates each frame. A machine can be a state of another.
-/// The constructor registers the states, then the entry name, then the transitions.
+/// A machine of named states that its owner enters once and updates each frame. A machine can be a state of another. A derived class
+/// registers its states in its constructor, then sets the entry name, then adds the transitions.
 /// </summary>
 public abstract class StateMachineBase : TransitionableInfoBase, ITransitionable
 {
@@ -26,7 +26,9 @@ public abstract class StateMachineBase : TransitionableInfoBase, ITransitionable
         TransitionController.ManuallyMoveState(TransitionController.EntryName, null);
     }
 
-    /// <summary>A state that this update enters is first updated in the next.</summary>
+    /// <summary>
+    /// Changes to another state if a transition is due, or else updates the current state. A new state is first updated in the next frame.
+    /// </summary>
     public virtual void OnUpdate(float deltaTime)
     {
         if (!IsActive || GetCurrTransitionable() is null)
@@ -64,7 +66,7 @@ public abstract class StateMachineBase : TransitionableInfoBase, ITransitionable
 
     public float GetCurrTransitionableActiveTime() => GetCurrTransitionable()?.GetActiveTime() ?? 0;
 
-    /// <summary>The names from this machine's state down, such as "Battle => Move => Idle".</summary>
+    /// <summary>Returns the name of the current state and those of the states nested in it, such as "Battle => Move => Idle".</summary>
     public string? GetCurrTransitionableDisplayName() =>
         GetCurrTransitionable() is StateMachineBase nested
             ? $"{GetCurrTransitionableName()} => {nested.GetCurrTransitionableDisplayName()}"

@@ -3,7 +3,9 @@ namespace Verdanth;
 /// <summary>Holds a machine's states by name and the conditions that lead from one to another.</summary>
 public sealed class TransitionController
 {
-    /// <summary>One way out of a state; the lowest priority is asked for first.</summary>
+    /// <summary>
+    /// A transition to another state. Among several whose condition is true, the one with the lowest `Priority` is taken.
+    /// </summary>
     public sealed record StateTransitionDef(string To, Func<bool>? Transition, int Priority);
 
     private readonly Dictionary<string, List<StateTransitionDef>> _transitions = [];
@@ -15,22 +17,22 @@ public sealed class TransitionController
     [Listed]
     public IReadOnlyDictionary<string, ITransitionable> Transitionables => _transitionables;
 
-    /// <summary>The current state's name; after an exit that of the last one.</summary>
+    /// <summary>The current state's name. After `ExitCurrentState`, still the name of the state that was left.</summary>
     public string? CurrTransitionableName { get; private set; }
     public ITransitionable? CurrTransitionable { get; private set; }
     public string EntryName { get; set; } = "Root";
 
-    /// <summary>Does the machine's update try the transitions first?</summary>
+    /// <summary>Whether the machine checks its transitions at the beginning of each update.</summary>
     public bool TransitionOnUpdate { get; set; } = true;
 
-    /// <summary>The machine whose states these are, from its first entry on.</summary>
+    /// <summary>The machine that these states belong to; null until it is first entered.</summary>
     internal TransitionableInfoBase? Machine { get; set; }
 
     public void AddTransitionable(string name, ITransitionable transitionable) => _transitionables[name] = transitionable;
 
     public bool ContainsTransitionable(string transitionableName) => _transitionables.ContainsKey(transitionableName);
 
-    /// <summary>Ignored while no state bears the source's name: register the states first.</summary>
+    /// <summary>Adds a transition. Does nothing when no state is called `fromName`, so register the states first.</summary>
     public void AddTransition(string fromName, string toName, Func<bool>? func)
     {
         if (!ContainsTransitionable(fromName))
@@ -49,7 +51,9 @@ public sealed class TransitionController
         return true;
     }
 
-    /// <summary>Asks every condition once, also after a yes: some count their calls.</summary>
+    /// <summary>
+    /// Finds the first transition whose condition is true. Still calls all other conditions, since some of them count their calls.
+    /// </summary>
     public bool TryGetNextTranstionableTarget(ref StateTransitionDef? result)
     {
         result = null;
@@ -67,7 +71,9 @@ public sealed class TransitionController
         CurrTransitionable = null;
     }
 
-    /// <summary>An unknown name enters the entry state; without an entry state there is no current state.</summary>
+    /// <summary>
+    /// Enters the state with this name, or the entry state if the name is unknown. If there is no entry state either, no state is current.
+    /// </summary>
     public void EnterState(string stateName)
     {
         if (!_transitionables.TryGetValue(stateName, out var state))

@@ -3,15 +3,15 @@ using System.Text.RegularExpressions;
 namespace Verdanth;
 
 /// <summary>
-/// An English text names both forms of a word that follows a number, for one and for many: "{0} soldier(|s) (is|are) back". Which one is right
-/// shows when the number is filled in.
+/// Chooses between singular and plural in English texts. Such a text has both forms of a word, as in "{0} soldier(|s) (is|are) back", and
+/// the right one is chosen when the number has been filled in.
 /// </summary>
 internal static partial class CountedWords
 {
-    /// <summary>Keeps the form that suits the last number before it.</summary>
+    /// <summary>Replaces each pair of forms by the one that suits the last number before it.</summary>
     public static string Resolve(string text) => text.Contains('|') ? Choose(text) : text;
 
-    // By itself, since it makes an object for the text even before it looks for words. Most texts have none.
+    // A method of its own, since its lambda allocates an object at each call. Most texts have no pairs and never get here.
     private static string Choose(string text) =>
         Pair().Replace(text, match => match.Groups[IsOne(text.AsSpan(0, match.Index)) ? "one" : "many"].Value);
 
@@ -20,7 +20,7 @@ internal static partial class CountedWords
         var last = before.LastIndexOfAnyInRange('0', '9');
         if (last < 0 || before[last] != '1')
             return false;
-        // Neither 11 nor 1.1 nor 2,001.
+        // The numbers 11, 1.1 and 2,001 end in 1 but take the plural.
         return last == 0 || !char.IsDigit(before[last - 1]) && before[last - 1] is not ('.' or ',');
     }
 

@@ -4,38 +4,38 @@ using System.Text;
 namespace Verdanth;
 
 /// <summary>
-/// Gives out again a short text that was made lately. Lists show the same names and numbers whenever a row comes back into view, and would
-/// else leave a new copy each time.
+/// A cache of short texts. Lists write the same names and numbers whenever a row comes back into view; with the cache, they get the earlier
+/// string instead of a new copy.
 /// </summary>
 public static class KnownTexts
 {
-    private const int Places = 4096;
-    private const int LongestText = 64;
+    private const int SlotCount = 4096;
+    private const int LongestTextLength = 64;
 
-    // Each text has one place; the next one that falls there takes it.
-    private static readonly string?[] Kept = new string?[Places];
+    // A text's hash decides its slot. Another text with the same slot replaces it.
+    private static readonly string?[] Slots = new string?[SlotCount];
 
     public static string Of(ReadOnlySpan<char> text)
     {
-        if (text.Length > LongestText)
+        if (text.Length > LongestTextLength)
             return text.ToString();
-        var place = (int)((uint)string.GetHashCode(text) % Places);
-        var known = Kept[place];
+        var slotIndex = (int)((uint)string.GetHashCode(text) % SlotCount);
+        var known = Slots[slotIndex];
         if (known is null || !text.SequenceEqual(known))
-            known = Kept[place] = text.ToString();
+            known = Slots[slotIndex] = text.ToString();
         return known;
     }
 
     public static string Of(StringBuilder text)
     {
-        if (text.Length > LongestText)
+        if (text.Length > LongestTextLength)
             return text.ToString();
-        Span<char> characters = stackalloc char[LongestText];
+        Span<char> characters = stackalloc char[LongestTextLength];
         text.CopyTo(0, characters, text.Length);
         return Of(characters[..text.Length]);
     }
 
-    /// <summary>`KnownTexts.Of($"{count}/{most}")`</summary>
+    /// <summary>Returns an interpolated text, as in `KnownTexts.Of($"{count}/{most}")`, from the cache.</summary>
     public static string Of(ref DefaultInterpolatedStringHandler text)
     {
         var known = Of(text.Text);

@@ -2,16 +2,22 @@ using System.Text.RegularExpressions;
 
 namespace Verdanth;
 
-/// <summary>A Korean text names both forms of a particle after a placeholder; which one is right shows when the word is filled in.</summary>
+/// <summary>
+/// Chooses the right form of Korean particles, which depends on the sound before them. A text has both forms after a placeholder, and the
+/// right one is chosen when the word has been filled in.
+/// </summary>
 internal static partial class KoreanParticles
 {
-    private const int Finals = 28;
+    // A Korean syllable ends in one of 27 consonants, or in none.
+    private const int FinalConsonants = 28;
+
+    // The number of the consonant "ㄹ" (L) among these.
     private const int FinalL = 8;
 
-    // How the digits are read.
+    // The names of the digits 0 to 9. A particle after a digit follows the sound of its name.
     private const string Digits = "영일이삼사오육칠팔구";
 
-    /// <summary>Keeps the form that suits the word before it.</summary>
+    /// <summary>Replaces each pair of forms by the one that suits the word before it.</summary>
     public static string Resolve(string text) => text.Contains('(') ? Pair().Replace(text, Choose) : text;
 
     private static string Choose(Match match)
@@ -28,11 +34,14 @@ internal static partial class KoreanParticles
         return match.Groups["word"].Value + (final == 0 ? open : closed);
     }
 
-    /// <summary>The number of the consonant that closes the syllable; 0 for none. Other scripts go by their sound, roughly.</summary>
+    /// <summary>
+    /// Returns the number of the consonant in which the word's last character ends, or 0 if it ends in a vowel. For Latin letters this is
+    /// only a rough guess.
+    /// </summary>
     private static int FinalOf(char last) =>
         char.ToLowerInvariant(last) switch
         {
-            >= '가' and <= '힣' => (last - '가') % Finals,
+            >= '가' and <= '힣' => (last - '가') % FinalConsonants,
             >= '0' and <= '9' => FinalOf(Digits[last - '0']),
             'l' => FinalL,
             'm' or 'n' or 'k' or 'p' or 'g' or 'b' => 1,

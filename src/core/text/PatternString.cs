@@ -2,7 +2,10 @@ using System.Linq.Expressions;
 
 namespace Verdanth;
 
-/// <summary>A text with members of an object in braces, such as "Lv.{p.Level} {p.Name}". Put together once and applied to many.</summary>
+/// <summary>
+/// A text with an object's members in braces, such as "Lv.{p.Level} {p.Name}". The pattern is read once and can then be filled in for many
+/// objects.
+/// </summary>
 public sealed class PatternString<T>
 {
     private readonly string _pattern;
@@ -40,10 +43,14 @@ public static class PatternString
     public const int PART_TEXT = 0;
     public const int PART_EXPR = 1;
 
-    /// <summary>Reads the pattern anew each time: keep a `PatternString` of the type for more than one object.</summary>
+    /// <summary>
+    /// Fills in the pattern for one object. The pattern is read at each call: for several objects, keep a `PatternString` with a type.
+    /// </summary>
     public static string TransformPattern<T>(string pattern, T instance) => new PatternString<T>(pattern).Tranform(instance);
 
-    /// <summary>The texts and expressions of a pattern in turn. Braces around less than two characters hold no expression.</summary>
+    /// <summary>
+    /// Splits a pattern into its texts and expressions, in order. Braces with fewer than two characters between them are dropped.
+    /// </summary>
     public static IEnumerable<(int Kind, string Text)> Split(string pattern)
     {
         var (start, level) = (0, 0);

@@ -11,11 +11,14 @@ public static partial class StringUtil
     [ThreadStatic]
     private static StringBuilder? _formatted;
 
-    /// <summary>A text of the interface with its arguments filled in.</summary>
+    /// <summary>Returns the interface text with this id, with its arguments filled in.</summary>
     public static string FormatUI([Engine.RowOf("StringUI")] string id, params ReadOnlySpan<object?> parameters) =>
         SafeFormat(DataCenter.StringTable.GetUIString(id), parameters);
 
-    /// <summary>An empty text when the format is missing or does not fit its arguments: formats come from data.</summary>
+    /// <summary>
+    /// Fills in the arguments. Returns an empty text when the format is missing or does not fit its arguments: formats come from data, and
+    /// a wrong one must not stop the game.
+    /// </summary>
     public static string SafeFormat(string? value, params ReadOnlySpan<object?> parameters)
     {
         if (value is null)
@@ -40,7 +43,7 @@ public static partial class StringUtil
     {
         return $"#{Part(c.R):X2}{Part(c.G):X2}{Part(c.B):X2}{Part(c.A):X2}";
 
-        // A little more than the part, since 1/255 is no exact fraction.
+        // The small addition keeps rounding errors of n/255 from giving n - 1.
         static byte Part(float part) => (byte)(Math.Clamp(part, 0, 1) * 255 + 0.001f);
     }
 
@@ -55,7 +58,7 @@ public static partial class StringUtil
         return false;
     }
 
-    /// <summary>The name with the alliance's initial before it; alone for those without an alliance.</summary>
+    /// <summary>Returns the player's name with the short name of the alliance before it, or the name alone without an alliance.</summary>
     public static string GetAllianceInitialAndName(string name, string? allianceInitial) =>
         string.IsNullOrEmpty(allianceInitial) ? name : FormatUI("Alliance_Fullname", allianceInitial, name);
 
@@ -65,6 +68,6 @@ public static partial class StringUtil
 
 public static class TextUtil
 {
-    /// <summary>True for the Thai block.</summary>
+    /// <summary>Whether the character is Thai.</summary>
     public static bool IsSpecialLanguageCharacter(char character) => character is >= '\u0E00' and <= '\u0E7F';
 }

@@ -3,22 +3,22 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Keeps the time that the server told last and goes on from there with the engine's real time.</summary>
+/// <summary>The server's time. It is the time that the server sent last plus the real seconds since then.</summary>
 internal sealed class ServerClock : RuntimePart
 {
-    private static readonly TimeSpan DayCheck = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan DayCheckInterval = TimeSpan.FromSeconds(1);
 
     private DateTime _serverTime;
-    private double _toldAt;
-    private bool _isTold;
+    private double _receivedAt;
+    private bool _isReceived;
     private Subject<DateTime>? _dayHasPassed;
     private ITimer? _dayTimer;
-    private bool _endsWithGame;
+    private bool _endsDaysWithGame;
 
-    public double SecondsSinceTold => GameClock.RealTime - _toldAt;
+    public double SecondsSinceTold => GameClock.RealTime - _receivedAt;
 
     public DateTime Now =>
-        _isTold
+        _isReceived
             ? _serverTime + TimeSpan.FromMilliseconds(Math.Round(SecondsSinceTold * 1000, MidpointRounding.AwayFromZero))
             : GameClock.UtcNow;
 
@@ -28,7 +28,7 @@ internal sealed class ServerClock : RuntimePart
     {
         get
         {
-            EndWithGame();
+            EndDaysWithGame();
             return _dayHasPassed ??= new();
         }
     }
@@ -36,12 +36,17 @@ internal sealed class ServerClock : RuntimePart
     public void Take(DateTime now)
     {
         _serverTime = now;
-        _toldAt = GameClock.RealTime;
-        _isTold = true;
-        EndWithGame();
+        _receivedAt = GameClock.RealTime;
+        _isReceived = true;
+        EndDaysWithGame();
         FindNextDay();
         _dayTimer?.Dispose();
-        _dayTimer = GameClock.Provider.CreateTimer(static clock => ((ServerClock)clock!).CheckDay(), this, DayCheck, DayCheck);
+        _dayTimer = GameClock.Provider.CreateTimer(
+            static clock => ((ServerClock)clock!).CheckDay(),
+            this,
+            DayCheckInterval,
+            DayCheckInterval
+        );
     }
 
     protected override void End() => EndDays();
@@ -56,23 +61,23 @@ internal sealed class ServerClock : RuntimePart
     {
         if (Now.ToUniversalTime() <= NextDayReset)
             return;
-        // Listeners still find the moment that just passed.
+        // `NextDayReset` changes only after the listeners were called, so they still find the midnight that has just passed there.
         _dayHasPassed?.OnNext(NextDayReset);
         FindNextDay();
     }
 
-    // Asked for anew by each game, since the end of one forgets it.
-    private void EndWithGame()
+    // Subscribes to the game's end once per game; `EndDays` resets the flag.
+    private void EndDaysWithGame()
     {
-        if (_endsWithGame)
+        if (_endsDaysWithGame)
             return;
-        _endsWithGame = true;
+        _endsDaysWithGame = true;
         CoreGame.Current.Exit.OnEnd(EndDays);
     }
 
     private void EndDays()
     {
-        _endsWithGame = false;
+        _endsDaysWithGame = false;
         _dayTimer?.Dispose();
         _dayTimer = null;
         _dayHasPassed?.Dispose(false);

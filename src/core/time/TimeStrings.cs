@@ -4,12 +4,15 @@ using static DataCenter.TimeStringFormatter;
 
 namespace Verdanth;
 
-/// <summary>Time texts that keep running. They stand here since the tables know no frames.</summary>
+/// <summary>
+/// Texts of times that keep themselves up to date. They extend `TimeStringFormatter` from here, since the project of the tables has no
+/// timers.
+/// </summary>
 public static class TimeStrings
 {
     extension(TimeStringFormatter)
     {
-        /// <summary>The text at once, and each second again while it changes. `format` wraps it.</summary>
+        /// <summary>Sends the time's text at once, and again each second if it has changed. `format` is a text to put it into.</summary>
         public static Observable<string> GetTimeStringObservable(DateTime time, ETimeFormat timeFormat, string? format = null) =>
             Observable.Defer(() =>
             {

@@ -3,18 +3,21 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Ticks for the count-downs of one screen or record. Reset ends all of them and leaves the updater usable.</summary>
+/// <summary>
+/// Timers for the count-downs of one screen or record. They tick every `cycle` seconds. `Reset` ends all of them, and new ones can be
+/// started afterwards.
+/// </summary>
 public sealed class TimeUpdater(float cycle) : IDisposable
 {
     private readonly Lifetime _disposables = new();
 
-    /// <summary>The server's time, first in the next frame and then once a cycle.</summary>
+    /// <summary>Sends the server's time in the next frame, and then every `cycle` seconds.</summary>
     public Observable<DateTime> AsObservable() => Observable.Create<DateTime>(Start);
 
-    /// <summary>Tells the server's time once, at the first tick after the date.</summary>
+    /// <summary>Sends the server's time once, at the first tick after `targetDate`.</summary>
     public Observable<DateTime> AsReachedObservable(DateTime targetDate) => AsObservable().Where(now => now > targetDate).Take(1);
 
-    /// <summary>Tells the server's time once, at the first tick of another day than the date's.</summary>
+    /// <summary>Sends the server's time once, at the first tick that is on another day than `targetDate`.</summary>
     public Observable<DateTime> AsDayChangedObservable(DateTime targetDate) =>
         AsObservable().Where(now => TimeHelper.IsDifferentDay(now, targetDate)).Take(1);
 
@@ -44,7 +47,7 @@ public static class TimeHelper
     /// <summary>Compares the dates alone, without converting zones.</summary>
     public static bool IsDifferentDay(DateTime d1, DateTime d2) => d1.Date != d2.Date;
 
-    /// <summary>In UTC; the year 1601 for a missing file.</summary>
+    /// <summary>Returns when the file was last written, in UTC; the year 1601 for a missing file.</summary>
     [Listed]
     public static DateTime GetFileWriteTime(string filename) => File.GetLastWriteTimeUtc(filename);
 }

@@ -3,29 +3,29 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>The server's clock, against which everything in the game is timed, and the engine's own times.</summary>
+/// <summary>The server's time, which everything in the game goes by, and the engine's own times.</summary>
 public static partial class TimeUtil
 {
     private static ServerClock Clock => Runtime.Part<ServerClock>();
 
-    /// <summary>The server's time; the device's UTC until the server has told it.</summary>
+    /// <summary>The server's time. Until the server has sent it, the device's time in UTC.</summary>
     public static DateTime Now => Clock.Now;
 
     [Listed]
     public static DateTime UtcNow => GameClock.UtcNow;
 
-    /// <summary>In the device's time zone.</summary>
+    /// <summary>The device's time, in its own time zone.</summary>
     public static DateTime DeviceNow => GameClock.UtcNow.ToLocalTime();
 
-    /// <summary>Real seconds since the server last told its time.</summary>
+    /// <summary>Real seconds since the server last sent its time.</summary>
     public static float ServerTime => (float)Clock.SecondsSinceTold;
 
     public static void UpdateServerTime(DateTime now) => Clock.Take(now);
 
-    /// <summary>Tells each midnight (UTC), within a second of it. A restart of the game ends all subscriptions.</summary>
+    /// <summary>Sends each midnight (UTC), at most a second late. Subscriptions end when the game is restarted.</summary>
     public static Observable<DateTime> OnDayHasPassed => Clock.DayHasPassed;
 
-    /// <summary>Only meaningful once the server has told its time.</summary>
+    /// <summary>The next midnight (UTC), when a new game day begins. Only valid once the server has sent its time.</summary>
     public static DateTime NextDayResetDateTime => Clock.NextDayReset;
 
     /// <summary>When the current game day began.</summary>

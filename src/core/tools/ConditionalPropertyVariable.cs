@@ -7,7 +7,7 @@ public sealed class ConditionalPropertyVariable<T>(Func<bool>? conditionGetter, 
 
     public T Get() => _value;
 
-    /// <summary>True when the value was taken.</summary>
+    /// <summary>Returns whether the value was set.</summary>
     public bool Set(T value, bool force = false)
     {
         if (!force && conditionGetter?.Invoke() != true)

@@ -20,7 +20,7 @@ public sealed class ORVEKGameplayTag(string tagValue) : IEquatable<ORVEKGameplay
 
     public static implicit operator string(ORVEKGameplayTag tag) => tag.TagValue;
 
-    /// <summary>A tag matches its ancestors and its descendants, in any case of letters.</summary>
+    /// <summary>Returns a match if the tags are equal or one is an ancestor of the other. Ignores upper and lower case.</summary>
     public ETagCompareResult CompareWithTag(ORVEKGameplayTag other)
     {
         for (var i = 0; i < Depth && i < other.Depth; i++)
@@ -29,10 +29,10 @@ public sealed class ORVEKGameplayTag(string tagValue) : IEquatable<ORVEKGameplay
         return ETagCompareResult.Match;
     }
 
-    /// <summary>The tag down to that depth, counted from 0; the empty tag for a negative one.</summary>
+    /// <summary>Returns the tag's first parts, up to the one with this index; the empty tag for a negative index.</summary>
     public ORVEKGameplayTag GetSubPath(int depthIndex) => new(string.Join('.', Path, 0, Math.Clamp(depthIndex + 1, 0, Depth)));
 
-    /// <summary>Unlike the comparison, equality minds the case of letters.</summary>
+    /// <summary>Whether both tags are the same. Unlike `CompareWithTag`, this does not ignore upper and lower case.</summary>
     public bool Equals(ORVEKGameplayTag? other) => other?.TagValue == TagValue;
 
     public override bool Equals(object? obj) => Equals(obj as ORVEKGameplayTag);

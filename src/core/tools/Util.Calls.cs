@@ -2,15 +2,15 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Calls that end with the running game, whoever asked for them.</summary>
+/// <summary>Delayed and repeated calls. All of them end with the running game.</summary>
 public static partial class Util
 {
     public static IDisposable DelayedCall(Action func, float delay) => new Call(func, delay, Timeout.InfiniteTimeSpan);
 
-    /// <summary>The first call comes after one period.</summary>
+    /// <summary>Calls `func` every `periodSec` seconds. The first call comes after one period.</summary>
     public static IDisposable PeriodicCall(Action func, float periodSec) => new Call(func, periodSec, TimeSpan.FromSeconds(periodSec));
 
-    /// <summary>Calls once, as soon as the condition holds; not at all if that takes longer than the limit in seconds.</summary>
+    /// <summary>Calls `func` once, as soon as `cond` returns true, but not if that takes longer than `timeLimit` seconds.</summary>
     public static IDisposable ConditionalCallInTimeLimit(Action func, Func<bool> cond, float timeLimit) =>
         CoreGame.Current.Exit.Run(async token =>
         {

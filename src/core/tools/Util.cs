@@ -6,10 +6,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What needs no class of its own. Numbers and dates are read the same way on every device.</summary>
+/// <summary>Small helpers. Numbers and dates are read in the same way whatever the device's language.</summary>
 public static partial class Util
 {
-    /// <summary>Bears spaces, signs, parentheses, group separators and exponents.</summary>
+    /// <summary>Reads a number. Spaces, signs, parentheses, group separators and exponents are allowed.</summary>
     public static bool TryParse<T>(string? input, out T value)
         where T : struct, INumberBase<T> => T.TryParse(input, NumberStyles.Any, CultureInfo.InvariantCulture, out value);
 
@@ -25,10 +25,10 @@ public static partial class Util
     [Listed]
     public static bool IsPointerOverUIObject(Vector2 screenPosition) => Hits.First(screenPosition) is not null;
 
-    /// <summary>The part of the screen that nothing covers, from 0 to 1.</summary>
+    /// <summary>Returns the part of the screen that the device leaves free, as fractions of the screen's size.</summary>
     public static Area GetSafeAreaViewportRect() => Screen.SafeArea;
 
-    /// <summary>The numbers below count, shuffled.</summary>
+    /// <summary>Returns the numbers from 0 to `count` - 1 in random order.</summary>
     public static int[] RandomIndex(int count)
     {
         var order = new int[count];
@@ -53,7 +53,8 @@ public static class JsonExtension
     };
 
     /// <summary>
-    /// False for text that is no JSON or has a member that the type lacks: a service's error answer is told from its result by this.
+    /// Reads an object from JSON. Returns false when the text is no JSON or has a member that the type lacks, which tells a service's error
+    /// message from its result.
     /// </summary>
     public static bool TryParseJson<T>(this string obj, out T? result)
     {

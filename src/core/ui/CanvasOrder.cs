@@ -2,13 +2,15 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Keeps the canvases of each sorting layer apart, the newest on top.</summary>
+/// <summary>Sorts the canvases of each layer so that they don't mix, and the newest is on top.</summary>
 internal sealed class CanvasOrder
 {
-    /// <summary>Between two canvases, so that parts of a window can lie over it.</summary>
+    /// <summary>
+    /// The step in sorting order from one canvas to the next. The numbers between are for parts of a window that lie over it.
+    /// </summary>
     public const int SORTING_ORDER_TERM = 100;
 
-    // By sorting layer, lowest first.
+    // The open canvases of each sorting layer, the lowest canvas first.
     private readonly Dictionary<int, List<Canvas>> _openUICanvas = [];
 
     public void PutOnTop(Canvas? canvas)

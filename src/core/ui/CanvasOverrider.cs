@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Keeps the canvas on its object a fixed step over, or under, the one above it.</summary>
+/// <summary>
+/// Draws the canvas on its object over or under the nearest canvas among the ancestors, by a fixed difference in sorting order.
+/// </summary>
 public sealed class CanvasOverrider : Component
 {
     public int SortingOrderDelta;

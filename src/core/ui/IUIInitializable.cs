@@ -1,8 +1,8 @@
 namespace Verdanth;
 
 /// <summary>
-/// A part of a piece of interface that needs its texts, fonts or bindings before it is shown, and lets go of them after the close. The
-/// UIBase above it calls both.
+/// A part of the interface that needs texts, fonts or bindings before it is shown, and must release them when it is closed. The `UIBase`
+/// that contains the part calls both methods.
 /// </summary>
 public interface IUIInitializable
 {

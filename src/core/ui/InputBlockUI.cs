@@ -3,7 +3,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Lies over everything and keeps the player's fingers off while the game waits.</summary>
+/// <summary>Covers the whole screen and blocks all touches while the game waits.</summary>
 public sealed class InputBlockUI : Component
 {
     public enum EStyle
@@ -29,7 +29,9 @@ public sealed class InputBlockUI : Component
 
     public IEnumerable<string> Reasons => _holds.Reasons;
 
-    /// <summary>Until the token is disposed; the reason is for the log, should that never happen.</summary>
+    /// <summary>
+    /// Blocks touches until the returned token is disposed. `reason` names the block in the log, in case it is never ended.
+    /// </summary>
     public IDisposable Block(EStyle style, string reason)
     {
         var block = _holds.Take(Life, reason);
@@ -43,7 +45,7 @@ public sealed class InputBlockUI : Component
         return Disposable.Create(() => End(block));
     }
 
-    /// <summary>Ends the youngest block whose token nobody has used.</summary>
+    /// <summary>Ends the latest block that has not ended yet.</summary>
     public void Release()
     {
         if (_blocks.Count > 0)

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Colours and times that many screens share, and the sprites of the button colours that popup rows name.</summary>
+/// <summary>Colours and times that many screens share, and the button sprites for the colours that the table of popups names.</summary>
 public sealed class UIDefaultConfig : AssetSingleton<UIDefaultConfig>
 {
     private readonly Dictionary<string, Sprite> _buttonColors = [];
@@ -11,20 +11,22 @@ public sealed class UIDefaultConfig : AssetSingleton<UIDefaultConfig>
     /// <summary>Characters that all texts show as pictures.</summary>
     private Map<string, Sprite> _textPictures = [];
 
-    /// <summary>An amount of which the player has too little.</summary>
+    /// <summary>The colour of an amount of which the player has too little.</summary>
     public Color ResourceLackTextColor = Color.White;
 
-    /// <summary>What stands on a gold button.</summary>
+    /// <summary>The colour of the text on a gold button.</summary>
     public Color TextOnGold = Color.Black;
 
-    /// <summary>A slider whose end is reached.</summary>
+    /// <summary>The colour of a slider's number when the slider is at its end.</summary>
     public Color SliderOverChargeColor = Color.White;
 
-    /// <summary>How long each of a progress bar's two texts is seen, and how long one takes to go or come, in seconds.</summary>
-    public float BuildingProgressTextFadeKeepTime = 2,
-        BuildingProgressTextFadingTime = 0.5f;
+    /// <summary>How many seconds each of the two texts on a building's progress bar is shown.</summary>
+    public float BuildingProgressTextFadeKeepTime = 2;
 
-    /// <summary>Null while it is loading, and for an unknown colour.</summary>
+    /// <summary>How many seconds each of these texts takes to fade in or out.</summary>
+    public float BuildingProgressTextFadingTime = 0.5f;
+
+    /// <summary>Returns the sprite of a button of this colour; null while it is loading, and for an unknown colour.</summary>
     public Sprite? GetButtonSprite(string colorId) => _buttonColors.GetValueOrDefault(colorId);
 
     public Sprite? GetPressedSprite(string colorId) => _pressedColors.GetValueOrDefault(colorId);
@@ -32,7 +34,9 @@ public sealed class UIDefaultConfig : AssetSingleton<UIDefaultConfig>
     public Running BuildingProgressFadeRoutine(Graphic time, Graphic exp, Lifetime until, Action? onSetExpText = null) =>
         FadeRoutine(time, exp, until, BuildingProgressTextFadeKeepTime, BuildingProgressTextFadingTime, onSetExpText);
 
-    /// <summary>Shows two texts in turns until the lifetime ends. The action writes the second one, just before it is seen again.</summary>
+    /// <summary>
+    /// Shows two texts by turns until the lifetime ends. `onSetExpText` updates the second text each time before it appears.
+    /// </summary>
     public static Running FadeRoutine(
         Graphic time,
         Graphic exp,

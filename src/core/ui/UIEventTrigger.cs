@@ -2,13 +2,15 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Tells what fingers do on its object, after the frame's updates, and can hand it on to what lies below.</summary>
+/// <summary>
+/// Raises signals when its object is touched, after the frame's updates. It can also pass the touches on to the object that lies below.
+/// </summary>
 public sealed class UIEventTrigger : Component, ITakesPress, ITakesClick, ITakesDrag
 {
     private SceneObject? _passedDown,
         _passedDrag;
 
-    /// <summary>Only to what lies directly below; that may pass it on in its turn.</summary>
+    /// <summary>Whether touches are passed on to the object directly below. That object may pass them on, too.</summary>
     public bool PassEvent;
 
     public Signal<Finger> PointerDownEvent { get; } = new();

@@ -3,8 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Gathers work that is still on its way (assets, answers of the server) and what to do once all of it is there.
-/// A parent can gather the updaters of its children; theirs is done first.
+/// Collects tasks, such as loading assets or asking the server, and actions to call when all of them are done. An updater can include
+/// others, such as those of child widgets; their actions are called first.
 /// </summary>
 public sealed class AsyncUpdater : IDisposable
 {
@@ -16,7 +16,7 @@ public sealed class AsyncUpdater : IDisposable
 
     public bool IsRunning() => _run is not null;
 
-    // While a run waits, nothing joins it.
+    // The methods below do nothing during a run.
 
     public void Add(Action onComplete)
     {
@@ -30,14 +30,14 @@ public sealed class AsyncUpdater : IDisposable
             _nestedUpdaters.Add(asyncUpdater);
     }
 
-    /// <summary>The work begins with the run; the action gets its answer. Work that was cancelled has arrived too.</summary>
+    /// <summary>Adds a task, which starts with the run, and an action for its result. A cancelled task counts as done.</summary>
     public void AddAsync<T>(Func<Task<T>> work, Action<T>? onComplete = null)
     {
         if (IsRunning())
             return;
         _work.Add(async () =>
         {
-            // A run that was given up has another list than the next.
+            // The list of this run. If the run is aborted, the next one gets a new list, without late results of this one.
             var arrived = _onAsyncCompleteAction;
             try
             {
@@ -49,7 +49,9 @@ public sealed class AsyncUpdater : IDisposable
         });
     }
 
-    /// <summary>Ends when everything has arrived and is done. With nothing to wait for, all is done before this returns.</summary>
+    /// <summary>
+    /// Starts all tasks, waits for them and then calls all actions. Without any task, all actions are called before this returns.
+    /// </summary>
     public async Task AsCombineTask()
     {
         if (IsRunning())
@@ -70,14 +72,14 @@ public sealed class AsyncUpdater : IDisposable
                 if (_run == run)
                     Clear();
             }
-            // It may have been given up meanwhile.
+            // The run may have been aborted while it waited.
             if (_run != run)
                 return;
         }
         Complete();
     }
 
-    /// <summary>Runs by itself.</summary>
+    /// <summary>Starts a run without waiting for its end.</summary>
     public void RunAction() => AsCombineTask().Forget();
 
     public void Dispose() => Clear();
@@ -92,7 +94,7 @@ public sealed class AsyncUpdater : IDisposable
 
     private void Complete()
     {
-        // Set here too when there was nothing to wait for, so that no action can begin a run within this one.
+        // Marks the updater as running also when there was no task, so that no action can start another run within this one.
         _run ??= this;
         var actions = new List<Action>();
         CollectActions(actions, static updater => updater._onAsyncCompleteAction);

@@ -4,8 +4,8 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// Measures the frame rate against the one that was chosen, and publishes how the game keeps up once that has held for
-/// a while. The owner says what the rate is and what to do when the game has been slow for that long.
+/// Compares the frame rate with the highest one that is set, and publishes whether the game is fast, normal or slow once that has lasted
+/// for `poorDuration` seconds. If it is slow by then, `onSlow` is called.
 /// </summary>
 public sealed class FPSUpdater(Func<float> maxFrameRate, float normalRatio, float poorDuration, Action onSlow) : IDisposable
 {
@@ -16,6 +16,7 @@ public sealed class FPSUpdater(Func<float> maxFrameRate, float normalRatio, floa
         Slow,
     }
 
+    // Above this part of the highest frame rate, the game is fast.
     private const float FastRatio = 0.8f;
 
     private ComponentListenerHandleBase? _update;
@@ -24,12 +25,12 @@ public sealed class FPSUpdater(Func<float> maxFrameRate, float normalRatio, floa
     private FPSState _lastFPSState;
     private double _performanceChangedStartTime;
 
-    /// <summary>The last measured rate.</summary>
+    /// <summary>The last measured frame rate, in frames a second.</summary>
     public static int FPS => Runtime.Part<Published>().Rate;
 
     public static ReactiveProperty<FPSState> FPSStateReactive => Runtime.Part<Published>().State;
 
-    /// <summary>Measures in the update group that is meant for it.</summary>
+    /// <summary>Starts measuring, as a listener of the update group `CheckFPS`.</summary>
     public void Start()
     {
         _lastFrameCount = GameClock.Frame;

@@ -3,8 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Calls back again and again, in each frame or as rarely as the preset of a group says. For work of many objects of
-/// one kind; a single component rather has a frame hook of its own.
+/// Calls listeners again and again: in each frame, or as rarely as the preset of their group says. For work on many objects of one kind; a
+/// single component overrides `OnFrame` instead.
 /// </summary>
 public sealed class UpdateManager : ComponentSingleton<UpdateManager>
 {
@@ -12,12 +12,15 @@ public sealed class UpdateManager : ComponentSingleton<UpdateManager>
     private readonly UpdateObserver _lateUpdate = new(UpdaterPreset.EUpdateType.None);
     private Action? _lateUpdateAction;
 
-    // The clears that there had been when a late update was reserved: a clear drops what is reserved.
+    // The value of `TimeSliceController.Clears` when the late update was reserved; null when none is reserved. A different value now means
+    // that the reserved update was dropped.
     private int? _lateUpdateReserved;
 
     public ComponentListenerHandleBase? Add(Action action, bool immediately = false) => Add(UpdaterPresetType.Update, action, immediately);
 
-    /// <summary>Null when the group has no preset; then the action is not called either.</summary>
+    /// <summary>
+    /// Adds a listener to a group; with `immediately`, also calls it at once. Returns null, without a call, when the group has no preset.
+    /// </summary>
     public ComponentListenerHandleBase? Add(UpdaterPresetType presetType, Action action, bool immediately = false)
     {
         if ((FindGroup(presetType) ?? MakeGroup(presetType)) is not { } group)
@@ -27,7 +30,9 @@ public sealed class UpdateManager : ComponentSingleton<UpdateManager>
         return group.Observer.AddListener(action);
     }
 
-    /// <summary>Called after the frame's updates, once a frame at most; later when there is much to do.</summary>
+    /// <summary>
+    /// Adds a listener that is called after the frame's updates, at most once a frame. The call comes later when the game is busy.
+    /// </summary>
     public ComponentListenerHandleBase AddLateUpdateListener(Action listener)
     {
         _lateUpdateAction ??= () =>
@@ -51,7 +56,7 @@ public sealed class UpdateManager : ComponentSingleton<UpdateManager>
 
     protected override void OnFrame()
     {
-        // Groups that are made meanwhile begin in the next frame.
+        // Groups that are added during this loop are first updated in the next frame.
         for (int i = 0, count = _updaterGroups.Count; i < count && i < _updaterGroups.Count; i++)
             _updaterGroups[i].Update();
     }
@@ -83,7 +88,7 @@ public sealed class UpdateManager : ComponentSingleton<UpdateManager>
         return group;
     }
 
-    /// <summary>A pass each time its preset's wait is over.</summary>
+    /// <summary>Calls its listeners each time the wait of its preset is over.</summary>
     private sealed class UpdateGroup(UpdaterPresetType type, UpdaterPreset preset)
     {
         private float _deltaTime;

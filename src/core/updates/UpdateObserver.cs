@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The listeners of one update group, and which of them a pass calls. The time is looked at after each listener, so
-/// that a pass always calls at least one.
+/// The listeners of one update group. `type` decides which of them a pass, which is one call of `Invoke`, calls. The time limit is checked
+/// after each listener, so a pass calls at least one.
 /// </summary>
 public sealed class UpdateObserver(UpdaterPreset.EUpdateType type, double timeOutMS = 0)
 {
@@ -25,7 +25,10 @@ public sealed class UpdateObserver(UpdaterPreset.EUpdateType type, double timeOu
             listener.Clear();
     }
 
-    /// <summary>One pass. A listener that is added meanwhile waits for the next; one that is removed meanwhile is not called.</summary>
+    /// <summary>
+    /// Calls the listeners. One that is added during the pass waits for the next pass; one that is removed during it is not called any
+    /// more.
+    /// </summary>
     public void Invoke()
     {
         if (_hasCleared)
@@ -35,7 +38,7 @@ public sealed class UpdateObserver(UpdaterPreset.EUpdateType type, double timeOu
         if (count == 0)
             return;
 
-        // A random start gives everybody a turn when the time never lasts for all.
+        // Begins with a random listener, so that each gets a turn even if the time is always too short for all.
         if (type is UpdaterPreset.EUpdateType.TimeOut or UpdaterPreset.EUpdateType.TImeOut_Remove or UpdaterPreset.EUpdateType.DeadTimeOut)
             MoveToEnd(Chance.Below(count));
         var called = Call(count);

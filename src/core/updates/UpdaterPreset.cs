@@ -3,7 +3,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>The update groups.</summary>
+/// <summary>The groups of listeners that `UpdateManager` calls.</summary>
 public enum UpdaterPresetType
 {
     Update = 0,
@@ -16,30 +16,30 @@ public enum UpdaterPresetType
 }
 
 /// <summary>
-/// How often and how long the listeners of a group run. The wait can grow with the distance of the camera, with a low
-/// frame rate and with the graphic quality; of these factors the largest counts.
+/// How often a group's listeners are called, and for how long. The wait between two passes can grow with the camera's distance, a low frame
+/// rate and the graphic quality. Each of them has a factor, and only the largest factor is used.
 /// </summary>
 [Inline]
 public sealed class UpdaterPreset
 {
     public enum EUpdateType
     {
-        /// <summary>Everybody, each time.</summary>
+        /// <summary>Calls all listeners in each pass.</summary>
         None,
 
-        /// <summary>From a random one on, until the time is over.</summary>
+        /// <summary>Begins with a random listener and stops when the time is over.</summary>
         TimeOut,
 
-        /// <summary>The same; then all are dropped, also those that were not reached.</summary>
+        /// <summary>Like `TimeOut`, but then removes all listeners, even those that were not called.</summary>
         TImeOut_Remove,
 
-        /// <summary>The same, and those that have waited longer than the time allows are not called.</summary>
+        /// <summary>Like `TImeOut_Remove`, but does not call listeners that were added longer ago than the time limit.</summary>
         DeadTimeOut,
 
-        /// <summary>In turns: the next pass goes on where this one stopped.</summary>
+        /// <summary>Stops when the time is over. The next pass goes on from there.</summary>
         DelayByMS,
 
-        /// <summary>Once each; who was not reached goes first in the next pass.</summary>
+        /// <summary>Calls each listener once and removes it. Those that were not reached are the first in the next pass.</summary>
         DelayByMS_Remove,
     }
 
@@ -71,7 +71,7 @@ public sealed class UpdaterPreset
     public float WaitSecond { get; private set; }
     public int WaitMilliSecond { get; private set; }
 
-    /// <summary>Keeps the wait true until the lifetime ends.</summary>
+    /// <summary>Updates the wait whenever one of its factors changes, until the lifetime ends.</summary>
     public void Start(Lifetime until)
     {
         if (CheckLOD)
@@ -83,7 +83,7 @@ public sealed class UpdaterPreset
         RefreshWaitSecond();
     }
 
-    // What has no factor leaves the last one.
+    // A value without a factor of its own keeps the factor of the last value.
 
     public void RefreshUpdateSpeedRatioPerLOD(ELevelOfDetail level) =>
         Refresh(UpdateSpeedPerLODDictionary, level, ref _updateSpeedMultiplePerLOD);
@@ -111,7 +111,7 @@ public sealed class UpdaterPreset
     }
 }
 
-/// <summary>The update groups' presets.</summary>
+/// <summary>The settings with the preset of each update group.</summary>
 public sealed class UpdateManagerResource : AssetSingleton<UpdateManagerResource>
 {
     private Map<UpdaterPresetType, UpdaterPreset> _updaterPresetDictionary = [];

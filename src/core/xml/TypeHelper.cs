@@ -5,7 +5,7 @@ namespace Verdanth;
 /// <summary>The type tests that XML export and import share.</summary>
 public static class TypeHelper
 {
-    /// <summary>What fits into one attribute.</summary>
+    /// <summary>Whether a value of this type can be written as one XML attribute.</summary>
     public static bool IsPrimitiveType(Type type) =>
         type.IsPrimitive
         || type.IsEnum
@@ -22,7 +22,7 @@ public static class TypeHelper
     [Listed]
     public static bool IsArrayOrGenericListType(Type type) => IsArrayType(type) || IsGenericListType(type);
 
-    /// <summary>The first public field whose type, or first type argument, bears the name.</summary>
+    /// <summary>Finds the first public field whose type, or whose type's first type argument, has this name.</summary>
     public static FieldInfo? FindFieldByTypeName(Type type, string typeName) =>
         type.GetFields()
             .FirstOrDefault(field =>

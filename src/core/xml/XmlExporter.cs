@@ -72,7 +72,7 @@ public static class XmlExporter
                 WriteElement(writer, item, item.GetType());
     }
 
-    /// <summary>A string writer whose declaration names UTF-8.</summary>
+    /// <summary>A string writer that makes the XML declaration say UTF-8 and not UTF-16.</summary>
     public sealed class Utf8StringWriter : StringWriter
     {
         public override Encoding Encoding => Encoding.UTF8;

@@ -5,7 +5,7 @@ using System.Xml.Linq;
 
 namespace Verdanth;
 
-/// <summary>Reads what XmlExporter wrote. Fields that the document lacks keep what the constructor gave them.</summary>
+/// <summary>Reads the files that `XmlExporter` writes. Fields that are not in the document keep the value from the constructor.</summary>
 public static class XmlImporter
 {
     public static T? ImportObjectFromXml<T>(string targetPath)
@@ -42,7 +42,7 @@ public static class XmlImporter
         }
     }
 
-    // The general conversion of the platform knows neither enumerations nor time spans; type converters do.
+    // Uses type converters, since `Convert.ChangeType` can read neither enumerations nor time spans.
     private static object Parse(Type type, string text) =>
         type == typeof(string) ? text : TypeDescriptor.GetConverter(type).ConvertFromString(null, CultureInfo.CurrentCulture, text)!;
 }

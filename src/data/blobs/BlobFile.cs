@@ -5,8 +5,8 @@ using MessagePack;
 namespace DataCenter;
 
 /// <summary>
-/// A blob: the tables' values back to back, each complete in itself, then a seal that tells which game cooked them
-/// and that no byte has changed. Readers of the tables alone never look behind the last value.
+/// A blob: the values of several tables one after another, then a seal. The seal tells for which version of the game the blob was cooked,
+/// and whether a byte has changed since. Programs that only want the tables can ignore the seal.
 /// </summary>
 internal static class BlobFile
 {
@@ -31,13 +31,13 @@ internal static class BlobFile
     }
 
     /// <summary>
-    /// Reads every table of a blob or throws at the first that cannot be read. The tables before it stay; a table is never half there.
+    /// Reads all tables of a blob. Throws at the first table that can't be read. The tables before it are kept; no table is ever half read.
     /// </summary>
     public static void Read(ReadOnlyMemory<byte> bytes, IReadOnlyList<TableLoader> tables)
     {
         CheckSeal(bytes.Span);
 
-        // Each value tells its own length, so where one ends is known before any is read, and all are read side by side.
+        // Each value contains its own length, so the ends of all tables are found first, and then the tables are read in parallel.
         var ends = new List<int>(tables.Count);
         var reader = new MessagePackReader(bytes);
         try
@@ -50,7 +50,7 @@ internal static class BlobFile
         }
         catch (Exception e) when (e is EndOfStreamException or MessagePackSerializationException)
         {
-            // The values before it are good.
+            // The data ends too early, but the values before that point can be read.
         }
 
         var whole = ends.Count;

@@ -5,19 +5,18 @@ using MessagePack.Resolvers;
 
 namespace DataCenter;
 
-/// <summary>
-/// The stored form of everything that the game keeps as MessagePack: tables, and dictionaries of texts in preference files.
-/// </summary>
+/// <summary>The MessagePack form in which the game stores tables, and dictionaries of texts in preference files.</summary>
 public static class DataSerializer
 {
     /// <summary>Values of 64 bytes and more are compressed as one LZ4 block.</summary>
     public static MessagePackSerializerOptions Options { get; } =
         new MessagePackSerializerOptions(new Resolver()).WithCompression(MessagePackCompression.Lz4Block);
 
-    /// <summary>Makes these options the ones that the serializer uses where none are given.</summary>
+    /// <summary>Makes these options the default of the MessagePack serializer.</summary>
     public static void Register() => MessagePackSerializer.DefaultOptions = Options;
 
-    // Answers for the types that are stored, and for no other: a type without a form of its own is refused instead of guessed at.
+    // Returns formatters only for the types that the game stores. Any other type is refused, so that nothing is stored in a form that
+    // nobody chose.
     private sealed class Resolver : IFormatterResolver
     {
         public IMessagePackFormatter<T>? GetFormatter<T>() => Cache<T>.Formatter;
@@ -57,7 +56,7 @@ public static class DataSerializer
     }
 }
 
-/// <summary>A root or a row on its own, in the form that it has within a table.</summary>
+/// <summary>Reads and writes a single root or row, in the same form as within a table.</summary>
 internal sealed class NodeFormatter<T> : IMessagePackFormatter<T?>
     where T : Node, new()
 {
@@ -77,13 +76,13 @@ internal sealed class NodeFormatter<T> : IMessagePackFormatter<T?>
     }
 }
 
-/// <summary>Every enumeration travels as a 16-bit number, whatever its own size.</summary>
+/// <summary>Stores every enumeration as a 16-bit number, whatever its underlying type.</summary>
 internal sealed class EnumFormatter<T> : IMessagePackFormatter<T>
     where T : struct, Enum
 {
     public T Deserialize(ref MessagePackReader reader, MessagePackSerializerOptions options)
     {
-        // Little-endian: the value's own size takes the low bytes, or the sign goes on above them.
+        // Takes the lowest bytes of the number, as many as the enumeration has. In little-endian order these come first.
         long number = reader.ReadInt16();
         return Unsafe.As<long, T>(ref number);
     }

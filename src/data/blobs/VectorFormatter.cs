@@ -4,7 +4,7 @@ using MessagePack.Formatters;
 
 namespace DataCenter;
 
-/// <summary>A vector is an array of its three floats.</summary>
+/// <summary>Stores a vector as an array of its three floats.</summary>
 internal sealed class VectorFormatter : IMessagePackFormatter<Vector3>
 {
     public static Vector3 Read(ref MessagePackReader reader)

@@ -1,11 +1,13 @@
 namespace DataCenter;
 
-/// <summary>The second stage of loading a table: whatever it needs beyond its rows and maps. Most tables need nothing.</summary>
+/// <summary>
+/// The second step of loading a table, for what the table needs beyond its rows and dictionaries. Most tables need nothing.
+/// </summary>
 public abstract class AbstractCustomLoader(CustomLoaders customLoaders)
 {
     private string _errorMessage = "";
 
-    /// <summary>The table's loader whatever its type.</summary>
+    /// <summary>The table's loader. `TableCustomLoader` also has it with its own type, as `Loader`.</summary>
     public abstract TableLoader AnyLoader { get; }
 
     protected CustomLoaders CustomLoaders => customLoaders;
@@ -47,7 +49,7 @@ public abstract class AbstractCustomLoader(CustomLoaders customLoaders)
     }
 }
 
-/// <summary>A custom loader with its own type of loader.</summary>
+/// <summary>A custom loader that knows the type of its table's loader.</summary>
 public abstract class TableCustomLoader<TLoader>(CustomLoaders customLoaders, TLoader loader) : AbstractCustomLoader(customLoaders)
     where TLoader : TableLoader
 {

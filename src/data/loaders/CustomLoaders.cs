@@ -1,11 +1,11 @@
 namespace DataCenter;
 
-/// <summary>Everything that is kept for each table: its loader, which holds the rows, and its custom loader.</summary>
+/// <summary>Holds two objects for each table: its loader, which has the rows, and its custom loader.</summary>
 public sealed partial class CustomLoaders
 {
     private readonly Dictionary<EReloadableLoaderType, CustomLoaderVersion> _versions = [];
 
-    /// <summary>An empty set of tables, to be read from blobs, or from sheets in a folder.</summary>
+    /// <summary>Makes an empty set of tables. They can then be read from blobs, or from the sheets in the folder `dataSheetPath`.</summary>
     public CustomLoaders(string dataSheetPath = "")
     {
         DataSheetPath = dataSheetPath;
@@ -22,12 +22,14 @@ public sealed partial class CustomLoaders
     /// <summary>Why the last load failed; empty when it went well.</summary>
     public string ErrorMessage { get; private set; } = "";
 
-    /// <summary>The asset addresses that the sheets of the last load name, with their places.</summary>
+    /// <summary>The asset addresses that the sheets of the last load contain, with their positions in the files.</summary>
     public IReadOnlyList<(string Address, Finding Place)> AssetAddresses { get; private set; } = [];
 
     internal AbstractCustomLoader[] All { get; }
 
-    /// <summary>Reads every table from its sheets and checks what they say of each other. All faults are found in one go.</summary>
+    /// <summary>
+    /// Reads every table from its sheets and checks the references between them. Reports all faults at once, not only the first.
+    /// </summary>
     public bool Load(out IReadOnlyList<Finding> faults)
     {
         var findings = new List<Finding>();
@@ -48,7 +50,7 @@ public sealed partial class CustomLoaders
             }
         );
         columns.CheckReferences(findings);
-        // These look into other tables, which must be there to say what is missing in them.
+        // The checks below search in other tables, so they only run when those tables are loaded.
         if (Loaders.All.All(loader => loader.Blob == Blob.Cooked || loader.AnyRoot is not null))
         {
             columns.CheckTexts(Loaders, findings);
@@ -77,13 +79,16 @@ public sealed partial class CustomLoaders
         return true;
     }
 
-    /// <summary>The sheets of a reloadable table as they were when it was last read from them; null before.</summary>
+    /// <summary>Returns what a reloadable table's sheets were like when they were last read; null if they have not been read yet.</summary>
     public CustomLoaderVersion? GetVersion(EReloadableLoaderType type) => _versions.GetValueOrDefault(type);
 
-    /// <summary>Reads those tables again whose sheets have been written since. False when one of them has faults; all then stay.</summary>
+    /// <summary>
+    /// Reads those reloadable tables again whose sheets have changed. Returns false when one of them has a fault; then all tables stay as
+    /// they were.
+    /// </summary>
     public bool ReloadModified() => Reload(Loaders.All.Where(loader => GetVersion(TypeOf(loader))?.CheckModifiedFile() == true).ToList());
 
-    /// <summary>Finishes tables whose rows are already in place.</summary>
+    /// <summary>Runs the custom loaders of all tables, whose rows must already be loaded.</summary>
     public bool LoadCustomLoadersOnly()
     {
         ErrorMessage = Finish(All);
@@ -96,7 +101,9 @@ public sealed partial class CustomLoaders
         return true;
     }
 
-    /// <summary>Reads some tables again from their sheets while the rest stays. Either all of them change or none.</summary>
+    /// <summary>
+    /// Reads these tables again from their sheets. If one of them has a fault, all stay as they were, and this returns false.
+    /// </summary>
     public bool Reload(params IEnumerable<TableLoader> tables)
     {
         var changing = All.Where(loader => tables.Contains(loader.AnyLoader)).ToList();
@@ -140,7 +147,7 @@ public sealed partial class CustomLoaders
         }
     }
 
-    // All load before any finishes, so that a finishing step may look into other tables.
+    // All custom loaders run `Load` before the first one runs `PostLoad`, which can therefore use other tables.
     private string Finish(IReadOnlyCollection<AbstractCustomLoader> loaders)
     {
         foreach (var loader in loaders)

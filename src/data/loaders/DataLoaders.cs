@@ -1,6 +1,6 @@
 namespace DataCenter;
 
-/// <summary>One loader for each table, in the one order of all tables.</summary>
+/// <summary>The loaders of all tables, in the order of the tables' numbers.</summary>
 public sealed partial class DataLoaders
 {
     internal TableLoader[] All { get; }

@@ -1,12 +1,12 @@
 namespace DataCenter;
 
-/// <summary>One number for each member of an enumeration. A member without a number fails the load.</summary>
+/// <summary>A number for each member of an enumeration. Loading fails when a member has no number.</summary>
 internal sealed class SettingTable<TSetting>
     where TSetting : struct, Enum
 {
     private readonly Dictionary<TSetting, int> _values = [];
 
-    /// <summary>Rows that name no member play no part.</summary>
+    /// <summary>Sets the numbers. Rows whose id is not a member's name are ignored.</summary>
     public void Fill(IEnumerable<(string Id, int Value)> rows)
     {
         _values.Clear();

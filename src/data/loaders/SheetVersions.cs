@@ -4,7 +4,8 @@ using System.Security.Cryptography;
 namespace DataCenter;
 
 /// <summary>
-/// Tables that are read again on their own while the game runs on sheets. A value is made of the member's name like the ids of messages.
+/// Tables that can be read again one by one while the game runs on sheets. Each value is a hash of the member's name, as for the ids of
+/// messages.
 /// </summary>
 public enum EReloadableLoaderType
 {
@@ -15,7 +16,7 @@ public enum EReloadableLoaderType
     PagePackageLoader = 23831,
 }
 
-/// <summary>A sheet as it was when it was read.</summary>
+/// <summary>What a sheet was like when it was read.</summary>
 public sealed class DataSheetVersion
 {
     internal DataSheetVersion(string folder, string fileName)
@@ -41,11 +42,11 @@ public sealed class DataSheetVersion
     /// <summary>SHA-1 of the whole file.</summary>
     public string FileHashKey { get; }
 
-    /// <summary>The file, deflated.</summary>
+    /// <summary>The bytes of the file, compressed with Deflate.</summary>
     public byte[] SerializeXmlData { get; }
 }
 
-/// <summary>The sheets of one reloadable table as they were when it was read.</summary>
+/// <summary>What the sheets of one reloadable table were like when they were read.</summary>
 public sealed class CustomLoaderVersion
 {
     internal CustomLoaderVersion(string folder, TableLoader loader) =>
@@ -56,6 +57,6 @@ public sealed class CustomLoaderVersion
     public string HashKey =>
         string.Join('|', Version.Values.OrderBy(sheet => sheet.FileName, StringComparer.Ordinal).Select(sheet => sheet.FileHashKey));
 
-    /// <summary>Whether a sheet has been written since. A sheet that is gone counts as written.</summary>
+    /// <summary>Whether a sheet has been written or deleted since it was read.</summary>
     public bool CheckModifiedFile() => Version.Values.Any(sheet => File.GetLastWriteTimeUtc(sheet.FullPathFileName) != sheet.FileWriteTime);
 }

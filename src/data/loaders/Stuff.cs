@@ -1,17 +1,17 @@
 namespace DataCenter;
 
-/// <summary>Turns what sheets call a thing, its kind and its id, into the record that servers name it by.</summary>
+/// <summary>Converts a thing from the type and id that sheets use for it into the record that servers use.</summary>
 public static class Stuff
 {
-    /// <summary>Null for a thing that no table has, and for kinds that nobody can own.</summary>
+    /// <summary>Returns null when no table has the thing, and for kinds of things that a player can't own.</summary>
     public static StuffData? ToRecord(DataLoaders loaders, EStuffType type, string id, long amount)
     {
-        // Boxes and choices lie in the inventory as items.
+        // The inventory keeps boxes and choices as items.
         var kind = type is EStuffType.Box or EStuffType.Select ? EStuffType.Item : type;
         return TemplateIdOf(loaders, kind, id) is { } templateId ? StuffData.Of(kind, templateId, amount) : null;
     }
 
-    /// <summary>Whether a sheet may name such a thing. Boxes and choices go by the item that holds them or by their own id.</summary>
+    /// <summary>Whether the thing that a sheet names exists. A box or a choice is named by its own id or by that of its item.</summary>
     internal static bool Exists(DataLoaders loaders, EStuffType type, string id) =>
         type switch
         {

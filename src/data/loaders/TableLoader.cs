@@ -9,13 +9,16 @@ public abstract class TableLoader
 
     public string Table { get; }
 
-    /// <summary>The blob that the table travels in.</summary>
+    /// <summary>The blob that contains the table.</summary>
     public Blob Blob { get; }
 
     /// <summary>The sheet files in reading order.</summary>
     public IReadOnlyList<string> DataSheetList { get; }
 
-    /// <summary>All files of the table in a folder: its sheets, then by name those of the features, in a folder named like the first.</summary>
+    /// <summary>
+    /// Returns the names of all the table's files in a folder: its own sheets, then those of single features of the game. The latter are in
+    /// a subfolder with the name of the first sheet, and are sorted by name.
+    /// </summary>
     public List<string> FindSheets(string folder)
     {
         var own = Path.GetFileNameWithoutExtension(DataSheetList[0]);
@@ -24,10 +27,10 @@ public abstract class TableLoader
         return [.. DataSheetList, .. files.Select(file => $"{own}/{Path.GetFileName(file)}").Order(StringComparer.Ordinal)];
     }
 
-    /// <summary>What the last `Load` found wrong; empty when it went well.</summary>
+    /// <summary>The faults that the last `Load` found; empty when there were none.</summary>
     public string ErrorMessage { get; private set; } = "";
 
-    /// <summary>The root whatever its type; null until the table is loaded.</summary>
+    /// <summary>The table's root as the base type of all roots; null until the table is loaded.</summary>
     public abstract Node? AnyRoot { get; }
 
     public abstract Type RootType { get; }
@@ -37,7 +40,9 @@ public abstract class TableLoader
     internal abstract byte[] Write(MessagePackSerializerOptions options);
     private protected abstract void Store(SheetElement sheet, List<Finding> findings, SheetColumns columns);
 
-    /// <summary>Reads the table from the sheets in a folder. A table with faults keeps the root it had.</summary>
+    /// <summary>
+    /// Reads the table from the sheets in a folder. If there are faults, this returns false and the table keeps its old root.
+    /// </summary>
     public bool Load(string folder)
     {
         var findings = new List<Finding>();
@@ -85,11 +90,11 @@ public abstract class TableLoader
     }
 }
 
-/// <summary>A table with its own type of root.</summary>
+/// <summary>A loader that knows the type of its table's root.</summary>
 public abstract class TableLoader<TRoot>(string table, Blob blob, params string[] sheets) : TableLoader(table, blob, sheets)
     where TRoot : Node, new()
 {
-    /// <summary>The loaded table; null before.</summary>
+    /// <summary>The table's root; null until the table is loaded.</summary>
     public TRoot Root { get; set; } = null!;
 
     public override Node? AnyRoot => Root;

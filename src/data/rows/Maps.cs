@@ -1,7 +1,8 @@
 namespace DataCenter;
 
 /// <summary>
-/// Builds the maps over a list of rows. The first of two rows with the same key stays; the other is told to `fault`, or logged.
+/// Makes dictionaries of a list's rows. If two rows have the same key, the first one is kept, and the other is reported to `fault`, or
+/// logged without it.
 /// </summary>
 internal static class Maps
 {
@@ -15,7 +16,7 @@ internal static class Maps
             var key = rows[i].Key;
             if (key is null || !map.TryAdd(key, rows[i]))
             {
-                Tell(i, rows[i], key, fault);
+                ReportDuplicate(i, rows[i], key, fault);
             }
         }
 
@@ -32,7 +33,7 @@ internal static class Maps
             var key = rows[i].Index;
             if (key is null || !map.TryAdd(key, rows[i]))
             {
-                Tell(i, rows[i], key, fault);
+                ReportDuplicate(i, rows[i], key, fault);
             }
         }
 
@@ -49,7 +50,7 @@ internal static class Maps
             var key = columns(rows[i]);
             if (!map.TryAdd(key, rows[i]))
             {
-                Tell(i, rows[i], key, fault);
+                ReportDuplicate(i, rows[i], key, fault);
             }
         }
 
@@ -60,8 +61,8 @@ internal static class Maps
         where TKey : notnull
         where T : Node => key is not null && map.TryGetValue(key, out var row) ? row : null;
 
-    // The row is named by its key, also when something else of it is taken.
-    private static void Tell(int position, Node row, object? taken, Action<int, string>? fault)
+    // Reports a row whose key is taken. The message names the row by its main key, also when another column is meant.
+    private static void ReportDuplicate(int position, Node row, object? taken, Action<int, string>? fault)
     {
         var type = row.GetType();
         var key = type.GetProperty("Key")?.GetValue(row) ?? taken;

@@ -8,33 +8,38 @@ public enum Blob
     String,
 }
 
-/// <summary>The root of a table: its rows and their maps. `number` is the table's place in the one order of all tables.</summary>
+/// <summary>Marks the root of a table. `number` is the table's position in the order of all tables.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 internal sealed class TableAttribute(int number, Blob blob = Blob.Cooked) : Attribute
 {
     public int Number => number;
     public Blob Blob => blob;
 
-    /// <summary>Sheet files where they are not the table's name; rows of later files follow those of the first.</summary>
+    /// <summary>
+    /// The table's sheet files; null for a single one with the table's name. The rows of all files are joined in this order.
+    /// </summary>
     public string[]? Sheets { get; set; }
 }
 
 /// <summary>
-/// A class whose members travel in declaration order, in sheets as an element named like the class less `Node`.
-/// `string?` and `XNode?` may be left out of a sheet; a list takes every element of its row class.
+/// Marks a class for table rows. Its members are stored in the order of their declaration. Its element in a sheet has the class's name
+/// without `Node`. Sheets may leave out members of the types `string?` and `XNode?`; a list takes all elements of its row class.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class)]
 internal sealed class RowAttribute : Attribute;
 
-/// <summary>Lists of this row get a map by this column; several marked columns make one tuple.</summary>
+/// <summary>Marks a row's key, by which a list of such rows gets a dictionary. Several marked columns make one key together.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 internal sealed class KeyAttribute : Attribute;
 
-/// <summary>Lists of this row get a second map, by this column.</summary>
+/// <summary>Marks a row's second key, by which a list of such rows gets another dictionary.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 internal sealed class IndexAttribute : Attribute;
 
-/// <summary>The value must stand in the named column, "Table.Element@column"; the row gets `RefNodeBy_` and the column's name.</summary>
+/// <summary>
+/// The value must occur in another column, which `path` names as "Table.Element@column". The row gets a method that returns the row with
+/// that value: `RefNodeBy_` and this column's name.
+/// </summary>
 [AttributeUsage(AttributeTargets.Property)]
 internal sealed class ReferenceAttribute(string path) : Attribute
 {
@@ -45,12 +50,15 @@ internal sealed class ReferenceAttribute(string path) : Attribute
 [AttributeUsage(AttributeTargets.Property)]
 internal sealed class AssetAttribute : Attribute;
 
-/// <summary>The sheet attribute is spelt like the property, capital included.</summary>
+/// <summary>
+/// The column's attribute in sheets begins with a capital letter, like the property. Without this mark it begins with a small one.
+/// </summary>
 [AttributeUsage(AttributeTargets.Property)]
 internal sealed class CapitalAttribute : Attribute;
 
 /// <summary>
-/// Rows that are found by several columns together: lists of them get `GetDataNode` with these columns. No two rows may agree in all.
+/// Marks rows that are found by several columns together. What contains a list of them gets the method `GetDataNode` with these columns as
+/// parameters. No two rows may have the same values in all of them.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class)]
 internal sealed class LookupAttribute(params string[] columns) : Attribute
@@ -58,24 +66,29 @@ internal sealed class LookupAttribute(params string[] columns) : Attribute
     public string[] Columns => columns;
 }
 
-/// <summary>No two rows of a list may have the same value here, although nothing looks them up by it.</summary>
+/// <summary>Marks a column in which all rows of a list must differ, although it is no key.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 internal sealed class UniqueAttribute : Attribute;
 
-/// <summary>The parameter names a row of that table, "Text" for one of any texts: `cook` looks at what callers hand over.</summary>
+/// <summary>
+/// Marks a parameter that takes the id of a row in this table, or of any text if the table is "Text". `cook` checks the ids that callers
+/// pass.
+/// </summary>
 [AttributeUsage(AttributeTargets.Parameter)]
 internal sealed class RowOfAttribute(string table) : Attribute
 {
     public string Table => table;
 }
 
-/// <summary>Texts that a row needs: for each prefix the id made of prefix, underscore and the row's key.</summary>
+/// <summary>
+/// Names texts that must exist for each row. Their ids consist of one of these prefixes, an underscore and the row's key.
+/// </summary>
 [AttributeUsage(AttributeTargets.Class)]
 internal sealed class TextsAttribute(params string[] prefixes) : Attribute
 {
     public string[] Prefixes => prefixes;
 }
 
-/// <summary>Gives `StringTable` a getter for each member.</summary>
+/// <summary>Marks the enumeration of text kinds. `StringTable` gets methods for each of its members.</summary>
 [AttributeUsage(AttributeTargets.Enum)]
 internal sealed class TextGettersAttribute : Attribute;

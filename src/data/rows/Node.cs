@@ -1,6 +1,8 @@
 namespace DataCenter;
 
-/// <summary>A table's root, a row, or a part of a row. Its members are declared once; reading and writing them is generated.</summary>
+/// <summary>
+/// A table's root, a row, or a part of a row. Derived classes only declare their members; the code that reads and writes them is generated.
+/// </summary>
 public abstract class Node
 {
     internal abstract void Read(ref RowReader row);
@@ -8,13 +10,13 @@ public abstract class Node
     internal abstract void Read(SheetReader row);
 }
 
-/// <summary>A row that its list's map is keyed by.</summary>
+/// <summary>A row with a key, by which its list gets a dictionary.</summary>
 public interface IKeyed<out TKey>
 {
     TKey Key { get; }
 }
 
-/// <summary>A row with a second key.</summary>
+/// <summary>A row with a second key, by which its list gets another dictionary.</summary>
 public interface IIndexed<out TKey>
 {
     TKey Index { get; }

@@ -3,15 +3,17 @@ using System.Reflection;
 
 namespace DataCenter;
 
-/// <summary>Searches through a table by the type of its nodes. For tools: it looks at the classes themselves, and takes its time.</summary>
+/// <summary>Searches a table for nodes of one type. It uses reflection, which is slow, so it is only for tools.</summary>
 internal static class NodeTree
 {
     private static readonly ConcurrentDictionary<Type, (PropertyInfo Member, Type Node)[]> Members = [];
 
-    /// <summary>Whether nodes of a type are a root or occur below it.</summary>
+    /// <summary>Whether a root of this type can be or contain a node of the type `wanted`.</summary>
     public static bool Holds(Type root, Type wanted) => Holds(root, wanted, []);
 
-    /// <summary>Only the first member whose nodes can hold the type is searched.</summary>
+    /// <summary>
+    /// Returns the first node that meets the condition. Of each node, only the first member that can contain such nodes is searched.
+    /// </summary>
     public static T? FindFirst<T>(Node? node, Predicate<T> condition)
         where T : Node
     {
@@ -32,7 +34,8 @@ internal static class NodeTree
     private static bool Holds(Type root, Type wanted, HashSet<Type> seen) =>
         root == wanted || (seen.Add(root) && MembersOf(root).Any(member => Holds(member.Node, wanted, seen)));
 
-    // Single nodes and lists, in declaration order; maps hold the same rows again.
+    // Returns the members that are nodes or lists of nodes, in the order of their declaration. Dictionaries are left out, since they have
+    // the same rows as the lists.
     private static (PropertyInfo Member, Type Node)[] MembersOf(Type node) =>
         Members.GetOrAdd(
             node,

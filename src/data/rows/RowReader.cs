@@ -4,11 +4,11 @@ using MessagePack;
 namespace DataCenter;
 
 /// <summary>
-/// Reads rows from a blob. A row is an array of its members by position: missing ones keep their defaults, surplus ones are skipped.
+/// Reads rows from a blob. A row is stored as an array of its members. Missing members keep their defaults, and surplus ones are skipped.
 /// </summary>
 internal ref struct RowReader(MessagePackReader wire)
 {
-    // Deeper than any table; a damaged blob must not exhaust the stack.
+    // More than any table needs. Without a limit, a damaged blob could overflow the stack.
     private const int DeepestRow = 100;
 
     private MessagePackReader _wire = wire;
@@ -43,7 +43,7 @@ internal ref struct RowReader(MessagePackReader wire)
 
     public Vector3 Vector() => Next() ? VectorFormatter.Read(ref _wire) : default;
 
-    /// <summary>Leaves out one member.</summary>
+    /// <summary>Skips one member.</summary>
     public void Skip()
     {
         if (Next())
@@ -72,7 +72,10 @@ internal ref struct RowReader(MessagePackReader wire)
         return rows;
     }
 
-    /// <summary>Blobs carry the maps too, as copies of the rows. They are made anew from the list, so that each row exists once.</summary>
+    /// <summary>
+    /// Returns a dictionary of the rows by their key. Blobs also contain the dictionaries, but with copies of the rows, so those are
+    /// skipped.
+    /// </summary>
     public Dictionary<TKey, T> Map<TKey, T>(T[] rows)
         where TKey : notnull
         where T : Node, IKeyed<TKey>
@@ -81,7 +84,7 @@ internal ref struct RowReader(MessagePackReader wire)
         return rows.Length == 0 ? [] : Maps.ByKey<TKey, T>(rows);
     }
 
-    /// <summary>Like `Map`, by the index column.</summary>
+    /// <summary>Returns a dictionary of the rows by their second key.</summary>
     public Dictionary<TKey, T> IndexMap<TKey, T>(T[] rows)
         where TKey : notnull
         where T : Node, IIndexed<TKey>

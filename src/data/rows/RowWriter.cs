@@ -11,7 +11,7 @@ internal ref struct RowWriter(MessagePackWriter wire)
 
     public readonly MessagePackWriter Wire => _wire;
 
-    /// <summary>Begins a row of so many members.</summary>
+    /// <summary>Begins a row with this number of members.</summary>
     public void Row(int members) => _wire.WriteArrayHeader(members);
 
     public void Text(string? value) => _wire.Write(value);
@@ -99,7 +99,7 @@ internal ref struct RowWriter(MessagePackWriter wire)
         }
     }
 
-    // Only `cook` writes, so the boxes of keys don't matter.
+    // Boxing the keys is slow, but only `cook` writes tables.
     private void Key(object? key)
     {
         switch (key)

@@ -1,6 +1,6 @@
 namespace DataCenter;
 
-/// <summary>The root of a table that is nothing but rows with a key. Other roots declare their members themselves.</summary>
+/// <summary>The root of a table that is only a list of rows with a key. Other roots declare their own members.</summary>
 public abstract class TableRoot<TKey, TRow> : Node
     where TKey : notnull
     where TRow : Node, IKeyed<TKey>, new()
@@ -31,7 +31,7 @@ public abstract class TableRoot<TKey, TRow> : Node
     }
 }
 
-/// <summary>The same with a second key.</summary>
+/// <summary>The root of a table that is only a list of rows with two keys.</summary>
 public abstract class TableRoot<TKey, TIndex, TRow> : TableRoot<TKey, TRow>
     where TKey : notnull
     where TIndex : notnull

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace DataCenter;
 
-/// <summary>What a formula works with: a number or a text.</summary>
+/// <summary>A value in a formula: a number or a text.</summary>
 public readonly struct FormulaValue(double number, string? text = null)
 {
     public string? Text => text;
@@ -12,12 +12,12 @@ public readonly struct FormulaValue(double number, string? text = null)
     public static FormulaValue Of(string text) =>
         double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? new(number) : new(0, text);
 
-    // Six digits are more than any column needs, and hide what binary fractions add.
+    // Rounds to six digits. That is enough for any column, and hides the errors of binary fractions.
     public override string ToString() => text ?? Math.Round(number, 6).ToString("0.######", CultureInfo.InvariantCulture);
 }
 
 /// <summary>
-/// Works out one expression of a sheet or a drawing: + - * / % ^, comparisons, "and", "or", a ? b : c, 'texts', #colours, names and calls.
+/// Evaluates an expression from a sheet or a drawing: + - * / % ^, comparisons, "and", "or", a ? b : c, 'texts', #colours, names and calls.
 /// </summary>
 public abstract class FormulaReader(string text, int position = 0)
 {
@@ -25,7 +25,7 @@ public abstract class FormulaReader(string text, int position = 0)
 
     protected abstract FormulaValue Find(string name);
 
-    /// <summary>What a calculation has come to.</summary>
+    /// <summary>Returns the result of a calculation. Derived classes can round it.</summary>
     protected virtual FormulaValue Value(double number) => new(number);
 
     protected virtual FormulaValue Call(string name, List<FormulaValue> arguments)

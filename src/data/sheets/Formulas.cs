@@ -1,6 +1,6 @@
 namespace DataCenter;
 
-/// <summary>A chain of named values; inner ones hide outer ones.</summary>
+/// <summary>A linked list of named values. The latest value of a name hides the earlier ones.</summary>
 internal sealed class Variables(Variables? outer, string name, FormulaValue value)
 {
     public bool TryGet(string wanted, out FormulaValue found)
@@ -33,7 +33,9 @@ internal sealed class Variables(Variables? outer, string name, FormulaValue valu
     }
 }
 
-/// <summary>The named formulas that sheets share, one a line: "cost(base, level) = nice(base * 1.5 ^ (level - 1))".</summary>
+/// <summary>
+/// The formulas that all sheets share. Their file has one a line, such as "cost(base, level) = nice(base * 1.5 ^ (level - 1))".
+/// </summary>
 internal sealed class FormulaBook
 {
     public const string FileName = "formulas.txt";
@@ -74,7 +76,7 @@ internal sealed class FormulaBook
         return book;
     }
 
-    /// <summary>Puts values in place of every $name and $(expression); $$ is a dollar sign.</summary>
+    /// <summary>Replaces each $name and $(expression) in the text by its value, and $$ by a dollar sign.</summary>
     public string Fill(string text, Variables variables)
     {
         var filled = new System.Text.StringBuilder();
@@ -102,7 +104,7 @@ internal sealed class FormulaBook
 
     public FormulaValue Evaluate(string text, Variables variables) => new Formula(this, text, 0, variables, 0).Whole();
 
-    /// <summary>Null when no formula has that name.</summary>
+    /// <summary>Returns the result of the formula with this name; null when there is none.</summary>
     public FormulaValue? Call(string name, List<FormulaValue> arguments, int depth)
     {
         if (!_formulas.TryGetValue(name, out var formula))
@@ -130,7 +132,7 @@ internal sealed class FormulaBook
     }
 }
 
-/// <summary>A formula of a sheet, which can call those of the book.</summary>
+/// <summary>A formula in a sheet, which can call the formulas of the book.</summary>
 internal sealed class Formula(FormulaBook book, string text, int position, Variables variables, int depth) : FormulaReader(text, position)
 {
     protected override FormulaValue Find(string name) =>
@@ -146,7 +148,7 @@ internal sealed class Formula(FormulaBook book, string text, int position, Varia
             _ => base.Call(name, arguments),
         };
 
-    /// <summary>Two leading digits, the rest zeros: a price that reads well.</summary>
+    /// <summary>Rounds to two leading digits, so that prices are easy to read.</summary>
     private static double Nice(double number)
     {
         if (Math.Abs(number) < 10)

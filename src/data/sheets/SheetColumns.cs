@@ -1,6 +1,9 @@
 namespace DataCenter;
 
-/// <summary>The values that rows refer to, the references to them and the assets they name, over all sheets of one run.</summary>
+/// <summary>
+/// What the sheets of one run contain that must be checked against other tables: keys, references to them, assets, texts, costs and
+/// rewards.
+/// </summary>
 internal sealed class SheetColumns
 {
     private readonly HashSet<string> _tables = [];
@@ -39,7 +42,7 @@ internal sealed class SheetColumns
 
     public void AddStuff(EStuffType type, string id, Finding place) => _stuffs.Add((type, id, place));
 
-    /// <summary>Takes over what was met in another table.</summary>
+    /// <summary>Adds what was found in another table.</summary>
     public void Add(SheetColumns other)
     {
         _tables.UnionWith(other._tables);
@@ -55,7 +58,9 @@ internal sealed class SheetColumns
         _stuffs.AddRange(other._stuffs);
     }
 
-    /// <summary>Every reference must name a value that is there. Tables that this run has not read are not looked into.</summary>
+    /// <summary>
+    /// Reports each reference to a value that does not exist. References to tables that this run has not read are not checked.
+    /// </summary>
     public void CheckReferences(List<Finding> findings)
     {
         foreach (var (from, to, value, place) in _references)
@@ -67,7 +72,7 @@ internal sealed class SheetColumns
         }
     }
 
-    /// <summary>Costs and rewards must name what there is.</summary>
+    /// <summary>Reports costs and rewards that name a thing which does not exist.</summary>
     public void CheckStuffs(DataLoaders loaders, List<Finding> findings)
     {
         foreach (var (type, id, place) in _stuffs)
@@ -79,7 +84,7 @@ internal sealed class SheetColumns
         }
     }
 
-    /// <summary>Every name and description that rows need must be there, in every language that the game offers.</summary>
+    /// <summary>Reports each text that a row needs and no table has, and each text that lacks one of the game's languages.</summary>
     public void CheckTexts(DataLoaders loaders, List<Finding> findings)
     {
         foreach (var (id, place) in _texts)
@@ -101,7 +106,7 @@ internal sealed class SheetColumns
         }
     }
 
-    // The place of a row that a formula made tells by which values.
+    // Adds the cause to the finding. For a row that a `Repeat` made, it also names the values of the row's variables.
     private static Finding At(Finding place, string cause) =>
         place with
         {

@@ -1,7 +1,8 @@
 namespace DataCenter;
 
 /// <summary>
-/// An element of a sheet with the place it came from. Rows made by a `Repeat` share their place and differ in `Variables`.
+/// An XML element of a sheet, with its position in the file. Rows made by the same `Repeat` have the same position and differ in
+/// `Variables`.
 /// </summary>
 internal sealed class SheetElement(string file, string name, int line, int column, string variables = "")
 {
@@ -10,7 +11,7 @@ internal sealed class SheetElement(string file, string name, int line, int colum
     public int Line => line;
     public int Column => column;
 
-    /// <summary>"n = 3" where a formula made this element.</summary>
+    /// <summary>The values of the variables, such as "n = 3", if a `Repeat` made this element; otherwise empty.</summary>
     public string Variables => variables;
 
     public List<SheetAttribute> Attributes { get; } = [];

@@ -2,7 +2,7 @@ using System.Xml;
 
 namespace DataCenter;
 
-/// <summary>A sheet as its author wrote it, with formulas worked out and repeated rows written out.</summary>
+/// <summary>Reads a sheet, evaluates its formulas, and replaces each `Repeat` by the rows that it makes.</summary>
 internal sealed class SheetFile
 {
     private const int MostRepeats = 100_000;
@@ -18,7 +18,7 @@ internal sealed class SheetFile
         _findings = findings;
     }
 
-    /// <summary>Null when the file is missing or no XML; the findings then say why.</summary>
+    /// <summary>Returns null when the file is missing or is no XML; `findings` then tells why.</summary>
     public static SheetElement? Read(string path, FormulaBook formulas, List<Finding> findings)
     {
         if (!File.Exists(path))
@@ -135,7 +135,8 @@ internal sealed class SheetFile
     }
 
     /// <summary>
-    /// The variables of each round: the attributes of a `Repeat` run side by side, those with one value stay as they are.
+    /// Returns the variables of each repetition. Each attribute of a `Repeat` is a variable with one value for each repetition, or with a
+    /// single value for all.
     /// </summary>
     private IEnumerable<Variables> Rounds(SheetElement repeat, Variables outer)
     {
@@ -179,7 +180,7 @@ internal sealed class SheetFile
         }
     }
 
-    /// <summary>"1..10", or values with blanks between them.</summary>
+    /// <summary>Reads a range such as "1..10", or values with spaces between them.</summary>
     private FormulaValue[] ValuesOf(SheetAttribute attribute)
     {
         var dots = attribute.Value.IndexOf("..", StringComparison.Ordinal);

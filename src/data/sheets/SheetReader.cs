@@ -5,7 +5,7 @@ using System.Text.RegularExpressions;
 namespace DataCenter;
 
 /// <summary>
-/// Reads the rows of one table from its sheets. A fault is noted with its place, and reading goes on with the column's default.
+/// Reads the rows of one table from its sheets. A fault is reported with its position in the file, and the column gets its default value.
 /// </summary>
 internal sealed partial class SheetReader(List<Finding> findings, SheetColumns columns)
 {
@@ -17,7 +17,7 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
     private SheetAttribute _last;
     private List<SheetElement> _rows = [];
 
-    /// <summary>Reads a root. An empty element is a good empty table, whatever its columns.</summary>
+    /// <summary>Reads a table's root. An empty element is valid: the table then has no rows.</summary>
     public T Root<T>(string table, SheetElement element)
         where T : Node, new()
     {
@@ -71,17 +71,17 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
         return new Vector3(Part(1), Part(2), Part(3));
     }
 
-    /// <summary>Marks the column just read as one that others refer to.</summary>
+    /// <summary>Notes that other columns can refer to the value, which is that of the column read last.</summary>
     public T Key<T>(T value)
     {
         columns.AddKey(ColumnPath(), value);
         return value;
     }
 
-    /// <summary>Marks the column just read as naming a value of another column.</summary>
+    /// <summary>Notes that the value, which is that of the column read last, must exist in the column `to`.</summary>
     public T Reference<T>(T value, string to)
     {
-        // A required column that is missing has been noted already.
+        // A missing column that is required has already been reported.
         if (value is not null && _last.Name is not null)
         {
             columns.AddReference(ColumnPath(), to, value, new Finding(_row.File, _last.Line, _last.Column, _row.Variables));
@@ -90,7 +90,7 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
         return value;
     }
 
-    /// <summary>Marks the column just read as an asset's address.</summary>
+    /// <summary>Notes that the value, which is that of the column read last, is an asset's address.</summary>
     public T Asset<T>(T value)
     {
         if (value is string { Length: > 0 } address)
@@ -101,10 +101,10 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
         return value;
     }
 
-    /// <summary>Tells that the row needs a text with this id.</summary>
+    /// <summary>Notes that the row needs a text with this id.</summary>
     public void NeedText(string id) => columns.AddText(id, new Finding(_row.File, _row.Line, _row.Column, _row.Variables));
 
-    /// <summary>Tells that there must be such a thing to pay with or to win.</summary>
+    /// <summary>Notes that the row needs this thing to exist, as a cost or a reward.</summary>
     public void NeedStuff(EStuffType? type, string? id)
     {
         if (type is { } kind && id is not null)
@@ -113,14 +113,14 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
         }
     }
 
-    /// <summary>Tells that a text must be there in every language of the game.</summary>
+    /// <summary>Notes that the text must exist in every language of the game.</summary>
     public void NeedTranslations(StringRow text) =>
         columns.AddTranslated(text, new Finding(_row.File, _row.Line, _row.Column, _row.Variables));
 
     public T Node<T>(string element)
         where T : Node, new()
     {
-        // A root without anything in it stands for a table that has no content yet.
+        // A root without any elements is valid: its table has no content yet.
         var node = NodeOrNull<T>(element);
         if (node is null && (_row.Children.Count > 0 || _path.Contains('.')))
         {
@@ -157,17 +157,17 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
         return rows;
     }
 
-    /// <summary>The map over the list just read.</summary>
+    /// <summary>Makes a dictionary of the rows by their key. The rows must be those of the list read last.</summary>
     public Dictionary<TKey, T> Map<TKey, T>(T[] rows)
         where TKey : notnull
         where T : Node, IKeyed<TKey> => Maps.ByKey<TKey, T>(rows, (row, cause) => Note(_rows[row], cause));
 
-    /// <summary>The index map over the list just read.</summary>
+    /// <summary>Makes a dictionary of the rows by their second key. The rows must be those of the list read last.</summary>
     public Dictionary<TKey, T> IndexMap<TKey, T>(T[] rows)
         where TKey : notnull
         where T : Node, IIndexed<TKey> => Maps.ByIndex<TKey, T>(rows, (row, cause) => Note(_rows[row], cause));
 
-    /// <summary>The look-up by several columns over the list just read.</summary>
+    /// <summary>Makes a dictionary of the rows by several columns. The rows must be those of the list read last.</summary>
     public Dictionary<TKey, T> Lookup<TKey, T>(T[] rows, Func<T, TKey> columns)
         where TKey : notnull
         where T : Node => Maps.ByColumns(rows, columns, (row, cause) => Note(_rows[row], cause));
@@ -257,7 +257,7 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
             return null;
         }
 
-        // Numbers are refused: a member keeps its meaning when values move.
+        // Only names are accepted, since the numbers of an enumeration's members can change.
         if (
             _last.Value.Length > 0
             && char.IsLetter(_last.Value[0])
@@ -275,7 +275,7 @@ internal sealed partial class SheetReader(List<Finding> findings, SheetColumns c
 
     private void NoteUnknown(int asked)
     {
-        // Every name is asked for once at most, so nothing is unknown when the counts agree.
+        // The attributes and elements that the row's class has asked for. All others are unknown.
         var known = _asked.GetRange(asked, _asked.Count - asked);
         foreach (var attribute in _row.Attributes)
         {

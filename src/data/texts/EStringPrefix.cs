@@ -3,13 +3,13 @@ namespace DataCenter;
 public static partial class StringTable
 {
     /// <summary>
-    /// What a text is of. A text's id is the prefix, an underscore and the id of the thing; the prefix names the table.
-    /// The members of one table stand together, in the order of `Routes`.
+    /// The kinds of texts. A text's id consists of one of these names (its prefix), an underscore and the id of what the text is about. The
+    /// prefix also tells in which table the text is, so members of one table must stay together, in the order of `StringTable.Routes`.
     /// </summary>
     [TextGetters]
     public enum EStringPrefix
     {
-        // StringItems
+        // In the table `StringItems`:
         BuildingName,
         BuildingDesc,
         BuildingDetailDesc,
@@ -49,7 +49,7 @@ public static partial class StringTable
         Name,
         DispatchRarityCondition,
 
-        // StringSystem
+        // In the table `StringSystem`:
         ResearchName,
         ResearchDesc,
         AgeName,
@@ -141,7 +141,7 @@ public static partial class StringTable
         SpecialShop_Thank,
         SpecialShop_Master,
 
-        // StringUI
+        // In the table `StringUI`:
         AllianceRank,
         EventStageRankingStage,
         PackageSubscriptionDesc,
@@ -149,7 +149,7 @@ public static partial class StringTable
         CityActionCategoryName,
         FieldSearchDesc,
 
-        // StringMessage
+        // In the table `StringMessage`:
         UIPopupTitle,
         UIPopupText,
         UIToastText,
@@ -157,10 +157,10 @@ public static partial class StringTable
         BattleText,
         TroopInfo,
 
-        // StringBuiltInUI
+        // In the table `StringBuiltInUI`:
         BuiltIn,
 
-        // StringQuest
+        // In the table `StringQuest`:
         QuestCategoryName,
         QuestName,
         QuestDesc,
@@ -175,7 +175,7 @@ public static partial class StringTable
         EventDailyOpenQuestTabName,
         EventDailyOpenQuestGroupTabName,
 
-        // StringMail
+        // In the table `StringMail`:
         MailSummary,
         MailTitle,
         MailBody,
@@ -183,10 +183,10 @@ public static partial class StringTable
         MailPopup,
         Prefix,
 
-        // StringAttainment
+        // In the table `StringAttainment`:
         AttainmentDesc,
 
-        // StringStory
+        // In the table `StringStory`:
         Tutorial,
         Start_Tutorial,
     }

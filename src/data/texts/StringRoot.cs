@@ -1,6 +1,8 @@
 namespace DataCenter;
 
-/// <summary>A table of texts. Root and row are declared in each table's namespace and add nothing.</summary>
+/// <summary>
+/// The base of all tables of texts. Each of them declares a root and a row class in its own namespace, without any members.
+/// </summary>
 public abstract class StringRoot<TRow> : TableRoot<string, TRow>, IStringRoot
     where TRow : StringRow, new()
 {

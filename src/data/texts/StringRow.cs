@@ -1,6 +1,6 @@
 namespace DataCenter;
 
-/// <summary>A text in sixteen languages. Rows built while `DataContext.Language` is set hold that language alone.</summary>
+/// <summary>A text in sixteen languages. A row that is read while `DataContext.Language` is set has only that language.</summary>
 public abstract class StringRow : Node, IKeyed<string>
 {
     private string?[]? _texts;

@@ -1,9 +1,9 @@
 namespace DataCenter;
 
-/// <summary>Turns text ids into texts of the current language. A text that is missing is null.</summary>
+/// <summary>Finds texts by their ids, in the language that is shown now. Returns null for a text that is missing.</summary>
 public static partial class StringTable
 {
-    // The last prefix of each table, in the order of the enumeration.
+    // The tables of texts, each with its last prefix in the order of `EStringPrefix`.
     private static readonly (EStringPrefix Last, string Name, Func<DataLoaders, IStringRoot?> Table)[] Routes =
     [
         (EStringPrefix.DispatchRarityCondition, "StringItems", loaders => loaders.StringItemsLoader.Root),
@@ -21,7 +21,7 @@ public static partial class StringTable
 
     private static readonly Dictionary<string, EStringPrefix> Prefixes = Names.Zip(Enum.GetValues<EStringPrefix>()).ToDictionary();
 
-    /// <summary>The text of a thing: `GetString(EStringPrefix.ItemName, "Food_10")`.</summary>
+    /// <summary>Returns a text about a thing, as in `GetString(EStringPrefix.ItemName, "Food_10")`.</summary>
     public static string? GetString(EStringPrefix prefix, string? id)
     {
         if (!Enum.IsDefined(prefix))
@@ -44,7 +44,8 @@ public static partial class StringTable
     }
 
     /// <summary>
-    /// The text of a whole id, which names its table by its own prefix. Ids with a prefix that is none stand with the items.
+    /// Returns the text with this whole id, whose prefix tells in which table it is. An id with an unknown prefix is searched in
+    /// `StringItems`.
     /// </summary>
     public static string? GetString([RowOf("Text")] string rawId)
     {
@@ -57,16 +58,16 @@ public static partial class StringTable
         return Enum.IsDefined(prefix) ? Find(prefix, rawId) : "";
     }
 
-    /// <summary>The text of an id without a prefix, as buttons and labels have.</summary>
+    /// <summary>Returns a text of the interface. Its id has no prefix.</summary>
     public static string? GetUIString([RowOf("StringUI")] string id) => GetLanguageString(DataContext.Tables.StringUI?.GetDataNode(id));
 
-    /// <summary>Like `GetUIString`, for what shows before the other texts are loaded.</summary>
+    /// <summary>Returns a text of the interface that can be shown before the other texts are loaded. Its id has no prefix.</summary>
     public static string? GetBuiltInUIString([RowOf("StringBuiltInUI")] string id) =>
         GetLanguageString(DataContext.Tables.StringBuiltInUI?.GetDataNode(id));
 
     public static string? GetLanguageString(StringRow? row) => row?.Text(TextLanguages.ColumnOf(DataContext.Language));
 
-    /// <summary>The row of a whole id in the table that its prefix names.</summary>
+    /// <summary>Returns the row with this whole id from the table that belongs to the prefix.</summary>
     internal static StringRow? RowOf(DataLoaders loaders, EStringPrefix prefix, ReadOnlySpan<char> id)
     {
         foreach (var (last, _, table) in Routes)
@@ -80,12 +81,12 @@ public static partial class StringTable
         return null;
     }
 
-    /// <summary>The table that holds a prefix's texts.</summary>
+    /// <summary>Returns the name of the table that has the texts with this prefix.</summary>
     internal static string TableOf(EStringPrefix prefix) => Routes.First(route => prefix <= route.Last).Name;
 
     internal static EStringPrefix PrefixOf(string rawId)
     {
-        // Some prefixes hold an underscore themselves: the longest one that fits is meant.
+        // Some prefixes contain an underscore themselves, so the longest one that fits is taken.
         var prefixes = Prefixes.GetAlternateLookup<ReadOnlySpan<char>>();
         for (var end = rawId.LastIndexOf('_'); end > 0; end = rawId.LastIndexOf('_', end - 1))
         {

@@ -9,7 +9,8 @@ public static class TextLanguages
     ["ko", "en", "ru", "de", "fr", "tk", "tp", "tr", "th", "idr", "es", "pt", "it", "ms", "zhs", "zht"];
 
     /// <summary>
-    /// A code that has a column: any letter case, Indonesian by either of its names, English for what there is no column for.
+    /// Returns the code of a language's column. Upper and lower case are ignored, Indonesian can be "id" or "idr", and a language without a
+    /// column becomes English.
     /// </summary>
     public static string Normalise(string code)
     {
@@ -22,7 +23,9 @@ public static class TextLanguages
         return Codes.Contains(lower) ? lower : Fallback;
     }
 
-    /// <summary>The column code of a language. The enumeration has two names for Indonesian, so its own text is no code.</summary>
+    /// <summary>
+    /// Returns the code of a language's column. `ELanguageType` has two names for Indonesian, so `ToString` does not always give the code.
+    /// </summary>
     public static string CodeOf(ELanguageType language) => language == ELanguageType.idr ? "idr" : Normalise(language.ToString());
 
     internal static int ColumnOf(string? code)

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace DataCenter;
 
-/// <summary>Texts for points in time and spans: how long ago, how long until, or the date in a fixed layout.</summary>
+/// <summary>Writes times and time spans for the player: how long ago, how long until, or the date in a fixed form.</summary>
 public static class TimeStringFormatter
 {
     public enum ETimeFormat
@@ -28,14 +28,14 @@ public static class TimeStringFormatter
 
     private static readonly TimeStringBuilder DefaultBuilder = new();
 
-    /// <summary>`format` wraps the text, which is its {0}.</summary>
+    /// <summary>Returns the time as text. `format` is a text to put it into, in place of {0}.</summary>
     public static string GetTimeString(DateTime time, ETimeFormat timeFormat, string? format = null) =>
         DefaultBuilder.BuildOnce(time, timeFormat, format);
 
     public static string GetTimeString(TimeSpan span, ETimeFormat timeFormat, string? format = null) =>
         DefaultBuilder.BuildOnce(span, timeFormat, format);
 
-    /// <summary>Whether a text of this format changes while it is looked at, so that its owner builds it again each second.</summary>
+    /// <summary>Whether a text of this format changes as time passes, so that it must be built again each second.</summary>
     public static bool IsLive(ETimeFormat timeFormat) =>
         timeFormat
             is ETimeFormat.TimeAgo
@@ -44,7 +44,7 @@ public static class TimeStringFormatter
                 or ETimeFormat.CountUp
                 or ETimeFormat.CountUpTotalMinute;
 
-    /// <summary>Builds the texts of one place on the screen, and tells when there is something new to show.</summary>
+    /// <summary>Builds the texts of one label, and tells whether a text differs from the last one.</summary>
     public sealed class TimeStringBuilder
     {
         private readonly StringBuilder _text = new();
@@ -53,7 +53,7 @@ public static class TimeStringFormatter
 
         public string BuiltString { get; private set; } = "";
 
-        /// <summary>The text whatever was there before; empty for a format that builds nothing.</summary>
+        /// <summary>Builds the text and returns it, even if it has not changed; empty for a format without a text.</summary>
         public string BuildOnce(DateTime time, ETimeFormat timeFormat, string? format = null)
         {
             Forget();
@@ -68,7 +68,7 @@ public static class TimeStringFormatter
             return BuiltString;
         }
 
-        /// <summary>True when the text has changed.</summary>
+        /// <summary>Builds the text. Returns true when it has changed.</summary>
         public bool Build(DateTime time, ETimeFormat timeFormat, string? format = null)
         {
             switch (timeFormat)
@@ -122,7 +122,7 @@ public static class TimeStringFormatter
             return Finish(format);
         }
 
-        /// <summary>True when the text has changed. Spans below zero count as zero.</summary>
+        /// <summary>Builds the text of a time span, of which a negative one counts as 0. Returns true when the text has changed.</summary>
         public bool Build(TimeSpan span, ETimeFormat timeFormat, string? format = null)
         {
             var left = span > TimeSpan.Zero ? span : TimeSpan.Zero;
@@ -130,7 +130,7 @@ public static class TimeStringFormatter
             switch (timeFormat)
             {
                 case ETimeFormat.TimeAgo:
-                    // One unit alone; anything below two minutes reads as one.
+                    // Only the largest unit is written. Less than two minutes is written as one minute.
                     var (id, count, minutesEach) = left switch
                     {
                         { Days: > 0 } => ("Time_DAgo", left.Days, 1440L),
@@ -174,7 +174,7 @@ public static class TimeStringFormatter
             BuiltString = "";
         }
 
-        // What can be seen, as one number: as long as it stays, so does the text.
+        // `shown` is the number that the text shows. Returns false when it is the same as before, since the text then stays the same.
         private bool Shows(long shown)
         {
             if (_isBuilt && _shown == shown)
@@ -195,7 +195,7 @@ public static class TimeStringFormatter
             return true;
         }
 
-        // A broken format shows nothing instead of stopping the screen.
+        // Returns an empty text when the format is wrong, since an exception would stop the whole screen.
         private static string Format(string? format, object value)
         {
             try

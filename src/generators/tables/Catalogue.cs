@@ -5,7 +5,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Generators.Tables;
 
-/// <summary>A table's line in the list of all tables.</summary>
+/// <summary>What the `[Table]` attribute says about a table.</summary>
 internal record struct TableEntry(string Name, int Number, string Blob, string Sheets)
 {
     public static TableEntry Of(INamedTypeSymbol root)
@@ -27,7 +27,9 @@ internal record struct TableEntry(string Name, int Number, string Blob, string S
     }
 }
 
-/// <summary>Everything that there is once for each table: loaders, custom loaders, the properties that lead to them.</summary>
+/// <summary>
+/// Writes the code that is needed once for each table: its loader, its custom loader and the properties that return them.
+/// </summary>
 internal static class Catalogue
 {
     public static string Source(ImmutableArray<RowSource> rows, ImmutableArray<RowSource> roots)
@@ -73,7 +75,7 @@ internal static class Catalogue
             "        }\n    }\n"
         );
 
-        // Blobs have no column names: one that was written with other classes must be known for what it is.
+        // Blobs have no column names. The hash tells whether a blob was written with other classes than these.
         var hash = 14695981039346656037UL;
         foreach (
             var character in string.Join(

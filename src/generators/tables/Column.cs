@@ -4,7 +4,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Generators.Tables;
 
-/// <summary>One member of a row class, as its declaration and marks tell it.</summary>
+/// <summary>A column of a table: one property of a row class, with its type and its attributes.</summary>
 internal sealed class Column
 {
     private static readonly SymbolDisplayFormat FullName = SymbolDisplayFormat.FullyQualifiedFormat;
@@ -57,7 +57,7 @@ internal sealed class Column
         {
             Kind = "List";
             Node = list.ElementType.ToDisplayString(FullName);
-            // Only marked columns: a row may hold lists of its own class.
+            // Reads only the columns with attributes. Others may be lists of the same class, and reading those would never end.
             var members = Inherited((INamedTypeSymbol)list.ElementType).ToList();
             var row = members.Where(IsMarked).Select(member => new Column(member)).ToList();
             RowKey = KeyOf(row)?.Type;
@@ -109,23 +109,27 @@ internal sealed class Column
     /// <summary>The type as the property declares it.</summary>
     public string Declared { get; }
 
-    /// <summary>The method of the readers and the writer that serves the type.</summary>
+    /// <summary>The name of the method that reads or writes this type; the readers and the writer call it the same.</summary>
     public string Kind { get; }
 
     public string Cast { get; } = "";
     public string EnumGeneric { get; } = "";
 
-    /// <summary>The class of a single node or of a list's rows.</summary>
+    /// <summary>The class of a single node or of a list's rows; null for plain values.</summary>
     public string? Node { get; }
 
-    /// <summary>The types of a list's maps, where its rows have such keys.</summary>
+    /// <summary>The type of the rows' key in a list; null when its rows have none. The list gets a dictionary by this key.</summary>
     public string? RowKey { get; }
+
+    /// <summary>
+    /// The type of the rows' second key in a list; null when its rows have none. The list gets another dictionary by this key.
+    /// </summary>
     public string? RowIndex { get; }
 
-    /// <summary>The columns that a list's rows are looked up by together.</summary>
+    /// <summary>The columns that together find a row of this list, from the attribute `[Lookup]`.</summary>
     public Column[] RowLookup { get; } = [];
 
-    /// <summary>The columns that may not repeat in a list's rows.</summary>
+    /// <summary>The columns in which all rows of this list must differ.</summary>
     public string[] RowUnique { get; } = [];
 
     public bool IsOptional { get; }
@@ -135,23 +139,23 @@ internal sealed class Column
     public bool IsAsset { get; }
     public string? Reference { get; }
 
-    /// <summary>The field behind the property.</summary>
+    /// <summary>The name of the field behind the property.</summary>
     public string Field => "_" + char.ToLowerInvariant(Name[0]) + Name.Substring(1);
 
     public string Generic => Node is null ? "" : $"<{Node}>";
 
-    /// <summary>The name without `List` or `Node`: the element in a sheet, and what the maps are called after.</summary>
+    /// <summary>The name without `List` or `Node` at its end. Sheets use it for the element, and dictionaries are named after it.</summary>
     public string Stem => Name.Substring(0, Name.Length - 4);
 
-    /// <summary>The name of the attribute in a sheet.</summary>
+    /// <summary>The name of the column's attribute in a sheet.</summary>
     public string Attribute => IsCapital ? Name : char.ToLowerInvariant(Name[0]) + Name.Substring(1);
 
-    /// <summary>The name as a parameter.</summary>
+    /// <summary>The name as a parameter of a method.</summary>
     public string Parameter => "@" + char.ToLowerInvariant(Name[0]) + Name.Substring(1);
 
     private bool IsCapital { get; }
 
-    /// <summary>The type of a row's key and the expression for it; null for rows without one.</summary>
+    /// <summary>Returns the type of a row's key and the code that reads the key; null for rows without one.</summary>
     public static (string Type, string Value)? KeyOf(List<Column> members)
     {
         var keys = members.Where(member => member.IsKey).ToList();

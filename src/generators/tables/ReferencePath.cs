@@ -4,16 +4,20 @@ using Microsoft.CodeAnalysis;
 
 namespace Generators.Tables;
 
-/// <summary>The way from a path such as "GuideMission.Chapter.Quest@id" to the map that holds its rows.</summary>
+/// <summary>
+/// What a path such as "GuideMission.Chapter.Quest@id" refers to: a table, the lists or nodes that lead to its rows, and a column.
+/// </summary>
 internal sealed class ReferencePath
 {
     private string _table = "";
     private string[] _way = [];
 
-    /// <summary>The class of the rows found there.</summary>
+    /// <summary>The class of the rows that the path leads to.</summary>
     public string Node { get; private set; } = "";
 
-    /// <summary>The map by the named column; null when it has none, and the path only serves to check sheets.</summary>
+    /// <summary>
+    /// The dictionary that finds a row by the path's column. Null when the rows have none; then the path only serves to check the sheets.
+    /// </summary>
     public string? Map { get; private set; }
 
     public static ReferencePath? Find(string path, Compilation compilation)
@@ -59,7 +63,9 @@ internal sealed class ReferencePath
         return found;
     }
 
-    /// <summary>Single nodes lie on the way; each list on it is gone through, and the first row found counts.</summary>
+    /// <summary>
+    /// Writes the code that searches the row with this key. It goes through each list on the way, and returns the first row that is found.
+    /// </summary>
     public string Search(string key)
     {
         var source = new StringBuilder();

@@ -5,7 +5,10 @@ using Microsoft.CodeAnalysis;
 
 namespace Generators.Tables;
 
-/// <summary>What is generated for one class of a table. Equal texts mean equal output, so an editor's keystroke redoes one class.</summary>
+/// <summary>
+/// The code that is generated for one class of a table. Compared by value, so that an edit only generates the classes anew whose code
+/// changes.
+/// </summary>
 internal record struct RowSource(string Name, string Source, string Schema, TableEntry Table)
 {
     private const string DataCenter = "global::DataCenter.";
@@ -41,7 +44,7 @@ internal record struct RowSource(string Name, string Source, string Schema, Tabl
         return new RowSource(name, source, name + "(" + string.Join(",", members.Select(member => member.Type)) + ")", table);
     }
 
-    // Readers write the fields, which costs nothing even before the code is optimised.
+    // The generated readers set the fields and not the properties, which is fast even before the runtime has optimised the code.
     private static void Properties(List<Column> members, StringBuilder body)
     {
         foreach (var member in members)

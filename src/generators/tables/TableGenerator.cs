@@ -7,7 +7,8 @@ using Microsoft.CodeAnalysis.Text;
 namespace Generators.Tables;
 
 /// <summary>
-/// Completes the classes of the design tables: how a row is read, written and found, and what follows from the list of all tables.
+/// Generates the other half of the design tables' classes: the code that reads, writes and finds rows, and what is needed once for each
+/// table.
 /// </summary>
 [Generator]
 public sealed class TableGenerator : IIncrementalGenerator
@@ -53,7 +54,9 @@ public sealed class TableGenerator : IIncrementalGenerator
         }
     }
 
-    /// <summary>One getter for each kind of text, by the id of the thing and by the whole id.</summary>
+    /// <summary>
+    /// Writes two methods for each kind of text. One takes the id of the thing that the text is about, the other the text's own id.
+    /// </summary>
     private static string Getters(INamedTypeSymbol prefixes)
     {
         var source = new StringBuilder("namespace DataCenter;\n#nullable enable\npublic static partial class StringTable\n{\n");

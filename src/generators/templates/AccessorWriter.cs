@@ -5,22 +5,26 @@ using Microsoft.CodeAnalysis;
 
 namespace Generators.Templates;
 
-/// <summary>Writes the method of each class: it makes an object, or sets one of the members that the class itself declares.</summary>
+/// <summary>
+/// Writes one method for each class. The method makes an object of the class, or sets a member that the class itself declares.
+/// </summary>
 internal sealed class AccessorWriter(AuthoredTypes authored)
 {
     private readonly Dictionary<INamedTypeSymbol, (string Name, StringBuilder Body)> _containers = new(SymbolEqualityComparer.Default);
 
-    /// <summary>Private members of a generic class can only be reached from a class with the same type parameters.</summary>
+    /// <summary>
+    /// Helper classes for the private members of generic classes, which only a class with the same type parameters can reach.
+    /// </summary>
     public string GenericContainers => string.Join("", _containers.Values.Select(container => container.Body + "}\n"));
 
-    /// <summary>Answers the members' names; a member's number is its place among them.</summary>
+    /// <summary>Writes the method and returns the members' names. A member's number in the method is its index in this list.</summary>
     public List<string> WriteMethod(StringBuilder methods, INamedTypeSymbol type, int number)
     {
         var names = new List<string>();
         var cases = new StringBuilder();
         var externs = new StringBuilder();
         var calls = new StringBuilder();
-        // A generic base has no entry of its own: its members count as those of the class below it.
+        // A generic base class gets no method of its own, so its members are set by the method of the class derived from it.
         for (
             var owner = type;
             owner is not null && (owner.Equals(type, SymbolEqualityComparer.Default) || owner.IsGenericType);

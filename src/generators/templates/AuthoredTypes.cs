@@ -3,7 +3,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Generators.Templates;
 
-/// <summary>Which classes can stand in a content file, and which members can be set there.</summary>
+/// <summary>Tells which classes a content file can name, and which types of members it can set.</summary>
 internal sealed class AuthoredTypes
 {
     private readonly Compilation _compilation;
@@ -25,7 +25,7 @@ internal sealed class AuthoredTypes
         _object = compilation.GetTypeByMetadataName("Engine.SceneObject")!;
     }
 
-    /// <summary>Null for an assembly that does not know the engine.</summary>
+    /// <summary>Returns null for an assembly that does not use the engine.</summary>
     public static AuthoredTypes? In(Compilation compilation) =>
         compilation.GetTypeByMetadataName("Engine.Component") is { } component ? new AuthoredTypes(compilation, component) : null;
 
@@ -36,12 +36,12 @@ internal sealed class AuthoredTypes
     public bool Has(INamedTypeSymbol type) =>
         type is { TypeKind: TypeKind.Class, IsStatic: false } && !IsGeneric(type) && IsReachable(type) && IsAuthored(type);
 
-    /// <summary>Components, settings and what can stand inside them.</summary>
+    /// <summary>Whether the class is a component, a settings class, or one that can be a part of these.</summary>
     public bool IsAuthored(INamedTypeSymbol type) => Derives(type, _component) || Derives(type, _settings) || IsInline(type);
 
     public bool IsReachable(ISymbol symbol) => _compilation.IsSymbolAccessibleWithin(symbol, _compilation.Assembly);
 
-    /// <summary>True when a content file can say what a member of this type holds.</summary>
+    /// <summary>Whether a content file can set a member of this type.</summary>
     public bool CanHold(ITypeSymbol type)
     {
         if (type is IArrayTypeSymbol { Rank: 1 } array)
@@ -67,7 +67,7 @@ internal sealed class AuthoredTypes
         return named.AllInterfaces.Any(one => Same(one, _asset)) || IsText(named);
     }
 
-    // Whatever can be read from a text: colours, curves, times, addresses.
+    // Whether the type has a `Parse` method, so that a text can stand for its value, as for colours, curves, times and addresses.
     private static bool IsText(INamedTypeSymbol type) =>
         type.GetMembers("Parse")
             .OfType<IMethodSymbol>()

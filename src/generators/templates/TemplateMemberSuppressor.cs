@@ -6,8 +6,8 @@ using Microsoft.CodeAnalysis.Diagnostics;
 namespace Generators.Templates;
 
 /// <summary>
-/// Content files set members that no line of code does, so the compiler's complaints about them are void: a field may do
-/// without a value, and a `[Required]` one without a question mark.
+/// Suppresses two compiler warnings for members that content files set and no code does: that a field is never assigned, and that a
+/// `[Required]` one has no value after the constructor.
 /// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class TemplateMemberSuppressor : DiagnosticSuppressor

@@ -6,13 +6,14 @@ using Microsoft.CodeAnalysis;
 namespace Generators.Templates;
 
 /// <summary>
-/// Lists the classes that templates, scenes and settings may name, each with one method that makes an object and sets its
-/// members, private ones too. What a member is called and holds is read from the class itself when a template needs it.
+/// Lists the classes that templates, scenes and settings can name. Each gets one method that makes an object and sets its members, even
+/// private ones. The members' types are read by reflection when a template needs them.
 /// </summary>
 [Generator]
 public sealed class TemplateTypeGenerator : IIncrementalGenerator
 {
-    // Keeps the methods that choose an entry small: each is compiled when first used.
+    // How many classes one generated method lists. The runtime compiles such a method when the first of its classes is used, so it should
+    // be small.
     private const int BlockSize = 64;
 
     public void Initialize(IncrementalGeneratorInitializationContext context)
@@ -92,7 +93,7 @@ public sealed class TemplateTypeGenerator : IIncrementalGenerator
         }
     }
 
-    // With the names of the classes around it, for nested ones.
+    // A nested class has the names of the classes around it before its own.
     private static string NameOf(INamedTypeSymbol type)
     {
         if (type.ContainingType is { } outer)

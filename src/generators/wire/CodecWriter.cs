@@ -3,15 +3,19 @@ using System.Linq;
 
 namespace Generators.Wire;
 
-/// <summary>The parts of a type's code that follow from its fields alone.</summary>
+/// <summary>
+/// Writes the code of a record or message that depends only on its fields: how it is read, written, measured and filled with defaults.
+/// </summary>
 internal sealed class CodecWriter(WireSet set, WireModel type)
 {
-    // As long as the scratch bytes that a reader hands out in place of missing ones.
-    private const int LongestRun = 256;
+    // The most bytes that are taken from a reader at once. When a message is too short, the reader returns a spare buffer of this length.
+    private const int LongestRunBytes = 256;
 
     private readonly List<WireField> _fields = set.Fields(type).ToList();
 
-    /// <summary>Statements that fill "o" from "r". Neighbours of fixed width are taken together.</summary>
+    /// <summary>
+    /// Returns statements that fill the object `o` from the reader `r`. Neighbouring fields of fixed width are read together.
+    /// </summary>
     public IEnumerable<string> Read()
     {
         if (_fields.Any(field => field.Type.IsList && !IsValues(field.Type)))
@@ -36,7 +40,9 @@ internal sealed class CodecWriter(WireSet set, WireModel type)
         }
     }
 
-    /// <summary>Statements that write this object to "w", behind a number of its own if it has one.</summary>
+    /// <summary>
+    /// Returns statements that write this object to the writer `w`. The id of a message or a tagged record is written first.
+    /// </summary>
     public IEnumerable<string> Write()
     {
         int tag = type.Tagged || type.IsMessage ? 2 : 0;
@@ -64,7 +70,7 @@ internal sealed class CodecWriter(WireSet set, WireModel type)
         }
     }
 
-    /// <summary>The body of a method that measures this object.</summary>
+    /// <summary>Returns the body of the method that measures this object in bytes.</summary>
     public string Length()
     {
         int sum = type.Tagged || type.IsMessage ? 2 : 0;
@@ -91,7 +97,7 @@ internal sealed class CodecWriter(WireSet set, WireModel type)
         return loops == "" ? $"=> {total};" : $"{{ int n = {total};{loops} return n; }}";
     }
 
-    /// <summary>Statements that give every text, list and record field something to hold.</summary>
+    /// <summary>Returns statements that give each text, list and record field an empty value in place of null.</summary>
     public IEnumerable<string> Defaults() =>
         from field in type.Fields
         where
@@ -110,7 +116,7 @@ internal sealed class CodecWriter(WireSet set, WireModel type)
         var run = new List<WireField>();
         foreach (var field in _fields)
         {
-            if (width > 0 && (field.Type.Width == 0 || width + field.Type.Width > LongestRun))
+            if (width > 0 && (field.Type.Width == 0 || width + field.Type.Width > LongestRunBytes))
             {
                 yield return (width, run);
                 (width, run) = (0, []);
@@ -127,7 +133,7 @@ internal sealed class CodecWriter(WireSet set, WireModel type)
             yield return (width, run);
     }
 
-    /// <summary>Lists whose items can be copied as they lie in memory.</summary>
+    /// <summary>Whether the reader and the writer have a method for the whole list, as for texts and for items of fixed width.</summary>
     private static bool IsValues(WireType list) => list.Item!.Width > 0 || list.Item.Kind == WireKind.Text;
 
     private static string Get(WireType type, int at)

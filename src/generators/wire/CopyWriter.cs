@@ -3,7 +3,7 @@ using System.Linq;
 
 namespace Generators.Wire;
 
-/// <summary>Clone and CopyTo, for the records that ask for them.</summary>
+/// <summary>Writes `Clone` and `CopyTo` for the records that ask for them.</summary>
 internal sealed class CopyWriter(WireSet set, WireModel record, bool blank)
 {
     public IEnumerable<string> Write()
@@ -20,7 +20,7 @@ internal sealed class CopyWriter(WireSet set, WireModel record, bool blank)
             " ",
             set.Fields(record).Where(field => field.Copy != FieldCopy.Left).Select(field => $"o.{field.Name} = {Copy(field)};")
         );
-        // The copy needs what a new record holds only in fields that are not copied.
+        // A copy only needs the default values if some fields are not copied.
         bool isWhole = set.Fields(record).All(field => field.Copy != FieldCopy.Left);
         var made = $"new {name}({(blank && isWhole ? "default(Blank)" : "")})";
         if (record.Copy != CopyKind.CloneAndCopyTo)

@@ -3,7 +3,7 @@ using System.Linq;
 
 namespace Generators.Wire;
 
-/// <summary>The generated half of one message.</summary>
+/// <summary>Writes the generated part of a message's class.</summary>
 internal sealed class MessageWriter(WireSet set, WireModel message)
 {
     private readonly CodecWriter _codec = new(set, message);

@@ -3,12 +3,12 @@ using System.Linq;
 
 namespace Generators.Wire;
 
-/// <summary>The generated half of one record.</summary>
+/// <summary>Writes the generated part of a record's class.</summary>
 internal sealed class RecordWriter(WireSet set, WireModel record)
 {
     private readonly CodecWriter _codec = new(set, record);
 
-    /// <summary>Whether a reader can ask for an object without the things that it replaces anyway.</summary>
+    /// <summary>Whether the record gets a second constructor, without the default values that a reader would replace anyway.</summary>
     private static bool HasBlank(WireSet set, CodecWriter codec, WireModel record) =>
         codec.Defaults().Any() || set.BaseOf(record) is { } parent && HasBlank(set, new CodecWriter(set, parent), parent);
 

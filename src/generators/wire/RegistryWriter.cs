@@ -4,12 +4,13 @@ using System.Linq;
 namespace Generators.Wire;
 
 /// <summary>
-/// The registries. That of the messages is plain data, and code that names a class stands in small methods: a program
-/// that starts pays for the messages it uses and not for all of them.
+/// Writes the lists of all messages and records. What is known of the messages is plain data, and the code that names their classes is
+/// split into small methods, so that a program only loads the messages that it uses.
 /// </summary>
 internal static class RegistryWriter
 {
-    private const int Group = 16;
+    // How many messages each generated method handles.
+    private const int GroupSize = 16;
 
     public static IEnumerable<string> Write(WireSet set)
     {
@@ -43,17 +44,20 @@ internal static class RegistryWriter
         yield return "}";
     }
 
-    /// <summary>A method that gives something for each message by its place, in groups of which only the asked one is compiled.</summary>
+    /// <summary>
+    /// Writes a method that returns something for each message by the message's index. It is split into groups, so that only the group that
+    /// is asked for is compiled.
+    /// </summary>
     private static IEnumerable<string> Switches(string type, string method, WireSet set, System.Func<string, string> value)
     {
-        int groups = (set.Messages.Length + Group - 1) / Group;
-        yield return $"    internal static {type} {method}(int place) => (place / {Group}) switch {{ {string.Join(" ", Enumerable.Range(0, groups).Select(group => $"{group} => {method}{group}(place),"))} }};";
+        int groups = (set.Messages.Length + GroupSize - 1) / GroupSize;
+        yield return $"    internal static {type} {method}(int place) => (place / {GroupSize}) switch {{ {string.Join(" ", Enumerable.Range(0, groups).Select(group => $"{group} => {method}{group}(place),"))} }};";
         for (int group = 0; group < groups; group++)
         {
             var cases = set
-                .Messages.Skip(group * Group)
-                .Take(Group)
-                .Select((message, i) => $"{group * Group + i} => {value(message.Name)},");
+                .Messages.Skip(group * GroupSize)
+                .Take(GroupSize)
+                .Select((message, i) => $"{group * GroupSize + i} => {value(message.Name)},");
             yield return $"    private static {type} {method}{group}(int place) => place switch {{ {string.Join(" ", cases)} }};";
         }
     }

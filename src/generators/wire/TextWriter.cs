@@ -3,7 +3,7 @@ using System.Linq;
 
 namespace Generators.Wire;
 
-/// <summary>What a type puts into the message log.</summary>
+/// <summary>Writes the methods that add a record or message to the log of messages.</summary>
 internal sealed class TextWriter(WireSet set, WireModel type)
 {
     public IEnumerable<string> Write()
@@ -37,7 +37,7 @@ internal sealed class TextWriter(WireSet set, WireModel type)
         if (field.Type.Kind != WireKind.Record)
             return $"t.Plain(\"{field.Name}\", {value});";
 
-        // A nested record shows the fields of its declared class only.
+        // Of a nested record, only the fields of its declared class are logged, not those of a derived one.
         if (ShowsWhenAbsent(field.Type))
             return $"t.Block(\"{field.Name}\", null, \"{{}},\");";
         if (!set.HasDerived(set.Record(field.Type)))
@@ -45,7 +45,7 @@ internal sealed class TextWriter(WireSet set, WireModel type)
         return $"t.OpenBlock(\"{field.Name}\"); if ({field.Name} != null) {{ t.Open(); {field.Name}.AppendDeclared(t); t.Close(); }} t.End();";
     }
 
-    // In a record, another one without fields has the same text whether it is there or not.
+    // Within a record, a nested record without fields is logged in the same way whether it is null or not.
     private bool ShowsWhenAbsent(WireType? nested) =>
         !type.IsMessage && nested is { Kind: WireKind.Record } && !set.Fields(set.Record(nested)).Any();
 }

@@ -44,7 +44,7 @@ public sealed class WireGenerator : IIncrementalGenerator
         foreach (var fault in set.Faults())
             output.ReportDiagnostic(Diagnostic.Create(Fault, null, fault));
 
-        // After other faults the code is written all the same, so that only they are reported.
+        // With any other fault the code is still written, so that the compiler reports the fault and not the missing code.
         if (set.Records.Any(set.HoldsItself))
             return;
         Add("Records", set.Records.SelectMany(record => new RecordWriter(set, record).Write()));

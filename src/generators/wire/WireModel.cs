@@ -6,7 +6,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Generators.Wire;
 
-/// <summary>The attributes of the net library, by name: the generator can't refer to that library.</summary>
+/// <summary>Finds the attributes of the net library by name, since the generator can't refer to that library.</summary>
 internal static class Marks
 {
     public static AttributeData? Find(ISymbol symbol, string name) =>
@@ -41,7 +41,7 @@ internal sealed class WireField(string name, WireType type, bool secret, FieldCo
     public override string ToString() => $"{name}:{type.Kind}:{type.Name}:{type.Cast}:{secret}:{copy}";
 }
 
-/// <summary>A record or message as its declaration tells it. Two are equal when the same code comes out of them.</summary>
+/// <summary>What the declaration of a record or message says. Two are equal when the same code is generated for them.</summary>
 internal sealed class WireModel : IEquatable<WireModel>
 {
     private readonly string _all;
@@ -103,7 +103,7 @@ internal sealed class WireModel : IEquatable<WireModel>
     private static FieldCopy CopyOf(IFieldSymbol field) =>
         Marks.Find(field, "Copied") is { } copied ? (FieldCopy)(int)copied.ConstructorArguments[0].Value! : FieldCopy.ByType;
 
-    /// <summary>CRC-16/ARC of the name in UTF-16LE: what both ends of the protocol agree on.</summary>
+    /// <summary>Returns the CRC-16/ARC of the name in UTF-16LE, which client and server use as the type's id.</summary>
     private static ushort Crc(string name)
     {
         int crc = 0;

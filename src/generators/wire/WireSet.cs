@@ -4,7 +4,7 @@ using System.Linq;
 
 namespace Generators.Wire;
 
-/// <summary>All declarations together: what one type has to know of the others.</summary>
+/// <summary>All records and messages. Tells what the code for one of them must know about the others.</summary>
 internal sealed class WireSet
 {
     private readonly Dictionary<string, WireModel> _records;
@@ -31,13 +31,15 @@ internal sealed class WireSet
     /// <summary>A record and all that derive from it.</summary>
     public IEnumerable<WireModel> Family(WireModel record) => _derived[record.Name].SelectMany(Family).Prepend(record);
 
-    /// <summary>Whether the record can be cloned. What derives from such a record is copied as its own kind.</summary>
+    /// <summary>
+    /// Whether the record can be cloned. That holds for all records that derive from a cloneable one; the clone has the derived type.
+    /// </summary>
     public bool HasClone(WireModel? record) => record != null && (record.Copy != CopyKind.None || HasClone(BaseOf(record)));
 
-    /// <summary>Those of the bases first, as they travel.</summary>
+    /// <summary>Returns all fields in the order in which they are sent: those of the base records first.</summary>
     public IEnumerable<WireField> Fields(WireModel type) => BaseOf(type) is { } parent ? Fields(parent).Concat(type.Fields) : type.Fields;
 
-    /// <summary>Bytes that a written value takes if all take the same number, else null.</summary>
+    /// <summary>Returns how many bytes a value of this type takes when it is sent; null when that depends on the value.</summary>
     public int? Width(WireType type)
     {
         if (type.Width > 0)
@@ -62,7 +64,9 @@ internal sealed class WireSet
         return width;
     }
 
-    /// <summary>Bytes that a received value takes at least. Of a tagged record only the tag is certain.</summary>
+    /// <summary>
+    /// Returns the fewest bytes that a received value of this type can take. A tagged record may consist of its tag alone.
+    /// </summary>
     public int Least(WireType type)
     {
         if (type.Width > 0)
@@ -74,7 +78,7 @@ internal sealed class WireSet
 
     public bool HoldsItself(WireModel record) => Reaches(record, record.Name, []);
 
-    /// <summary>Whether a record can hold one of this name, however deep.</summary>
+    /// <summary>Whether a record can contain one with this name, at any depth.</summary>
     private bool Reaches(WireModel from, string name, HashSet<string> seen) =>
         Held(from).Any(held => held.Name == name || seen.Add(held.Name) && Reaches(held, name, seen));
 

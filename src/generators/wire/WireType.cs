@@ -24,7 +24,7 @@ internal enum WireKind
     Record,
 }
 
-/// <summary>How a field's declared type travels.</summary>
+/// <summary>How the values of a field are sent.</summary>
 internal sealed class WireType
 {
     private WireType(WireKind kind, string name, string? cast = null, WireType? item = null) =>
@@ -35,12 +35,12 @@ internal sealed class WireType
     /// <summary>The type's name as generated code writes it.</summary>
     public string Name { get; }
 
-    /// <summary>The integer under an enumeration.</summary>
+    /// <summary>The integer type behind an enumeration; null for other types.</summary>
     public string? Cast { get; }
 
     public WireType? Item { get; }
 
-    /// <summary>Bytes of a value that always takes the same number and is read in place, else 0.</summary>
+    /// <summary>The bytes of a value whose length is fixed. 0 for texts, lists and records.</summary>
     public int Width =>
         Kind switch
         {
@@ -53,7 +53,7 @@ internal sealed class WireType
 
     public bool IsList => Kind is WireKind.List or WireKind.SharedList;
 
-    /// <summary>Null when the type has no form on the wire.</summary>
+    /// <summary>Returns null when values of this type can't be sent.</summary>
     public static WireType? Of(ITypeSymbol type)
     {
         if (type is IArrayTypeSymbol array)

@@ -2,10 +2,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Plays the movement on its object each time that it is shown, unless the game is behind.</summary>
+/// <summary>Plays the tween on its object each time the object is shown, unless the game is too slow.</summary>
 public sealed class TweenPlayOnShow : Component
 {
-    // What is dropped stands where it would have ended.
+    // A tween that is dropped because the game is slow jumps to its end.
     private static readonly CancelableThrottler<TweenPlayer> Throttler = new(
         static tween => tween.Play().Forget(),
         ECancelTolerance.TweenAnimation,

@@ -3,7 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// What plays under one name: a clip, a skeleton's movement, tweens and effects, all begun together and awaited together.
+/// One named animation: a clip, a skeleton's movement, tweens and effects. All of them start together, and the animation ends with the last
+/// one.
 /// </summary>
 [Inline]
 public sealed class UIBaseAnimation
@@ -21,7 +22,7 @@ public sealed class UIBaseAnimation
 
     public ClipPlayer? Anim;
 
-    /// <summary>Effects only play when this holds something.</summary>
+    /// <summary>Effects only play when this list is not empty. The ids themselves are not used.</summary>
     public List<string> EffectIds = [];
     public ISkeletonAnimation? SkeletonAnim;
     public bool SkeletonLoop;
@@ -31,14 +32,14 @@ public sealed class UIBaseAnimation
 
     private CancellationTokenSource _play = new();
 
-    /// <summary>The kinds of the present play that are not over.</summary>
+    /// <summary>The kinds (clip, skeleton, tweens, effects) that are still playing.</summary>
     public AnimationUsePlag Plag { get; private set; }
 
-    /// <summary>Tweens and effects have no names of their own: they are there under any.</summary>
+    /// <summary>Whether there is something to play under this name. Tweens and effects have no names, so they play under any.</summary>
     public bool HasAnim(string name) =>
         Anim.OrNull()?.Has(name) == true || Tweens.Count > 0 || SkeletonAnim?.Has(name) == true || Effects.Count > 0;
 
-    /// <summary>Ends when every kind has ended, when it is stopped, or when it is played anew.</summary>
+    /// <summary>Plays the animation. Completes when every kind has ended, or when the animation is stopped or started again.</summary>
     public async Task PlayAnim(string name)
     {
         var play = _play = new CancellationTokenSource();
@@ -72,7 +73,7 @@ public sealed class UIBaseAnimation
         }
     }
 
-    /// <summary>Tweens go back to their start; whoever awaits the play goes on.</summary>
+    /// <summary>Stops the animation and sets its tweens back to their start. Code that awaits `PlayAnim` continues.</summary>
     public void StopAnim(string name)
     {
         _play.Cancel();
@@ -84,7 +85,7 @@ public sealed class UIBaseAnimation
             ShowEffects(false);
     }
 
-    /// <summary>Shows the tweens' end at once.</summary>
+    /// <summary>Sets the tweens to their end at once.</summary>
     public void ForceFinishAnim(string animName)
     {
         foreach (var tween in Tweens)
@@ -130,16 +131,16 @@ public sealed class UIBaseAnimation
             effect.SetActiveSafe(shown);
     }
 
-    /// <summary>Whole seconds, a half to the even neighbour: what is shorter than half a second is not waited for.</summary>
+    /// <summary>Waits for this time, rounded to whole seconds. Half a second or less is not waited for.</summary>
     internal static Task WaitRounded(double seconds, CancellationToken token = default) =>
         Math.Round(seconds) is > 0 and var whole ? Wait.Seconds(whole, token) : Task.CompletedTask;
 }
 
-/// <summary>A figure on bones with movements of its own; without one it is a still picture.</summary>
+/// <summary>An animated skeleton with named movements.</summary>
 public interface ISkeletonAnimation
 {
     bool Has(string name);
 
-    /// <summary>Answers how many seconds the movement takes once.</summary>
+    /// <summary>Plays the movement, and returns how many seconds it takes to play once.</summary>
     double Play(string name, bool loop);
 }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The named animations of the UIBase on the same object. "Open" and "Close" are played by themselves.</summary>
+/// <summary>The named animations of the `UIBase` on the same object, which plays "Open" and "Close" by itself.</summary>
 public sealed class UIBaseAnimationContainer : Component
 {
     public const string OPEN_ANIM = "Open";
@@ -10,7 +10,10 @@ public sealed class UIBaseAnimationContainer : Component
 
     private Map<string, UIBaseAnimation> _animations = new() { [OPEN_ANIM] = new(), [CLOSE_ANIM] = new() };
 
-    /// <summary>At once when there is none of that name. Cancelled when the object dies meanwhile.</summary>
+    /// <summary>
+    /// Plays the animation with this name and completes at its end, or at once if there is none. Throws a cancellation if the object has
+    /// died by then.
+    /// </summary>
     public async Task PlayAnim(string animName)
     {
         if (_animations.Get(animName) is { } animation)

@@ -4,30 +4,33 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Tells the rest of a double or triple tap from a tap that is meant. It goes by the place and not by the button, since the first tap may
-/// have put another button under the finger.
+/// Finds the extra taps of a double or triple tap, which buttons must ignore. It compares where the taps are and not which buttons they
+/// hit, since the first tap may have put another button under the finger.
 /// </summary>
 internal sealed class DoubleTapGuard : RuntimePart
 {
-    private const double Pause = 0.35;
-    private const double LongestSeries = 0.8;
+    private const double LongestPauseSeconds = 0.35;
+    private const double LongestSeriesSeconds = 0.8;
 
-    private double _taken = double.NegativeInfinity,
-        _last = double.NegativeInfinity;
-    private Vector2 _place;
+    private double _acceptedAt = double.NegativeInfinity,
+        _lastTapAt = double.NegativeInfinity;
+    private Vector2 _position;
 
     public static DoubleTapGuard Current => Runtime.Part<DoubleTapGuard>();
 
-    /// <summary>Each echo may have one of its own, for a while.</summary>
+    /// <summary>Whether this tap is an echo: an extra tap that follows a recent tap at the same position.</summary>
     public bool IsEcho(Finger finger)
     {
         var now = GameClock.RealTime;
-        var isEcho = now - _last < Pause && now - _taken < LongestSeries && Vector2.Distance(finger.Point, _place) < Fingers.DragDistance;
-        if (isEcho)
-            _last = now;
-        return isEcho;
+        var isExtraTap =
+            now - _lastTapAt < LongestPauseSeconds
+            && now - _acceptedAt < LongestSeriesSeconds
+            && Vector2.Distance(finger.Point, _position) < Fingers.DragDistance;
+        if (isExtraTap)
+            _lastTapAt = now;
+        return isExtraTap;
     }
 
-    /// <summary>A button has taken the tap.</summary>
-    public void Note(Finger finger) => (_taken, _last, _place) = (GameClock.RealTime, GameClock.RealTime, finger.Point);
+    /// <summary>Remembers a tap that a button has accepted.</summary>
+    public void Note(Finger finger) => (_acceptedAt, _lastTapAt, _position) = (GameClock.RealTime, GameClock.RealTime, finger.Point);
 }

@@ -20,7 +20,7 @@ public sealed class ORVEKButtonResource : AssetSingleton<ORVEKButtonResource>
     public DefaultTweenInfo BeginInfo = new(),
         EndInfo = new();
 
-    // Buttons work before any settings are loaded.
+    // Until the settings are loaded, buttons use the default values above.
     internal static DefaultTweenInfo Begin => TryGetInstance(out var resource) ? resource.BeginInfo : Pressed;
     internal static DefaultTweenInfo End => TryGetInstance(out var resource) ? resource.EndInfo : Released;
 }

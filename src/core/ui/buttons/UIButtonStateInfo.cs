@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One look of a button: what is shown, tinted or made grey while it applies.</summary>
+/// <summary>How a button looks in one of its states: which object is shown, and what is tinted or drawn in greys.</summary>
 [Inline]
 public sealed class UIButtonStateInfo
 {
@@ -12,10 +12,10 @@ public sealed class UIButtonStateInfo
     public bool UseStateColor;
     public Color StateColor = Color.White;
 
-    /// <summary>Another drawing of the button itself.</summary>
+    /// <summary>The button's own sprite in this state; null leaves it as it is.</summary>
     public Sprite? StateSprite;
 
-    /// <summary>Drawn in greys.</summary>
+    /// <summary>Whether `StateGraphics` are drawn in greys.</summary>
     public bool UseStateMaterial;
     public List<Graphic> StateGraphics = [];
 
@@ -23,7 +23,7 @@ public sealed class UIButtonStateInfo
     public Color RichTextTextColor = new(0, 0, 0, 0);
     public Label? StateRichText;
 
-    // The label's colour before this look.
+    // The label's colour before this state was applied; null while it is not applied.
     private Color? _richTextPrevColor;
 
     internal void Apply(Picture? image)
@@ -57,7 +57,10 @@ public sealed class UIButtonStateInfo
     }
 }
 
-/// <summary>Where a button moves otherwise than all others when it is pressed or let go. A value counts when its flag is set.</summary>
+/// <summary>
+/// How one button moves when it is pressed or released, where it differs from all others. Each value is only used if its `Custom` flag is
+/// set.
+/// </summary>
 [Inline]
 public sealed class UIButtonTweenInfo
 {

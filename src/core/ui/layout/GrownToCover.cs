@@ -3,10 +3,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Enlarges a backdrop in the middle of its parent where it would leave some of that bare.</summary>
+/// <summary>Enlarges a backdrop, centred in its parent, until it covers the parent.</summary>
 public sealed class GrownToCover : Component
 {
-    /// <summary>By how much the backdrop may be moved to both sides together.</summary>
+    /// <summary>How much wider than the parent the backdrop must be, in canvas units, because it may be moved sideways.</summary>
     private float _play;
 
     protected override void OnLateFrame()

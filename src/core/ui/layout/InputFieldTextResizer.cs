@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Lets a text field grow with what is written in it. It never becomes smaller again.</summary>
+/// <summary>Makes a text field higher when its text needs more room. The field never shrinks again.</summary>
 public sealed class InputFieldTextResizer : Component
 {
     private TextField? _inputField;

@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Lets its object grow with its content up to a greatest size, where texts wrap. Each showing measures anew.</summary>
+/// <summary>
+/// Lets its object grow with its content up to a largest size, at which texts wrap. The size is measured each time the object is shown.
+/// </summary>
 public sealed class LayoutElementMaxSizeFitter : Component
 {
     public bool EnableMaxWidth,
@@ -10,12 +12,12 @@ public sealed class LayoutElementMaxSizeFitter : Component
     public float MaxWidth,
         MaxHeight;
 
-    /// <summary>Also when the content changes while it is shown.</summary>
+    /// <summary>Whether the size is measured in every frame, for content that changes while it is shown.</summary>
     private bool _checkUpdate;
 
     protected override void OnActivated() => MeasureAnew();
 
-    /// <summary>After a limit has changed.</summary>
+    /// <summary>Measures the size again. Must be called after a limit has changed.</summary>
     public void MeasureAnew()
     {
         var hint = Hint;

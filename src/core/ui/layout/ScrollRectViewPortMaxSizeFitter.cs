@@ -3,12 +3,12 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// On a `ScrollView`: what the content is seen through grows with it up to a greatest size, and only beyond that it scrolls. Each showing
-/// measures anew.
+/// Makes the viewport of a `ScrollView` as large as its content, up to a largest size; only content beyond that can be scrolled. The size
+/// is measured each time the view is shown.
 /// </summary>
 public sealed class ScrollRectViewPortMaxSizeFitter : Component
 {
-    /// <summary>0 sets no bound.</summary>
+    /// <summary>The viewport's largest width and height, in canvas units; 0 sets no limit.</summary>
     public float MaxWidth,
         MaxHeight;
 

@@ -5,7 +5,7 @@ namespace Verdanth;
 
 public static class UILayoutUtility
 {
-    /// <summary>The widest and the highest wish of all that is shown at and below the object.</summary>
+    /// <summary>Returns the largest preferred width and the largest preferred height of the object and all active ones below it.</summary>
     [Listed]
     public static Vector2 CalculatePreferredSize(SceneObject sceneObject)
     {
@@ -16,7 +16,7 @@ public static class UILayoutUtility
         return size;
     }
 
-    /// <summary>The nearest one above; the object itself does not count.</summary>
+    /// <summary>Returns the nearest component of type `T` above the object, without the object's own.</summary>
     [Listed]
     public static T? FindParentLayoutGroupRecursively<T>(SceneObject one)
         where T : class => one.FindAbove<T>(includeSelf: false);

@@ -2,12 +2,16 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>On a list that fills a window: the window becomes lower by the room that the rows leave free.</summary>
+/// <summary>Fits a window to the list that fills it: the window becomes lower by the height that the rows leave free.</summary>
 public sealed class FitsWindow : Component
 {
     [Required]
     private SceneObject _frame = null!;
+
+    // The window's smallest height, in canvas units.
     private float _least;
+
+    // The window's height in the template.
     private float? _most;
     private ScrollView? _list;
 

@@ -3,13 +3,15 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Beside a `ScrollView`: content that fits cannot be pulled, and content of a new size begins at its top.</summary>
+/// <summary>
+/// Turns off the scrolling of a `ScrollView` on the same object while the content fits. When a size changes, the list goes back to its top.
+/// </summary>
 public sealed class ScrollRectAutoActivator : Component
 {
     private (Vector2 View, Vector2 Content) _sizes;
 
-    // Where the template has put the content.
-    private Vector2? _rest;
+    // The content's offset in the template.
+    private Vector2? _offsetAtRest;
 
     protected override void OnLateFrame()
     {
@@ -20,9 +22,9 @@ public sealed class ScrollRectAutoActivator : Component
         if (sizes == _sizes)
             return;
         _sizes = sizes;
-        // A view that is switched off would not pull back content that has shrunk while it was scrolled.
-        _rest ??= content.Offset;
-        content.Offset = _rest.Value;
+        // Content that shrinks while it is scrolled must be moved back here, since a disabled view does not do it.
+        _offsetAtRest ??= content.Offset;
+        content.Offset = _offsetAtRest.Value;
         scroll.Place = new Vector2(0, 1);
         scroll.Enabled = (scroll.Horizontal && sizes.View.X < sizes.Content.X) || (scroll.Vertical && sizes.View.Y < sizes.Content.Y);
     }

@@ -2,20 +2,23 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A picture at the foot of the list above it, as high as the rows leave room; a long list has none.</summary>
+/// <summary>
+/// A picture at the bottom of a list, in the height that the rows leave free. It is hidden when that is too little. Lengths are in canvas
+/// units.
+/// </summary>
 public sealed class UIListScenery : Component
 {
     private const float LeastHeight = 88;
     private const float MostHeight = 230;
-    private const float Gap = 16;
+    private const float GapBelowRows = 16;
 
-    // An empty list says so in its middle.
+    // The height that the notice in the middle of an empty list takes.
     private const float NoticeHeight = 130;
 
     [Required]
     private SceneObject _scene = null!;
 
-    // For a list whose window does not say so itself.
+    // The notice for an empty list, if the window has none of its own.
     private SceneObject? _emptyNotice;
     private ScrollView? _list;
 
@@ -31,7 +34,7 @@ public sealed class UIListScenery : Component
         _emptyNotice.SetActiveSafe(isEmpty);
         if (isEmpty)
             room = (whole.Y - NoticeHeight) / 2;
-        var height = Math.Min(room - Gap, Math.Min(MostHeight, whole.X / 2));
+        var height = Math.Min(room - GapBelowRows, Math.Min(MostHeight, whole.X / 2));
         _scene.Active = height >= LeastHeight;
         var rect = _scene.MakeRect();
         if (_scene.Active)

@@ -4,11 +4,11 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Shows how far a list has come, and moves it: by its thumb, or to where it is tapped. There is none while everything is in view.
+/// Shows how far a list is scrolled, and scrolls it when the thumb is dragged or the bar is tapped. Hidden while the whole list is in view.
 /// </summary>
 public sealed class UIScrollBar : Component, ITakesDrag, ITakesClick
 {
-    private const float LeastThumb = 24;
+    private const float LeastThumbLength = 24;
 
     private ScrollView? _scrollRect;
 
@@ -17,23 +17,23 @@ public sealed class UIScrollBar : Component, ITakesDrag, ITakesClick
     private SceneObject? _track;
     private (float Place, float Part, float Length) _shown;
     private float _grabbedAt,
-        _placeThen;
+        _placeWhenGrabbed;
 
     private float Length => Owner.MakeRect().Height;
-    private float ThumbLength => Math.Max(LeastThumb, _scrollRect!.ShownPart.Y * Length);
+    private float ThumbLength => Math.Max(LeastThumbLength, _scrollRect!.ShownPart.Y * Length);
 
     public void OnBeginDrag(Finger finger) =>
-        (_grabbedAt, _placeThen) = (Owner.MakeRect().FromScreen(finger.Point).Y, _scrollRect?.Place.Y ?? 0);
+        (_grabbedAt, _placeWhenGrabbed) = (Owner.MakeRect().FromScreen(finger.Point).Y, _scrollRect?.Place.Y ?? 0);
 
     public void OnDrag(Finger finger)
     {
         if (_scrollRect is not null)
-            GoTo(_placeThen, Owner.MakeRect().FromScreen(finger.Point).Y - _grabbedAt);
+            GoTo(_placeWhenGrabbed, Owner.MakeRect().FromScreen(finger.Point).Y - _grabbedAt);
     }
 
     public void OnEndDrag(Finger finger) { }
 
-    /// <summary>The thumb's middle comes there.</summary>
+    /// <summary>Scrolls so that the thumb's middle is where the bar was tapped.</summary>
     public void OnClick(Finger finger)
     {
         if (_scrollRect is not null)

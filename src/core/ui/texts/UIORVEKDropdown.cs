@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A drop list whose options are the ids of texts, unless `ConvertUIString` says that they are the texts themselves.</summary>
+/// <summary>A drop-down list. Its options are ids of interface texts, or the texts themselves if `ConvertUIString` is false.</summary>
 public class UIORVEKDropdown : DropList
 {
     public bool ConvertUIString = true;

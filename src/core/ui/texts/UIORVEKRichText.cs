@@ -30,7 +30,9 @@ public class UIORVEKRichText : UIORVEKText
         set => Style = value is TextMaterialType.None or TextMaterialType.Normal or TextMaterialType.Max ? "" : value.ToString();
     }
 
-    /// <summary>An amount is read back as it is shown.</summary>
+    /// <summary>
+    /// The shown text. A label that is bound to a currency format shortens the amount that is set, and returns it shortened.
+    /// </summary>
     public override string Text
     {
         get => base.Text;

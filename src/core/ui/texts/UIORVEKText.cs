@@ -5,7 +5,9 @@ using static DataCenter.TimeStringFormatter;
 
 namespace Verdanth;
 
-/// <summary>The label of every screen. Its template says what fills it: the id of a text, a running time, or else the code.</summary>
+/// <summary>
+/// The label that all screens use. Its template says what it shows: the text with an id, or a time. Otherwise code sets the text.
+/// </summary>
 public class UIORVEKText : Label, IUIInitializable
 {
     public enum EBinding
@@ -23,7 +25,7 @@ public class UIORVEKText : Label, IUIInitializable
     private IDisposable? _timeDisposable;
     private bool _isInitialized;
 
-    /// <summary>A text id alone means StringID, or BuiltInStringID.</summary>
+    /// <summary>Where the text comes from. If this is `None` and a text id is set, the label takes the text with that id.</summary>
     public EBinding binding;
 
     [RowOf("StringUI")]
@@ -33,14 +35,14 @@ public class UIORVEKText : Label, IUIInitializable
     public string SelectedBuiltInStringId = "";
     public ETimeFormat timeFormat;
 
-    /// <summary>What does not fit gives way to three dots instead of becoming smaller.</summary>
+    /// <summary>Whether a text that is too long ends in three dots instead of being wrapped and made smaller.</summary>
     public bool showEllipsisOnOverflow
     {
         get => CutOff;
         set => (CutOff, Wrap, LeastScale) = (value, !value, value ? 1 : 0.8f);
     }
 
-    /// <summary>Resolves the text's id anew, in the language that is shown now.</summary>
+    /// <summary>Sets the text that belongs to the label's text id, in the language that is shown now.</summary>
     public virtual void OnInitializeComponent()
     {
         _isInitialized = true;
@@ -64,8 +66,8 @@ public class UIORVEKText : Label, IUIInitializable
     }
 
     /// <summary>
-    /// A moment, as the template's time format shows it; how long ago or until keeps running while the label is shown. Only for a label
-    /// that is bound to a time.
+    /// Shows a date in the template's time format. If the format tells the time since or until the date, the text is kept up to date while
+    /// the label is shown. Does nothing for a label that is not bound to a time.
     /// </summary>
     public void SetTime(DateTime time)
     {
@@ -75,7 +77,9 @@ public class UIORVEKText : Label, IUIInitializable
         ObserveTime();
     }
 
-    /// <summary>A span, once.</summary>
+    /// <summary>
+    /// Shows a time span, which does not count down. `forceSetAsString` shows it also on a label that is not bound to a time.
+    /// </summary>
     public void SetTime(TimeSpan span, bool forceSetAsString = false)
     {
         if (!forceSetAsString && !ShowsTime)
@@ -84,7 +88,7 @@ public class UIORVEKText : Label, IUIInitializable
         Text = GetTimeString(span, timeFormat);
     }
 
-    /// <summary>The template has bound it to a time and given it a format.</summary>
+    /// <summary>Whether the template binds the label to a time and gives it a time format.</summary>
     public bool ShowsTime => binding == EBinding.Time && timeFormat != ETimeFormat.None;
 
     [Listed]
@@ -92,7 +96,7 @@ public class UIORVEKText : Label, IUIInitializable
 
     protected override void OnCreated()
     {
-        // One that no UIBase looks after.
+        // A label outside any `UIBase` is not initialized by one.
         if (!_isInitialized)
             OnInitializeComponent();
     }

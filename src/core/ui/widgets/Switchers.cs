@@ -2,17 +2,17 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One of two looks.</summary>
+/// <summary>Shows one of two objects, depending on a boolean.</summary>
 public sealed class UIWidgetSwitcherBoolean : Component
 {
     private SceneObject? _activeTrueSceneObject,
         _activeFalseSceneObject;
 
-    /// <summary>Shown at first, in place of both.</summary>
+    /// <summary>The object that is shown until the first switch.</summary>
     private SceneObject? _defaultActiveObject;
     private UIBaseAnimationContainer? _animContainer;
 
-    /// <summary>Played when it becomes so.</summary>
+    /// <summary>The names of the animations that are played when the value becomes true or false.</summary>
     private string _trueEffector = "",
         _falseEffector = "";
 
@@ -38,33 +38,36 @@ public sealed class UIWidgetSwitcherBoolean : Component
     }
 }
 
-/// <summary>One of several looks, each of any number of objects, as a member of the screen that switches it.</summary>
+/// <summary>
+/// Shows one of several looks, each of which is a list of objects. This is a member of the screen that switches it; `UIWidgetSwitcherList`
+/// does the same as a component.
+/// </summary>
 [Inline]
 public sealed class UIWidgetBaseSwitcher
 {
     public Map<string, List<SceneObject>> ComponentMap = [];
 
-    /// <summary>An unknown name hides all.</summary>
+    /// <summary>Shows the look with this name and hides all others. An unknown name hides all.</summary>
     public void SetActiveWidgets(string? activeKey) => ComponentMap.ShowOnly(activeKey);
 }
 
-/// <summary>The same as a component, by name or by place.</summary>
+/// <summary>Shows one of several looks, each of which is a list of objects. The look is chosen by its name or index.</summary>
 public class UIWidgetSwitcherList : Component
 {
     private protected Map<string, List<SceneObject>> _gameObjects = [];
     private string _defaultActiveObject = "";
 
-    /// <summary>The one that is shown; an unknown name hides all.</summary>
+    /// <summary>Shows the look with this name and hides all others. An unknown name hides all.</summary>
     public virtual void SetActiveSwitch(string? key) => _gameObjects.ShowOnly(key);
 
-    /// <summary>-1 hides all; a place that there is not changes nothing.</summary>
+    /// <summary>Shows the look with this index. -1 hides all; an index that is too high changes nothing.</summary>
     public void SetActiveSwitch(int index)
     {
         if (index < _gameObjects.Count)
             SetActiveSwitch(index < 0 ? default(string) : _gameObjects.At(index).Key);
     }
 
-    /// <summary>The look that the object belongs to; one that belongs to none hides all.</summary>
+    /// <summary>Shows the look that contains this object. An object that is in none hides all.</summary>
     public void SetActiveSwitch(SceneObject shown) =>
         SetActiveSwitch(_gameObjects.Where(look => look.Value.Contains(shown)).Select(static look => look.Key).FirstOrDefault());
 
@@ -77,7 +80,7 @@ public class UIWidgetSwitcherList : Component
     }
 }
 
-/// <summary>The same, but what was shown stays until the animation with the name of the new look has played.</summary>
+/// <summary>Like `UIWidgetSwitcherList`, but the old look is only hidden when the animation named after the new look has played.</summary>
 public sealed class UIWidgetsSwitcherList : UIWidgetSwitcherList
 {
     [Required]
@@ -105,7 +108,7 @@ public sealed class UIWidgetsSwitcherList : UIWidgetSwitcherList
 
 internal static class LooksExtensions
 {
-    /// <summary>An object may belong to several looks: all others go before the one comes.</summary>
+    /// <summary>Shows one look and hides all others. They are hidden first, since an object may belong to several looks.</summary>
     public static void ShowOnly(this Map<string, List<SceneObject>> looks, string? key)
     {
         foreach (var (name, objects) in looks)

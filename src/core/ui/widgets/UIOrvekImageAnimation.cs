@@ -2,25 +2,23 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>
-/// Shows pictures one after another on the picture of its object, from the first one at each showing. While it rests, the object is hidden.
-/// </summary>
+/// <summary>Shows sprites one after another in its object's picture. The object is hidden while the animation is paused.</summary>
 public sealed class UIOrvekImageAnimation : Component
 {
-    private const int UsualInterval = 500;
+    private const int DefaultIntervalMilliSec = 500;
 
     private List<Sprite> _sprites = [];
 
-    /// <summary>For each picture; 0 for half a second.</summary>
+    /// <summary>Milliseconds that each sprite is shown; 0 means half a second.</summary>
     private int _intervalMilliSec;
 
-    /// <summary>Without it the last picture stays.</summary>
+    /// <summary>Whether the animation repeats. Otherwise the last sprite stays.</summary>
     private bool _loop;
 
-    /// <summary>Off for one that waits until it is called.</summary>
+    /// <summary>Whether the animation starts when the object is created. Otherwise the object is hidden until `Play` is called.</summary>
     private bool _playStart = true;
 
-    /// <summary>Off for one that does not begin anew each time it is shown.</summary>
+    /// <summary>Whether the animation starts again each time the object is shown.</summary>
     private bool _playOnEnable = true;
 
     public void Play()
@@ -54,7 +52,7 @@ public sealed class UIOrvekImageAnimation : Component
         }
         var book = Find<FlipBook>() ?? Owner.Add<FlipBook>();
         (book.Interval, book.Turns, book.IsPaused) = (
-            (_intervalMilliSec > 0 ? _intervalMilliSec : UsualInterval) / 1000.0,
+            (_intervalMilliSec > 0 ? _intervalMilliSec : DefaultIntervalMilliSec) / 1000.0,
             _loop ? 0 : 1,
             false
         );

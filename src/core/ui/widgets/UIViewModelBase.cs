@@ -1,8 +1,8 @@
 namespace Verdanth;
 
 /// <summary>
-/// What many widgets show of one record, by numbers that both sides know. A value is worked out when it is told: nothing keeps a stale
-/// copy.
+/// Gives many widgets the values of one record. Each value has a number as its id and a function that works it out whenever it is needed,
+/// so no widget gets an outdated copy.
 /// </summary>
 public class UIViewModelBase
 {
@@ -13,7 +13,7 @@ public class UIViewModelBase
 
     private sealed class ViewModelFunction<T>(Func<T> dataFunction) : ViewModelFunctionBase
     {
-        // Most are read and never listened to.
+        // Null until the first listener is added: most values are only read.
         private ListenerObserver<T>? _listeners;
 
         public T Value => dataFunction();
@@ -25,7 +25,7 @@ public class UIViewModelBase
 
     private readonly Dictionary<int, ViewModelFunctionBase> _commonDataPropertyProviders = [];
 
-    /// <summary>Listeners of an earlier function are forgotten.</summary>
+    /// <summary>Sets the function for the value with this id. Listeners to the id's earlier function are removed.</summary>
     public void BindDataFunction<T>(int id, Func<T> dataFunction, bool autoNotify = false)
     {
         _commonDataPropertyProviders[id] = new ViewModelFunction<T>(dataFunction);
@@ -34,7 +34,8 @@ public class UIViewModelBase
     }
 
     /// <summary>
-    /// Hears of each notice. The present value is told at once if asked for, to all who listen. Null when there is no such property.
+    /// Calls `action` with the value whenever `Notify` is called. With `autoNotify`, calls all of the value's listeners at once. Returns
+    /// null when there is no value with this id.
     /// </summary>
     public ComponentListenerHandleBase? BindPropertyFunction<T>(int id, Action<T> action, bool autoNotify = true)
     {
@@ -49,6 +50,6 @@ public class UIViewModelBase
     public T? GetValue<T>(int id, T? defaultValue = default) =>
         _commonDataPropertyProviders.GetValueOrDefault(id) is ViewModelFunction<T> property ? property.Value : defaultValue;
 
-    /// <summary>Something about it has changed.</summary>
+    /// <summary>Tells the value's listeners that it has changed.</summary>
     public void Notify(int id) => _commonDataPropertyProviders.GetValueOrDefault(id)?.Notify();
 }

@@ -1,6 +1,8 @@
 namespace DataCenter.AllianceBuildingType;
 
-/// <summary>Kinds of alliance buildings: territory, number, places for members.</summary>
+/// <summary>
+/// Kinds of alliance buildings: the territory they add, how many there may be, and by how many members the alliance may grow.
+/// </summary>
 [Table(94)]
 public sealed class Root : TableRoot<EAllianceBuildingType, int, DataNode>;
 

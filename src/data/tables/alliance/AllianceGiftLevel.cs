@@ -1,6 +1,6 @@
 namespace DataCenter.AllianceGiftLevel;
 
-/// <summary>Levels of an alliance's gifts.</summary>
+/// <summary>The levels of an alliance's gifts, and the experience that each needs.</summary>
 [Table(143)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.AllianceSetting;
 
-/// <summary>Prices of an alliance's changes, and one number for each member of `EAllianceSetting`.</summary>
+/// <summary>What it costs to found an alliance or change its name or looks, and a number for each member of `EAllianceSetting`.</summary>
 [Table(86)]
 public sealed partial class Root
 {

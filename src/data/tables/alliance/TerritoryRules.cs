@@ -3,18 +3,20 @@ using FieldRow = DataCenter.FieldObjectAllianceResourceObject.DataNode;
 
 namespace DataCenter;
 
-/// <summary>What members get from their alliance's fields, and what carriages bring. Client and servers reckon by it alike.</summary>
+/// <summary>How much members get from their alliance's fields, and what carriages bring. Client and servers both use these rules.</summary>
 public static class TerritoryRules
 {
     private const int MillisecondsPerHour = 3_600_000;
 
-    /// <summary>What each member gets a share of from such a field; null for nothing.</summary>
+    /// <summary>Returns the currency of which this resource field gives each member a share; null when it gives none.</summary>
     public static ECurrencyType? GetBonusCurrency(FieldRow row) =>
         row is { TerritoryBonusCurrencyDataList.Length: > 0, AllianceResourceObjectType: <= EAllianceResourceObjectType.AllianceGoldVein }
             ? ECurrencyType.Food + (int)row.AllianceResourceObjectType
             : null;
 
-    /// <summary>The most of a currency that waits for a member, where the fields together yield `earning` in each period.</summary>
+    /// <summary>
+    /// Returns the most of a currency that can wait for a member. `earning` is what all fields together yield in each period.
+    /// </summary>
     public static double GetBonusCap(DataTables tables, long earning)
     {
         var wholeHours =
@@ -23,22 +25,22 @@ public static class TerritoryRules
         return Math.Round(earning * GetBonusShare(tables) * wholeHours);
     }
 
-    /// <summary>A member's share after so much time. What is above the cap already stays as it is.</summary>
+    /// <summary>Returns a member's waiting share after this time. An amount that is above the cap already stays as it is.</summary>
     public static double GrowBonus(DataTables tables, double amount, long earning, TimeSpan time)
     {
         var grown = amount + earning * GetBonusShare(tables) * GetPeriods(tables, time);
         return Math.Max(amount, Math.Min(grown, GetBonusCap(tables, earning)));
     }
 
-    /// <summary>How often the fields yield in so much time, with the fraction.</summary>
+    /// <summary>Returns how many times the fields yield in this time, with the fraction.</summary>
     public static double GetPeriods(DataTables tables, TimeSpan time) =>
         time.TotalMilliseconds
         / Math.Max(1, tables.CustomLoaders.AllianceSettingCustomLoader.GetValue(EAllianceSetting.TerritoryEarningGetTime));
 
-    /// <summary>What arrives of an amount, rounded up. The tax is in per cent.</summary>
+    /// <summary>Returns how much of a sent amount arrives, rounded up. `taxRate` is in per cent.</summary>
     public static long AfterTax(long amount, decimal taxRate) => (long)Math.Ceiling(amount * Math.Max(0, 100 - taxRate) / 100);
 
-    /// <summary>Units a second, with the trading post's bonus, in per cent.</summary>
+    /// <summary>Returns a carriage's speed in map units a second. `bonus` is that of the trading post, in per cent.</summary>
     public static float GetCarriageSpeed(DataTables tables, IPlayerStats player, float bonus) =>
         TroopRules.Increase(player, tables.FieldObjectAssistCarriage.CommonNode.MoveSpeed, bonus);
 

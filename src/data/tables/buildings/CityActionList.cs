@@ -1,6 +1,6 @@
 namespace DataCenter.CityActionList;
 
-/// <summary>What the city list reminds the player of.</summary>
+/// <summary>The actions, such as training or research, of which the city's list reminds the player.</summary>
 [Table(169)]
 public sealed class Root : TableRoot<ECityActionCategory, DataNode>;
 

@@ -2,19 +2,21 @@ using NetworkMessage;
 
 namespace DataCenter;
 
-/// <summary>How large a city is at each age: a square of cells with cell 0, 0 in its middle, for client and realm alike.</summary>
+/// <summary>
+/// The size of a city at each age. A city is a square of cells with cell (0, 0) in its middle. Client and realm both use these rules.
+/// </summary>
 public static class CityGround
 {
-    // Odd, so that a gate stands in the middle of each wall.
+    // Cells from the middle to each wall, by age. The numbers are odd, so that a gate is in the middle of each wall.
     private static readonly int[] HalfSides = [9, 11, 13, 15, 17];
 
-    /// <summary>Cells from the middle to each wall.</summary>
+    /// <summary>Returns the cells from the middle to each wall.</summary>
     public static int HalfSideOf(EAge age) => HalfSides[(int)age];
 
-    // Cells behind each gate, on the two rows that lead through it.
+    // How many cells behind each gate are kept free, on the two rows that lead through it.
     private const int GatewayDepth = 2;
 
-    /// <summary>Part of the square lies right behind a gate. Only roads may be put there; what already stands there stays.</summary>
+    /// <summary>Whether a part of the square lies right behind a gate. Only roads can be built there, but older buildings stay.</summary>
     /// <param name="half">The city's `HalfSideOf`.</param>
     public static bool IsInGateway(int half, int x, int y, int size)
     {

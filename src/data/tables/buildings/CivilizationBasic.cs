@@ -1,6 +1,6 @@
 namespace DataCenter.CivilizationBasic;
 
-/// <summary>The civilizations: their gifts, their looks and what a change costs.</summary>
+/// <summary>The civilizations: their bonuses, their looks and what a change costs.</summary>
 [Table(90)]
 public sealed class Root : TableRoot<ECivilizationType, int, DataNode>;
 

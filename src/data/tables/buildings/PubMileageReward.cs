@@ -1,6 +1,6 @@
 namespace DataCenter.PubMileageReward;
 
-/// <summary>Extra draws for having drawn often.</summary>
+/// <summary>The extra draws that a player gets in the pub after many draws.</summary>
 [Table(183)]
 public sealed partial class Root
 {

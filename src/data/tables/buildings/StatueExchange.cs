@@ -1,6 +1,6 @@
 namespace DataCenter.StatueExchange;
 
-/// <summary>What surplus statues of commanders are exchanged for.</summary>
+/// <summary>The exchange of common statues for those of a commander: how many it takes, and the chances of how many it brings.</summary>
 [Table(111)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

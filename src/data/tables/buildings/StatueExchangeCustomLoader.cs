@@ -13,7 +13,7 @@ public sealed partial class StatueExchangeCustomLoader
         return exchange;
     }
 
-    /// <summary>The effect that goes with so many statues won.</summary>
+    /// <summary>Returns the visual effect that is shown when an exchange brings this many statues.</summary>
     public string? GetExchangeEffectTemplate(string id, long amount) =>
         GetExchangeData(id)?.ReturnDataList.FirstOrDefault(outcome => outcome.ReturnStatue == amount)?.EffectTemplate;
 }

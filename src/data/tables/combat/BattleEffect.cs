@@ -1,6 +1,6 @@
 namespace DataCenter.BattleEffect;
 
-/// <summary>Effects that the server names in battle.</summary>
+/// <summary>Visual effects of battles. The server sends their ids.</summary>
 [Table(163)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace DataCenter.BattleText;
 
-/// <summary>What commanders call out in battle.</summary>
+/// <summary>The texts that commanders call out in battle.</summary>
 [Table(162)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

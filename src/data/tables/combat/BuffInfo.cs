@@ -1,6 +1,6 @@
 namespace DataCenter.BuffInfo;
 
-/// <summary>Buffs: stats they change, conditions, and what happens to a second one.</summary>
+/// <summary>Buffs: the stats that they change, their conditions, and what happens when another buff of the same kind comes.</summary>
 [Table(152)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.CombatSetting;
 
-/// <summary>Numbers of the battle rules.</summary>
+/// <summary>The numbers that the rules of battles use.</summary>
 [Table(50)]
 public sealed partial class Root
 {

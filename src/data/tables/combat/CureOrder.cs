@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace DataCenter;
 
-/// <summary>The wounded who are to be healed together. Client and realm price them alike.</summary>
+/// <summary>Wounded soldiers who are healed together. Client and realm both use it for the price and the time.</summary>
 public sealed record CureOrder(IReadOnlyList<(Soldier.DataNode Soldier, long Amount)> Kinds)
 {
     private const int MillisecondsPerSecond = 1000;
@@ -11,7 +11,9 @@ public sealed record CureOrder(IReadOnlyList<(Soldier.DataNode Soldier, long Amo
 
     public List<Cost> Costs => Cost.Sum(Kinds.Select(static kind => ((IEnumerable<IStuff>)kind.Soldier.HospitalCostList, kind.Amount)));
 
-    /// <summary>How long it takes by the formula "SoldierCureTimeFormula"; no healing is shorter than the hospital's minimum.</summary>
+    /// <summary>
+    /// Returns how long the healing takes by the formula "SoldierCureTimeFormula", but at least the hospital's shortest time.
+    /// </summary>
     public int GetSeconds(StatFormula? formula, DataTables tables)
     {
         var plain = (float)Kinds.Sum(static kind => kind.Soldier.HospitalTime * kind.Amount);

@@ -1,6 +1,6 @@
 namespace DataCenter.Effects;
 
-/// <summary>Effects that an object can carry, by id.</summary>
+/// <summary>Visual effects that an object can have, by id.</summary>
 [Table(27)]
 public sealed class Root : TableRoot<string, DataNode>;
 

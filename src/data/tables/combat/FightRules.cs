@@ -1,21 +1,23 @@
 namespace DataCenter;
 
-/// <summary>What a player's bonuses and commanders make of soldiers who fight. Client and realm reckon by it alike.</summary>
+/// <summary>How much a player's bonuses and commanders strengthen soldiers in a fight. Client and realm both use these rules.</summary>
 public static class FightRules
 {
-    /// <summary>A skill of this value is worth one plain blow: it counts in per cent.</summary>
+    /// <summary>The value at which a skill is worth as much as one plain attack. Skill values are in per cent of such an attack.</summary>
     public const double ValueOfBlow = 100;
 
-    // Rage sets skills off once in so many blows.
+    // Commanders use their skill once in this many attacks, when their rage is full.
     private const double BlowsPerSkill = 7;
 
-    // Blows grow with the root of a side's number, so that harder blows are worth less than more soldiers.
+    // The gain from skills counts with the exponent 1 / `Concentration`, since harder attacks are worth less than more soldiers.
     private const double Concentration = 1.5;
 
-    // So many times as strong are most monsters and neighbours by the commanders who lead them.
-    private const double EdgeOfFoes = 1.3;
+    // Most monsters and neighbours are this many times as strong as their soldiers alone, because of their commanders.
+    private const double UsualEnemyStrength = 1.3;
 
-    /// <summary>Per cent that a bonus adds to soldiers of a kind. Of the sub commander only the skills count.</summary>
+    /// <summary>
+    /// Returns by how many per cent a bonus strengthens soldiers of this kind. Of the second commander (`sub`), only the skills count.
+    /// </summary>
     public static float GetBonus(IPlayerStats player, EStatType type, EUnitCategory category, CommanderStats? main, CommanderStats? sub)
     {
         const EStatTargetType ByKind = EStatTargetType.UnitCategory;
@@ -26,7 +28,9 @@ public static class FightRules
             + (sub?.GetSkillValue(type, ByKind, kind) ?? 0);
     }
 
-    /// <summary>How many times as strong a player's troop is as the same soldiers under a common enemy.</summary>
+    /// <summary>
+    /// Returns how many times as strong the player's troop is as the same soldiers would be under a usual enemy's commanders.
+    /// </summary>
     public static double GetEdge(
         DataTables tables,
         IPlayerStats player,
@@ -49,7 +53,7 @@ public static class FightRules
         if (plainAttack <= 0 || plainToughness <= 0)
             return 1;
         var blows = 1 + (GetSkillBlows(tables, main) + GetSkillBlows(tables, sub)) / BlowsPerSkill;
-        return Math.Sqrt(attack / plainAttack * (toughness / plainToughness)) * Math.Pow(blows, 1 / Concentration) / EdgeOfFoes;
+        return Math.Sqrt(attack / plainAttack * (toughness / plainToughness)) * Math.Pow(blows, 1 / Concentration) / UsualEnemyStrength;
 
         double Raise(Soldier.DataNode kind, EStatType up, EStatType down) =>
             Math.Max(
@@ -58,7 +62,7 @@ public static class FightRules
             );
     }
 
-    // What his skill strikes, heals or wards off, in plain blows.
+    // Returns what the commander's skill is worth in plain attacks. Only damage, healing and shields count.
     private static double GetSkillBlows(DataTables tables, CommanderStats? commander) =>
         commander
             ?.ActiveSkill?.FunctionSetList.SelectMany(static set => set.FunctionList)

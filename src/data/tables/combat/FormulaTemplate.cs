@@ -1,6 +1,6 @@
 namespace DataCenter.FormulaTemplate;
 
-/// <summary>Shapes of calculations over up to six arguments; `StatCalculator` fills them with stats.</summary>
+/// <summary>Calculations with up to six arguments. `StatCalculator` tells which stats the arguments are.</summary>
 [Table(1)]
 public sealed partial class Root
 {

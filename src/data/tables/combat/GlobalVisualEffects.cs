@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace DataCenter.GlobalVisualEffects;
 
-/// <summary>Effects of troops on the map, by what they do.</summary>
+/// <summary>Visual effects of troops on the map, by what the troop does.</summary>
 [Table(115)]
 public sealed class Root : TableRoot<string, DataNode>;
 

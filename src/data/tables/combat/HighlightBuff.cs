@@ -1,6 +1,6 @@
 namespace DataCenter.HighlightBuff;
 
-/// <summary>Colours of map objects that a buff points out.</summary>
+/// <summary>The colours in which a buff highlights objects on the map.</summary>
 [Table(176)]
 public sealed class Root : TableRoot<string, DataNode>;
 

@@ -1,14 +1,17 @@
 namespace DataCenter;
 
-/// <summary>A player's lasting bonuses, as far as the rules of troops ask for them.</summary>
+/// <summary>A player's lasting bonuses, for the rules of troops.</summary>
 public interface IPlayerStats
 {
-    /// <summary>The sum of the stats of a type that hold for exactly this target; without one, of those that hold for all.</summary>
+    /// <summary>
+    /// Returns the sum of the stats of this type that hold for exactly this target. Without a target, it is the sum of those that hold for
+    /// all targets.
+    /// </summary>
     float GetTotal(EStatType type, EStatTargetType targetType = default, string targetId = "");
 
-    /// <summary>What one source adds to a stat that holds for all targets.</summary>
+    /// <summary>Returns what one source, such as the VIP level, adds to the stats that hold for all targets.</summary>
     float GetPart(EStatType type, EStatReason reason);
 
-    /// <summary>Null for a name that the tables don't know.</summary>
+    /// <summary>Returns the formula with this id; null when the tables have none.</summary>
     StatFormula? GetStatFormula(string id);
 }

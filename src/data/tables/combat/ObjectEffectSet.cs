@@ -1,6 +1,6 @@
 namespace DataCenter.ObjectEffectSet;
 
-/// <summary>Effects on map objects, by the bit that the server sets.</summary>
+/// <summary>Visual effects of map objects. Each belongs to one bit of a number that the server sends for the object.</summary>
 [Table(168)]
 public sealed partial class Root
 {

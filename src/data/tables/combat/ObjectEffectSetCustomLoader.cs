@@ -2,6 +2,6 @@ namespace DataCenter.CustomLoader;
 
 public sealed partial class ObjectEffectSetCustomLoader
 {
-    /// <summary>The effect of one bit in what the server sends for a map object.</summary>
+    /// <summary>Returns the visual effect that belongs to this bit of the number that the server sends for a map object.</summary>
     public ObjectEffectSet.DataNode? GetDataByIdx(int idx) => Loader.Root.GetDataNodeByIdx(idx);
 }

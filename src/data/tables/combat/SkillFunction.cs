@@ -1,6 +1,6 @@
 namespace DataCenter.SkillFunction;
 
-/// <summary>Single things that skills do, and how they show.</summary>
+/// <summary>The functions of which skills consist, such as damage or healing, and how each is shown.</summary>
 [Table(107)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,8 @@
 namespace DataCenter.Stat;
 
-/// <summary>Everything that buildings, research, commanders and buffs can change: unit, target and how it is shown.</summary>
+/// <summary>
+/// The values that buildings, research, commanders and buffs can change: their units, their targets and how they are shown.
+/// </summary>
 [Table(51)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

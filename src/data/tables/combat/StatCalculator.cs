@@ -1,6 +1,6 @@
 namespace DataCenter.StatCalculator;
 
-/// <summary>The named formulas of the game: a template and the stat behind each of its arguments.</summary>
+/// <summary>The named formulas of the game. Each has a calculation from `FormulaTemplate` and the stats that are its arguments.</summary>
 [Table(2)]
 public sealed partial class Root
 {

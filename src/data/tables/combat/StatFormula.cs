@@ -4,8 +4,8 @@ using DataCenter.FormulaTemplate;
 namespace DataCenter;
 
 /// <summary>
-/// A named calculation of the tables: how long work takes, what a hospital holds. Some arguments are read from the player's stats, the
-/// others are given. Client and servers reckon by it alike.
+/// A named formula of the tables, such as how long work takes or how many soldiers a hospital holds. Some of its arguments are the player's
+/// stats, and the caller gives the others. Client and servers both use it.
 /// </summary>
 public sealed class StatFormula
 {
@@ -23,7 +23,9 @@ public sealed class StatFormula
         _result = Build(root);
     }
 
-    /// <summary>All that the tables name. `statOf` answers the player's total of a stat, whenever a formula is reckoned.</summary>
+    /// <summary>
+    /// Returns all formulas of the tables by name. `statOf` must return the player's total of a stat; it is called at each calculation.
+    /// </summary>
     public static Dictionary<string, StatFormula> ReadAll(DataTables tables, Func<string, float> statOf)
     {
         var templates = tables.FormulaTemplate.TemplateList.ToDictionary(static one => one.Id);
@@ -34,11 +36,11 @@ public sealed class StatFormula
         return all;
     }
 
-    /// <summary>0 unless exactly the arguments are given that it has.</summary>
+    /// <summary>Returns the result, or 0 unless exactly the arguments are given that the formula needs.</summary>
     public float GetResult(params ReadOnlySpan<(EStatCalcArg Arg, float Value)> given) =>
         given.Length == _parameters.Count ? _result(given) : 0;
 
-    /// <summary>For work: how long it takes, in whole seconds, when it takes that long without any bonus.</summary>
+    /// <summary>Returns how long work takes, in whole seconds. `seconds` is its time without any bonus.</summary>
     public int GetSeconds(int seconds) => (int)MathF.Ceiling(GetResult((EStatCalcArg.Arg0, seconds)));
 
     private Part Build(ExpressionNode node)

@@ -1,6 +1,8 @@
 namespace DataCenter.TroopFormation;
 
-/// <summary>How a troop stands on the map: rows of troopers by size, look and distance.</summary>
+/// <summary>
+/// How the figures of a troop are arranged on the map, by the troop's size, its kind of soldiers and the camera's distance.
+/// </summary>
 [Table(34)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.TroopPreset;
 
-/// <summary>Troops that no player owns: commanders and soldiers.</summary>
+/// <summary>The commanders and soldiers of troops that no player owns.</summary>
 [Table(61)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

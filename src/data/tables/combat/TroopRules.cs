@@ -1,16 +1,18 @@
 namespace DataCenter;
 
-/// <summary>How large and how fast a troop is, what it carries and what its attacks cost. Client and servers reckon by it alike.</summary>
+/// <summary>
+/// How large and how fast a troop is, what it can carry and what its attacks cost. Client and servers both use these rules.
+/// </summary>
 public static class TroopRules
 {
-    /// <summary>How many may be out at once: troops and carriages take a place each, scouts none.</summary>
+    /// <summary>Returns how many troops and carriages a player can have outside at once. Scouts don't count.</summary>
     public static int GetMarchLimit(IPlayerStats player, long templeLines) =>
         (int)(templeLines + (long)player.GetTotal(EStatType.CommanderLine));
 
-    /// <summary>Per cent of a number of soldiers, exactly, without the fraction.</summary>
+    /// <summary>Returns this part of a number of soldiers, without the fraction.</summary>
     public static long Bonus(long troops, float percent) => (long)((decimal)percent * 0.01m * troops);
 
-    /// <summary>The soldiers on which all bonuses in per cent are reckoned.</summary>
+    /// <summary>Returns the number of soldiers to which all bonuses in per cent are applied.</summary>
     public static long GetBaseCapacity(long templeTroops, CommanderStats main, CommanderStats? sub) =>
         templeTroops
         + main.LevelTroops
@@ -27,17 +29,17 @@ public static class TroopRules
             + (long)player.GetTotal(EStatType.TroopsUp_Number);
     }
 
-    /// <summary>Per cent more soldiers by the skills of both commanders.</summary>
+    /// <summary>Returns by how many per cent the skills of both commanders raise the number of soldiers.</summary>
     public static float GetSkillRate(CommanderStats main, CommanderStats? sub) =>
         main.GetSkillValue(EStatType.TroopsUp) + (sub?.GetSkillValue(EStatType.TroopsUp) ?? 0);
 
-    /// <summary>What VIP level, items and a title add to so many soldiers.</summary>
+    /// <summary>Returns how many soldiers the VIP level, items and a title add to this number.</summary>
     public static long GetPlayerBonus(IPlayerStats player, long troops) =>
         Bonus(troops, player.GetPart(EStatType.TroopsUp, EStatReason.Vip))
         + Bonus(troops, player.GetPart(EStatType.TroopsUp, EStatReason.Item))
         + Bonus(troops, player.GetPart(EStatType.TroopsUp, EStatReason.KingdomTitle));
 
-    /// <summary>Per cent that soldiers of a kind are faster; without a player, by their commanders alone.</summary>
+    /// <summary>Returns by how many per cent soldiers of this kind are faster. Without a player, only the commanders count.</summary>
     public static float GetSpeedBonus(
         IPlayerStats? player,
         EUnitCategory category,
@@ -56,11 +58,14 @@ public static class TroopRules
         return isRallyTroop ? bonus + player.GetTotal(EStatType.RallyMoveSpeedUp) : bonus;
     }
 
-    /// <summary>A value raised by a bonus in per cent.</summary>
+    /// <summary>Returns the value, raised by a bonus in per cent.</summary>
     public static float Increase(IPlayerStats player, float value, float percent) =>
         player.GetStatFormula("IncreaseByPercentage")?.GetResult((EStatCalcArg.Arg0, value), (EStatCalcArg.Arg1, percent)) ?? value;
 
-    /// <summary>What soldiers carry who could carry `load` by themselves. Of the sub commander only the skills count.</summary>
+    /// <summary>
+    /// Returns how much a troop can carry. `load` is what its soldiers carry without any bonus. Of the second commander (`sub`), only the
+    /// skills count.
+    /// </summary>
     public static float GetLoad(IPlayerStats player, long load, CommanderStats? main, CommanderStats? sub)
     {
         var bonus = (main?.GetAbilityAndSkillValue(EStatType.TroopsLoadage) ?? 0) + (sub?.GetSkillValue(EStatType.TroopsLoadage) ?? 0);
@@ -68,8 +73,8 @@ public static class TroopRules
     }
 
     /// <summary>
-    /// What an attack costs after the commanders' saving and that of the monsters which the troop has beaten on this march. One that costs
-    /// anything costs at least 1.
+    /// Returns how many action points an attack costs. The commanders save some, and so does each monster that the troop has already beaten
+    /// on this march. An attack that is not free costs at least 1.
     /// </summary>
     public static int GetActionPoints(DataTables tables, int need, int npcKillCount, int commandersSaving)
     {

@@ -1,6 +1,6 @@
 namespace DataCenter.UIBattleFloater;
 
-/// <summary>Numbers and words that rise from a battle, by kind and side.</summary>
+/// <summary>The numbers and words that float up from a battle, by kind and side.</summary>
 [Table(52)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.UIBuffInfo;
 
-/// <summary>The temple's list of buffs: which stats stand under which heading.</summary>
+/// <summary>The temple's list of buffs: which stats are listed under which heading.</summary>
 [Table(84)]
 public sealed class Root : TableRoot<int, DataNode>;
 

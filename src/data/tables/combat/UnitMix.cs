@@ -1,18 +1,19 @@
 namespace DataCenter;
 
 /// <summary>
-/// Of which kinds of soldier a side consists, by their shares. Infantry beats cavalry, cavalry beats archers, and archers beat infantry; engines
-/// break walls. Client and realm reckon by it alike.
+/// The share of each kind of soldier in an army. Infantry beats cavalry, cavalry beats archers, and archers beat infantry; siege engines
+/// are strong against walls. Client and realm both use it.
 /// </summary>
 public readonly record struct UnitMix(double Infantry, double Archery, double Cavalry, double Siege)
 {
-    // Who meets only the kind that it beats strikes so many times as hard; who meets only the one that beats it, as many times more weakly.
-    private const double Matchup = 1.3;
+    // An army is this many times as strong when each of its soldiers beats all enemies, and as many times weaker when all enemies beat each
+    // of its soldiers.
+    private const double MatchupFactor = 1.3;
 
-    // Engines' own values make them weak in the open field.
-    private const double EnginesAtWalls = 1.75;
+    // Against walls, siege engines are this many times as strong. In the open field, their own values already make them weak.
+    private const double SiegeFactorAtWalls = 1.75;
 
-    // Below half of that the kind is no advice.
+    // `Weakness` only names a kind for which `WeaknessTo` returns at least this.
     private const double LeastWeakness = 0.5;
 
     public static UnitMix Of(IEnumerable<(Soldier.DataNode? Kind, long Amount)> soldiers)
@@ -29,7 +30,7 @@ public readonly record struct UnitMix(double Infantry, double Archery, double Ca
         );
     }
 
-    /// <summary>Who is attacked there stands behind walls.</summary>
+    /// <summary>Whether soldiers who are attacked in a place of this type are behind walls.</summary>
     public static bool HasWalls(EFieldObjectType place) =>
         place
             is EFieldObjectType.City
@@ -38,18 +39,18 @@ public readonly record struct UnitMix(double Infantry, double Archery, double Ca
                 or EFieldObjectType.Pass
                 or EFieldObjectType.LokiSanctuary;
 
-    /// <summary>How many times as hard as by their values alone these strike the others.</summary>
+    /// <summary>Returns how many times as hard this army strikes `foes` as the values of its soldiers alone say.</summary>
     public double GetForceAgainst(UnitMix foes, bool areWalled = false)
     {
         var edge =
             Infantry * foes.WeaknessTo(EUnitCategory.Infantry)
             + Archery * foes.WeaknessTo(EUnitCategory.Archery)
             + Cavalry * foes.WeaknessTo(EUnitCategory.Cavalry);
-        var breach = areWalled ? 1 + Siege * (EnginesAtWalls - 1) : 1;
-        return Math.Pow(Matchup, edge) * breach;
+        var breach = areWalled ? 1 + Siege * (SiegeFactorAtWalls - 1) : 1;
+        return Math.Pow(MatchupFactor, edge) * breach;
     }
 
-    /// <summary>The kind that beats most of these; null for a mixture that none beats.</summary>
+    /// <summary>The kind of soldier that is best against this army; null when no kind is clearly better.</summary>
     public EUnitCategory? Weakness
     {
         get
@@ -59,7 +60,7 @@ public readonly record struct UnitMix(double Infantry, double Archery, double Ca
         }
     }
 
-    // From 1, when all are of the kind that it beats, to -1, when all beat it.
+    // Returns 1 when this army consists only of soldiers that `kind` beats, -1 when it consists only of those that beat `kind`.
     private double WeaknessTo(EUnitCategory kind) =>
         kind switch
         {

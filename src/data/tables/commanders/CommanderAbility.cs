@@ -1,6 +1,6 @@
 namespace DataCenter.CommanderAbility;
 
-/// <summary>Abilities of a tree and what must be learned before.</summary>
+/// <summary>The abilities in each ability tree, and what a commander must learn before them.</summary>
 [Table(78)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

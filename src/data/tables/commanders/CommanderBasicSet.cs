@@ -1,6 +1,6 @@
 namespace DataCenter.CommanderBasicSet;
 
-/// <summary>Commanders of troops that no player owns: which one, how strong.</summary>
+/// <summary>The commanders of troops that no player owns, with their level and skills.</summary>
 [Table(21)]
 public sealed class Root : TableRoot<string, DataNode>;
 

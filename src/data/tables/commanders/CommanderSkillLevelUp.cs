@@ -1,6 +1,6 @@
 namespace DataCenter.CommanderSkillLevelUp;
 
-/// <summary>The price of a commander's next skill level, by how many have been bought before.</summary>
+/// <summary>The price of a commander's next skill level, by how many levels have been bought before.</summary>
 [Table(26)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

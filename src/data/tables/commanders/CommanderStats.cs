@@ -2,9 +2,7 @@ using System.Globalization;
 
 namespace DataCenter;
 
-/// <summary>
-/// What one commander adds to a troop at his present level, grade, skills and abilities. Client and servers reckon by it alike.
-/// </summary>
+/// <summary>What one commander adds to a troop by his present level, grade, skills and abilities. Client and servers both use it.</summary>
 public sealed class CommanderStats
 {
     private const string ActionPointStat = "ActionPoint_Decrease";
@@ -15,7 +13,10 @@ public sealed class CommanderStats
     private readonly Entry[] _abilities;
     private readonly CommanderGrade.DataNode? _grade;
 
-    /// <summary>The rows are those of the levels reached. A skill that an awakening has retired still gives its stats, but no saving.</summary>
+    /// <summary>
+    /// Takes the rows of the levels that the commander has reached. `IsRetired` marks a skill that an awakened one has replaced: it still
+    /// gives its stats, but no longer saves action points.
+    /// </summary>
     public CommanderStats(
         DataTables tables,
         ERarityType rarity,
@@ -37,27 +38,27 @@ public sealed class CommanderStats
 
         ActiveSkill = skills.Select(static skill => skill.Row.RefNodeBy_SkillId()).LastOrDefault(static skill => skill is not null);
 
-        // Of the skills only the best counts; abilities add up.
+        // Of the skills, only the one that saves most counts; what abilities save is added up.
         var valid = Read(tables, skills.Where(static skill => !skill.IsRetired).SelectMany(static skill => ValuesOf(skill.Row)));
         var bestSkill = valid.Where(static one => one.Row.Id == ActionPointStat).Select(static one => one.Value).Append(0).Max();
         ActionPointDecrease = (int)bestSkill + (int)GetAbilityValue(ActionPointStat);
     }
 
-    /// <summary>Soldiers that the commander's level lets him lead.</summary>
+    /// <summary>How many soldiers the commander can lead by his level.</summary>
     public int LevelTroops { get; }
 
-    /// <summary>The power of his level, skills and abilities.</summary>
+    /// <summary>The combat power of the commander's level, skills and abilities.</summary>
     public int GrownGodPower { get; }
 
-    /// <summary>Action points saved on each attack that costs some.</summary>
+    /// <summary>How many action points the commander saves on each attack that costs any.</summary>
     public int ActionPointDecrease { get; }
 
-    /// <summary>What full rage sets off: his first skill, or the awakened one in its place.</summary>
+    /// <summary>The skill that the commander uses when his rage is full: his first one, or the awakened one that replaces it.</summary>
     public SkillCore.DataNode? ActiveSkill { get; }
 
     public bool CanLeadSubCommander => _grade?.SubCommanderPossible ?? false;
 
-    /// <summary>As a server keeps the commander; null for one that no table knows.</summary>
+    /// <summary>Makes the stats from a server's record of a commander; null when the tables don't have the commander.</summary>
     public static CommanderStats? Of(DataTables tables, CommanderData record)
     {
         if (tables.CommanderBasic.GetDataNodeByIndex(record.templateId) is not { } row)
@@ -97,11 +98,14 @@ public sealed class CommanderStats
             .Sum(static one => (int)Parse(one.StatValue))
         ?? 0;
 
-    /// <summary>Soldiers that the commander's grade adds, at the head of a troop or as its second.</summary>
+    /// <summary>Returns how many soldiers the commander's grade adds, as a troop's leader or as its second.</summary>
     public long GetGradeTroops(bool isPrimaryCommander) =>
         (long)Parse(isPrimaryCommander ? _grade?.MainStatDataNode.StatValue : _grade?.SubStatDataNode.StatValue);
 
-    /// <summary>Without a kind of target every stat of the type counts. `specificTarget` leaves out those that hold for all targets.</summary>
+    /// <summary>
+    /// Returns the sum of one type of stat over all skills. Without a target type, every stat of that type counts. `specificTarget` leaves
+    /// out the stats that hold for all targets.
+    /// </summary>
     public float GetSkillValue(EStatType type, EStatTargetType targetType = default, string targetId = "", bool specificTarget = false) =>
         Sum(_skills, type, targetType, targetId, specificTarget);
 
@@ -124,7 +128,7 @@ public sealed class CommanderStats
     public float GetTotalMoveSpeedUpStatValue(EUnitCategory category) =>
         Balance(EStatType.MoveSpeedUp, EStatType.MoveSpeedDown, EStatTargetType.UnitCategory, category.ToString(), specificTarget: false);
 
-    /// <summary>Per cent of attack, defence and health together; a loss in one of them takes nothing from the others.</summary>
+    /// <summary>Returns the sum of the bonuses to attack, defence and health, in per cent. A negative bonus counts as 0.</summary>
     public float GetTotalTroopsADH(EStatTargetType targetType = default, string targetId = "", bool specificTarget = false) =>
         Math.Max(0, Balance(EStatType.TroopsAttackUp, EStatType.TroopsAttackDown, targetType, targetId, specificTarget))
         + Math.Max(0, Balance(EStatType.TroopsDefenceUp, EStatType.TroopsDefenceDown, targetType, targetId, specificTarget))

@@ -1,6 +1,6 @@
 namespace DataCenter.HeroUsage;
 
-/// <summary>Texts about heroes, by hero.</summary>
+/// <summary>Texts about each hero.</summary>
 [Table(6)]
 public sealed partial class Root
 {

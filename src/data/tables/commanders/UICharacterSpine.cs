@@ -1,6 +1,6 @@
 namespace DataCenter.UICharacterSpine;
 
-/// <summary>Moving figures that screens show.</summary>
+/// <summary>Animated characters that windows show.</summary>
 [Table(155)]
 public sealed class Root : TableRoot<string, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.DailyLoginTimeReward;
 
-/// <summary>Rewards for staying in the game, day by day.</summary>
+/// <summary>Rewards for the time that a player spends in the game each day.</summary>
 [Table(185)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.Event;
 
-/// <summary>Every event: its kind, its page and the row of its own table.</summary>
+/// <summary>All events: the kind of each, its page, and its row in the table of that kind.</summary>
 [Table(80)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

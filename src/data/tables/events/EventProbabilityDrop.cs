@@ -1,6 +1,6 @@
 namespace DataCenter.EventProbabilityDrop;
 
-/// <summary>Events in which everyday actions may drop things.</summary>
+/// <summary>Events in which a player's usual actions can bring extra items by chance.</summary>
 [Table(159)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.EventSpawnVozizid;
 
-/// <summary>Events in which the player calls up a monster.</summary>
+/// <summary>Events in which the player summons a monster.</summary>
 [Table(172)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.EventSwitchPointQuest;
 
-/// <summary>Event quests that pay points to be exchanged.</summary>
+/// <summary>Event quests that give points, which the player exchanges for rewards.</summary>
 [Table(75)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.ProbabilityDropAction;
 
-/// <summary>Actions that may drop event things, and what falls.</summary>
+/// <summary>The actions that can bring extra items during an event, and the chance of each item.</summary>
 [Table(160)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

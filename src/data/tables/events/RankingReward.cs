@@ -1,6 +1,6 @@
 namespace DataCenter.RankingReward;
 
-/// <summary>Rewards by rank; rankings of every kind name them.</summary>
+/// <summary>Rewards by rank. All kinds of rankings refer to them.</summary>
 [Table(102)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

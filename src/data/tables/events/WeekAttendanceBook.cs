@@ -1,6 +1,6 @@
 namespace DataCenter.WeekAttendanceBook;
 
-/// <summary>Rewards for coming every day of a week.</summary>
+/// <summary>Rewards for logging in on each day of a week.</summary>
 [Table(188)]
 public sealed partial class Root
 {

@@ -2,9 +2,11 @@ using System.Numerics;
 
 namespace DataCenter;
 
-/// <summary>Where a city may move to, as client and servers judge it alike.</summary>
+/// <summary>Where a city can move to. Client and servers both use these rules.</summary>
 public static class CityMoves
 {
-    /// <summary>False for the place where the city stands already: coordinates are read as whole numbers.</summary>
+    /// <summary>
+    /// Whether `place` is another place than the city's own. Coordinates are whole numbers, so less than 1 unit is no move.
+    /// </summary>
     public static bool IsElsewhere(Vector2 city, Vector2 place) => Vector2.Distance(city, place) >= 1;
 }

@@ -1,6 +1,6 @@
 namespace DataCenter.FieldObjectAllianceResourceObject;
 
-/// <summary>Resource sites that an alliance's territory takes in.</summary>
+/// <summary>Resource fields on the map that belong to an alliance when they lie in its territory.</summary>
 [Table(66)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

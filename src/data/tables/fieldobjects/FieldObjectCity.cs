@@ -1,6 +1,6 @@
 namespace DataCenter.FieldObjectCity;
 
-/// <summary>What holds for every city on the map.</summary>
+/// <summary>Settings that all cities on the map share.</summary>
 [Table(69)]
 public sealed partial class Root
 {

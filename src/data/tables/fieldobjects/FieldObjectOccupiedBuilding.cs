@@ -1,6 +1,6 @@
 namespace DataCenter.FieldObjectOccupiedBuilding;
 
-/// <summary>What holds for all cracks, passes and sanctuaries: territory, and when they open and close.</summary>
+/// <summary>Settings that all cracks, passes or sanctuaries share: their territory, and when they open and close.</summary>
 [Table(118)]
 public sealed class Root : TableRoot<EFieldObjectType, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.FieldObjectOccupiedBuildingEffect;
 
-/// <summary>Effects around cracks, passes and sanctuaries, by their state.</summary>
+/// <summary>Visual effects around cracks, passes and sanctuaries, by their state.</summary>
 [Table(124)]
 public sealed class Root : TableRoot<(EFieldObjectType, int, EOccupiedBuildingState), DataNode>;
 

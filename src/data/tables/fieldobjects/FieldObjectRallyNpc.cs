@@ -1,6 +1,6 @@
 namespace DataCenter.FieldObjectRallyNpc;
 
-/// <summary>Monsters that take a rally to beat.</summary>
+/// <summary>Monsters that only a rally can attack.</summary>
 [Table(157)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

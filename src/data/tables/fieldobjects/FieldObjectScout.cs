@@ -1,6 +1,6 @@
 namespace DataCenter.FieldObjectScout;
 
-/// <summary>Scouts: how fast they are, how long they look around.</summary>
+/// <summary>Scouts: how fast they are, and how long they explore.</summary>
 [Table(125)]
 public sealed partial class Root
 {

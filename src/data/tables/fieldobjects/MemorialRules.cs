@@ -1,9 +1,9 @@
 namespace DataCenter;
 
-/// <summary>What active memorials bring, for client and realm alike.</summary>
+/// <summary>The bonuses of awake memorials. Client and realm both use these rules.</summary>
 public static class MemorialRules
 {
-    /// <summary>The first step whose next level is out of reach, else the last one. Null for a kind without steps.</summary>
+    /// <summary>Returns the bonus that this number of awake memorials gives; null for a kind of memorial without bonuses.</summary>
     public static FieldObjectMemorial.StatDataNode? GetStep(FieldObjectMemorial.DataNode kind, int activeCount) =>
         Array.Find(kind.StatDataList, step => step.NextLevelActiveCount is not { } needed || needed > activeCount)
         ?? kind.StatDataList.LastOrDefault();

@@ -1,15 +1,18 @@
 namespace DataCenter;
 
-/// <summary>What a reconnaissance costs and how fast scouts are, for client and realm alike.</summary>
+/// <summary>What it costs to scout a target, and how fast scouts are. Client and realm both use these rules.</summary>
 public static class ScoutRules
 {
-    /// <summary>The stat with which scouts are paid in gold in place of food.</summary>
+    /// <summary>The id of the stat with which a player pays for scouts in gold and not in food.</summary>
     public const string GoldStat = "Unlock_Gathering_Gold";
 
-    /// <summary>How many levels the target's city may be above the player's.</summary>
+    /// <summary>Returns how many levels the target's city can be above the player's.</summary>
     public static int GetMostLevelGap(DataTables tables) => Setting(tables, EGeneralSetting.ScoutCityLevelValue);
 
-    /// <summary>The gap is the level of the target's city less the player's, 0 for a target without a city. Null when it is too wide.</summary>
+    /// <summary>
+    /// Returns the price of scouting a target; null when its city is too far above the player's. `levelGap` is the level of the target's
+    /// city minus that of the player's, or 0 for a target without a city.
+    /// </summary>
     public static long? GetCost(DataTables tables, int levelGap)
     {
         if (levelGap > GetMostLevelGap(tables))
@@ -19,7 +22,7 @@ public static class ScoutRules
         return Math.Max(amount, Setting(tables, EGeneralSetting.ScoutCurrencyMinValue));
     }
 
-    /// <summary>Units a second, with the bonus of the observation post's level in per cent.</summary>
+    /// <summary>Returns the scouts' speed in map units a second. `postBonus` is that of the observation post, in per cent.</summary>
     public static float GetSpeed(DataTables tables, IPlayerStats player, long postBonus) =>
         TroopRules.Increase(
             player,

@@ -1,6 +1,6 @@
 namespace DataCenter.MailBasic;
 
-/// <summary>Which kinds of mail gather under one entry.</summary>
+/// <summary>Kinds of mail, and which of them the mailbox puts together under one entry.</summary>
 [Table(89)]
 public sealed class Root : TableRoot<EMailContentsType, DataNode>;
 

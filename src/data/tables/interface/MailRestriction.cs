@@ -1,6 +1,6 @@
 namespace DataCenter.MailRestriction;
 
-/// <summary>How long mails are kept, and how many.</summary>
+/// <summary>How long mails are kept, and how many of them.</summary>
 [Table(140)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.PushMessage;
 
-/// <summary>Notifications of the device, by language.</summary>
+/// <summary>The texts of notifications on the player's device, in each language.</summary>
 [Table(154)]
 public sealed class Root : TableRoot<EPushMessageType, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.Sound;
 
-/// <summary>Music and surroundings of each scene.</summary>
+/// <summary>The music and background sounds of each scene.</summary>
 [Table(126, Sheets = ["Sounds.xml"])]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.UILayerPopup;
 
-/// <summary>Panels that lie over the map beside what was touched.</summary>
+/// <summary>Panels that open on the map beside an object that the player has touched.</summary>
 [Table(31)]
 public sealed class Root : TableRoot<string, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.UIPopup;
 
-/// <summary>Every popup: its template, its buttons, what hides behind it and what closes it.</summary>
+/// <summary>All popups: their templates, their buttons, what is hidden behind them and what closes them.</summary>
 [Table(29)]
 public sealed partial class Root
 {

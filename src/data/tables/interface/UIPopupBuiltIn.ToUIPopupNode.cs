@@ -2,7 +2,7 @@ namespace DataCenter.UIPopupBuiltIn
 {
     public sealed partial class DataNode
     {
-        /// <summary>The row that popups of the game have, so that one kind of popup serves both.</summary>
+        /// <summary>Returns this row as a row of the table `UIPopup`, so that the same code can show both kinds of popups.</summary>
         public UIPopup.DataNode ToUIPopupNode() => UIPopup.DataNode.Of(this);
     }
 }

@@ -1,6 +1,8 @@
 namespace DataCenter.UIToast;
 
-/// <summary>Short messages: template, place, how long they stay and what happens to a second one.</summary>
+/// <summary>
+/// Short messages on the screen: their templates, positions and times, and what happens when the same message comes again.
+/// </summary>
 [Table(57)]
 public sealed class Root : TableRoot<string, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.UIToolTip;
 
-/// <summary>Small panels that explain what was touched.</summary>
+/// <summary>Small panels that explain what the player has touched.</summary>
 [Table(103)]
 public sealed class Root : TableRoot<string, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.Box;
 
-/// <summary>Items that hold others.</summary>
+/// <summary>Items that contain other items.</summary>
 [Table(108, Sheets = ["Box.xml", "BoxPackage.xml"])]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

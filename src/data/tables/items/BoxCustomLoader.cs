@@ -4,7 +4,7 @@ public sealed partial class BoxCustomLoader
 {
     private readonly Dictionary<string, List<IStuff>> _boxRewardStuffs = [];
 
-    /// <summary>What is in a box, gifts for the alliance among the rest. Null stands where a thing has no record.</summary>
+    /// <summary>Returns what is in a box, including gifts for the alliance. An entry is null if a player can't own the thing.</summary>
     public List<StuffData?> GetRewards(string id) =>
         _boxRewardStuffs.TryGetValue(id, out var rewards)
             ? rewards.ConvertAll(reward => Stuff.ToRecord(CustomLoaders.Loaders, reward.StuffType, reward.StuffId, reward.StuffAmount))

@@ -2,10 +2,12 @@ using NetworkMessage;
 
 namespace DataCenter;
 
-/// <summary>One part of a price that was reckoned from rows.</summary>
+/// <summary>One part of a price that is calculated from rows.</summary>
 public sealed record Cost(EStuffType StuffType, string StuffId, long StuffAmount) : IStuff
 {
-    /// <summary>Adds prices up, each so many times; a negative count takes one off. What comes to nothing is left out.</summary>
+    /// <summary>
+    /// Adds up prices, each multiplied by its `Times`; a negative number subtracts the price. Parts that come to 0 or less are left out.
+    /// </summary>
     public static List<Cost> Sum(params IEnumerable<(IEnumerable<IStuff> Price, long Times)> parts) =>
         [
             .. parts

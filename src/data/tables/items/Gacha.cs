@@ -1,6 +1,6 @@
 namespace DataCenter.Gacha;
 
-/// <summary>Draws: which pouches they take from, and how often.</summary>
+/// <summary>Random draws: the pouches from which each draw takes its things, and their chances.</summary>
 [Table(62)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

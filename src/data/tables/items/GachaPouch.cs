@@ -1,6 +1,6 @@
 namespace DataCenter.GachaPouch;
 
-/// <summary>What a draw can bring, and its chances.</summary>
+/// <summary>The things that a random draw can bring, with their chances.</summary>
 [Table(63)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

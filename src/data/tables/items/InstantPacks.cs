@@ -1,12 +1,12 @@
 namespace DataCenter;
 
 /// <summary>
-/// What gems cost that are spent "at once": whatever is missing is bought in the store's packs, the cheapest way. Client and servers reckon
-/// by it alike.
+/// What it costs in gems to get something at once. Whatever is missing is bought in the store's packs, in the cheapest way. Client and
+/// servers both use it.
 /// </summary>
 public static class InstantPacks
 {
-    /// <summary>What has no price. Sums stop there.</summary>
+    /// <summary>The price of something that can't be bought. A sum with such a part is `NotForSale`, too.</summary>
     public const long NotForSale = long.MaxValue;
 
     private readonly record struct Pack(long Amount, long Gems);
@@ -50,7 +50,8 @@ public static class InstantPacks
         return packs;
     }
 
-    // The packs stand from small to large. Each try takes some of the largest in whole numbers, and lets the next smaller one cover the rest.
+    // The packs are sorted from small to large. Each try buys as many of the largest packs as fit, then of the next smaller ones, down to
+    // the pack `last`, which covers the rest.
     private static long Price(long need, List<Pack> packs)
     {
         if (need <= 0)

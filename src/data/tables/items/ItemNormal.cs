@@ -1,6 +1,6 @@
 namespace DataCenter.ItemNormal;
 
-/// <summary>Everything that can lie in the inventory, and what using it does.</summary>
+/// <summary>All items that a player can have in the inventory, and what happens when they are used.</summary>
 [Table(49, Sheets = ["ItemNormal.xml", "ItemPackage.xml"])]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.Point;
 
-/// <summary>Points that the player collects: icon, bounds, when they start anew.</summary>
+/// <summary>Points that the player collects: their icons, their limits, and when they are reset.</summary>
 [Table(9)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.PointInfo;
 
-/// <summary>How a point is shown: the currency or thing that stands for it.</summary>
+/// <summary>How a point is shown: the currency or item that represents it.</summary>
 [Table(10)]
 public sealed class Root : TableRoot<EPointType, DataNode>;
 

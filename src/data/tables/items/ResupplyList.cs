@@ -1,6 +1,6 @@
 namespace DataCenter.ResupplyList;
 
-/// <summary>What may be used up or bought when something runs short.</summary>
+/// <summary>What the player can use or buy when something runs short.</summary>
 [Table(48)]
 public sealed class Root : TableRoot<string, DataNode>;
 

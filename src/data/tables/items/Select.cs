@@ -1,6 +1,6 @@
 namespace DataCenter.Select;
 
-/// <summary>Items of which the player chooses one.</summary>
+/// <summary>Items that offer several things, of which the player chooses one.</summary>
 [Table(109)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -4,7 +4,9 @@ public sealed partial class SelectCustomLoader
 {
     private readonly Dictionary<string, List<IStuff>> _selectRewardStuffs = [];
 
-    /// <summary>What can be chosen, in the order that the player's choice is counted by. Null stands where a thing has no record.</summary>
+    /// <summary>
+    /// Returns the things to choose from. The player's choice is an index in this list. An entry is null if a player can't own the thing.
+    /// </summary>
     public List<StuffData?> GetRewards(string id) =>
         _selectRewardStuffs.TryGetValue(id, out var rewards)
             ? rewards.ConvertAll(reward => Stuff.ToRecord(CustomLoaders.Loaders, reward.StuffType, reward.StuffId, reward.StuffAmount))

@@ -2,13 +2,13 @@ using NetworkMessage;
 
 namespace DataCenter;
 
-/// <summary>What makes work shorter that takes the realm's time. Client and realm answer alike.</summary>
+/// <summary>What shortens jobs that take time, such as building or training. Client and realm both use these rules.</summary>
 public static class TimeJobRules
 {
-    /// <summary>The alliance can help with it.</summary>
+    /// <summary>Whether the player's alliance can help with jobs of this type.</summary>
     public static bool CanBeHelped(ETimeJobType type) => type is not (ETimeJobType.SoldierTraining or ETimeJobType.SoldierUpgrade);
 
-    /// <summary>The kind of hourglass that is made for it.</summary>
+    /// <summary>Returns which kind of hourglass (an item that shortens a job) is made for this type of job.</summary>
     public static EItemAccelerateType HourglassOf(ETimeJobType type) =>
         type switch
         {
@@ -18,13 +18,16 @@ public static class TimeJobRules
             _ => EItemAccelerateType.Build,
         };
 
-    /// <summary>An hourglass serves all work or one kind. The soldier is the one that a training is about; null for other work.</summary>
+    /// <summary>
+    /// Whether an hourglass can be used for this job: some are for all jobs, others for one type. `soldier` is the kind that is being
+    /// trained; null for other jobs.
+    /// </summary>
     public static bool Fits(ItemNormal.DataNode item, ETimeJobType type, Soldier.DataNode? soldier) =>
         item.AccelerateInfoNode is { } hourglass
         && (hourglass.AccelerateType == EItemAccelerateType.All || hourglass.AccelerateType == HourglassOf(type))
         && FitsSoldier(item, soldier?.UnitCategory, soldier?.UnitTier);
 
-    /// <summary>An hourglass may be bound to soldiers of one tier, and of one category.</summary>
+    /// <summary>Whether an hourglass can be used for such soldiers. It may be limited to one tier, and to one category.</summary>
     public static bool FitsSoldier(ItemNormal.DataNode item, EUnitCategory? category, int? tier) =>
         item.SoldierConstraintConditionNode is not { } bound
         || tier is not null && bound.UnitTier == tier && (bound.UnitCategory ?? category) == category;

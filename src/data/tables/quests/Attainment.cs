@@ -1,6 +1,6 @@
 namespace DataCenter.Attainment;
 
-/// <summary>Goals that the server counts; quests of every kind name them.</summary>
+/// <summary>The goals that the server counts. All kinds of quests refer to them.</summary>
 [Table(70)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

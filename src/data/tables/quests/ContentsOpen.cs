@@ -1,6 +1,6 @@
 namespace DataCenter.ContentsOpen;
 
-/// <summary>What opens with each level of the temple.</summary>
+/// <summary>The parts of the game that each level of the temple opens.</summary>
 [Table(181)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter;
 
-/// <summary>What a step of the forced tutorial can do. The script names them exactly so.</summary>
+/// <summary>The actions in the steps of the forced tutorial. Its table contains exactly these names.</summary>
 public enum EForcedTutorialAction
 {
     HideAllUI,

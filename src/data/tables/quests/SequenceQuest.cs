@@ -1,6 +1,6 @@
 namespace DataCenter.SequenceQuest;
 
-/// <summary>Quests that follow one another, sold as a package.</summary>
+/// <summary>Series of quests that are sold as packages.</summary>
 [Table(153)]
 public sealed partial class Root
 {

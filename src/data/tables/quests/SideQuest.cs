@@ -1,6 +1,6 @@
 namespace DataCenter.SideQuest;
 
-/// <summary>Quests that are open beside the story.</summary>
+/// <summary>Quests that a player can do beside the main story.</summary>
 [Table(71)]
 public sealed partial class Root
 {

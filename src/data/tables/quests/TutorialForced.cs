@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace DataCenter.TutorialForced;
 
-/// <summary>The first minutes: steps that the player is led through.</summary>
+/// <summary>The tutorial of a new player's first minutes, which can't be left: its steps in order.</summary>
 [Table(145)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 
@@ -16,7 +16,7 @@ public sealed partial class DataNode
     public partial bool FieldTutorial { get; }
     public partial StepNode[] StepList { get; }
 
-    /// <summary>The rows in `NpcLevel` of the enemies that it puts on the map.</summary>
+    /// <summary>Returns the template ids (in `NpcLevel`) of the enemies that this part of the tutorial puts on the map.</summary>
     public IEnumerable<int> GetEnemyIds() =>
         StepList
             .SelectMany(static step => step.ActionList)

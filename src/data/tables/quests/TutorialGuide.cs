@@ -1,6 +1,6 @@
 namespace DataCenter.TutorialGuide;
 
-/// <summary>Short lessons that begin when their condition comes true.</summary>
+/// <summary>Short tutorials that begin when their condition is met.</summary>
 [Table(138)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.GrowthFundQuest;
 
-/// <summary>Growth funds: rewards that a purchase unlocks goal by goal.</summary>
+/// <summary>Growth funds: a purchase unlocks them, and each goal that the player reaches then brings a reward.</summary>
 [Table(149)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

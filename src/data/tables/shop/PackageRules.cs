@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace DataCenter;
 
-/// <summary>The shop's rules that client and realm both go by. Days, weeks and months are those of UTC.</summary>
+/// <summary>The rules of the shop. Client and realm both use them. Days, weeks and months are in UTC.</summary>
 public static class PackageRules
 {
-    /// <summary>A limit of this kind has begun anew between the two moments.</summary>
+    /// <summary>Whether a purchase limit of this type has been reset between the two times.</summary>
     public static bool HasReset(EPackagePurchaseLimitType? limit, DateTime then, DateTime now) =>
         limit switch
         {
@@ -14,7 +14,7 @@ public static class PackageRules
             _ => false,
         };
 
-    /// <summary>Null for a limit that never begins anew.</summary>
+    /// <summary>Returns when a purchase limit of this type is reset next; null when it never is.</summary>
     public static DateTime? NextReset(EPackagePurchaseLimitType? limit, DateTime now) =>
         limit switch
         {
@@ -23,16 +23,16 @@ public static class PackageRules
             _ => null,
         };
 
-    /// <summary>How many purchases count against the package's limit now.</summary>
+    /// <summary>Returns how many purchases now count against the package's limit.</summary>
     public static int Bought(Package.DataNode row, PackagePurchaseData? record, DateTime now) =>
         record is null || HasReset(row.PackagePurchaseLimitNode?.LimitType, record.lastPurchaseDate, now) ? 0 : record.purchaseAmount;
 
-    /// <summary>A limit without an amount allows one purchase.</summary>
+    /// <summary>Whether the player has reached the package's purchase limit. A limit without an amount allows one purchase.</summary>
     public static bool IsSoldOut(Package.DataNode row, PackagePurchaseData? record, DateTime now) =>
         row.PackagePurchaseLimitNode is { LimitType: not EPackagePurchaseLimitType.None } limit
         && Bought(row, record, now) >= Math.Max(1, limit.LimitAmount ?? 1);
 
-    /// <summary>A window whose ends cannot be read is never open. `serverTime` is in seconds.</summary>
+    /// <summary>Whether the package is on sale now. If its start or end can't be read, it never is. `serverTime` is in seconds.</summary>
     public static bool IsInTerm(Package.DataNode row, DateTime now, float serverTime) =>
         row.AvailableTimeNode switch
         {
@@ -42,27 +42,30 @@ public static class PackageRules
             _ => false,
         };
 
-    /// <summary>The Monday at 00:00 with which the VIP store's week began.</summary>
+    /// <summary>Returns the Monday, at 00:00, on which the present week of the VIP store began.</summary>
     public static DateTime WeekOf(DateTime now) => now.Date.AddDays(-(((int)now.DayOfWeek + 6) % 7));
 
-    /// <summary>The box behind a package's item; null for goods that are no box.</summary>
+    /// <summary>Returns the box that belongs to this item of a package; null when the item is no box.</summary>
     public static Box.DataNode? BoxOf(DataTables tables, string? itemId) =>
         tables.ItemNormal.GetDataNode(itemId ?? "")?.RewardTypeInfoNode is { StuffType: EStuffType.Box } holds
             ? tables.Box.GetDataNode(holds.StuffId)
             : null;
 
-    /// <summary>A row's `RequirePoint` is the total at which its level is left. Null for an empty table.</summary>
+    /// <summary>
+    /// Returns the VIP level for this number of points; null for an empty table. A row's `RequirePoint` is the total at which the next
+    /// level begins.
+    /// </summary>
     public static Vip.DataNode? VipLevelAt(DataTables tables, long points) =>
         tables.Vip.DataList.FirstOrDefault(row => row.RequirePoint > points) ?? tables.Vip.DataList.LastOrDefault();
 
-    /// <summary>The VIP points of the check-in that follows so many earlier ones.</summary>
+    /// <summary>Returns the VIP points for a day's check-in, after this number of earlier ones.</summary>
     public static long VipPointsAfter(DataTables tables, long checkIns)
     {
         var rows = tables.VipDailyPoint.DataList;
         return (rows.LastOrDefault(row => row.CheckInDay <= checkIns + 1) ?? rows.LastOrDefault())?.VipPointAmount ?? 0;
     }
 
-    /// <summary>No experience is level 1. Not capped at the pass's last level.</summary>
+    /// <summary>Returns the pass's level for this experience, beginning with 1. The result can be above the pass's last level.</summary>
     public static int PassLevelAt(BattlePass.DataNode pass, long exp) => pass.LevelUpExp > 0 ? (int)(exp / pass.LevelUpExp) + 1 : 0;
 
     private static DateTime MonthOf(DateTime time) => time.Date.AddDays(1 - time.Day);

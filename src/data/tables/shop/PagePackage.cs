@@ -1,6 +1,6 @@
 namespace DataCenter.PagePackage;
 
-/// <summary>Packages on a page of the shop, and when the page shows.</summary>
+/// <summary>The packages on each page of the shop, and when the page is shown.</summary>
 [Table(136)]
 public sealed class Root : TableRoot<string, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.PageSpecialPackage;
 
-/// <summary>Pages of the shop with rules of their own.</summary>
+/// <summary>Pages of the shop that have a template and conditions of their own.</summary>
 [Table(147)]
 public sealed class Root : TableRoot<string, DataNode>;
 

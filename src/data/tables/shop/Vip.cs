@@ -1,6 +1,6 @@
 namespace DataCenter.Vip;
 
-/// <summary>VIP levels: points they need, what they give for good and each day.</summary>
+/// <summary>VIP levels: the points they need, what they give permanently, and what they give each day.</summary>
 [Table(128)]
 public sealed partial class Root
 {

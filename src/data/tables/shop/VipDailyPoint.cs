@@ -1,6 +1,6 @@
 namespace DataCenter.VipDailyPoint;
 
-/// <summary>VIP points for coming every day.</summary>
+/// <summary>The VIP points that a player gets for coming every day.</summary>
 [Table(129)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

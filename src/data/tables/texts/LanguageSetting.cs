@@ -1,6 +1,6 @@
 namespace DataCenter.LanguageSetting;
 
-/// <summary>Languages of the game: fonts, number format and the locales that choose them.</summary>
+/// <summary>The game's languages: their fonts, how they write numbers, and the device settings that select them.</summary>
 [Table(144, Blob.BuiltIn)]
 public sealed class Root : TableRoot<ELanguageType, int, DataNode>;
 

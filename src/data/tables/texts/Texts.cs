@@ -18,7 +18,7 @@ namespace DataCenter.StringSystem
 
 namespace DataCenter.StringUI
 {
-    /// <summary>Labels and buttons.</summary>
+    /// <summary>The texts of labels and buttons.</summary>
     [Table(38, Blob.String, Sheets = ["StringUI.xml", "StringPackageUI.xml"])]
     public sealed class Root : StringRoot<DataNode>;
 
@@ -36,7 +36,7 @@ namespace DataCenter.StringMessage
 
 namespace DataCenter.StringBuiltInUI
 {
-    /// <summary>Labels and messages of the start, before any other text is loaded.</summary>
+    /// <summary>Texts that can be shown when the game starts, before any others are loaded.</summary>
     [Table(40, Blob.BuiltIn)]
     public sealed class Root : StringRoot<DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.AdventureArea;
 
-/// <summary>Battles of the adventure: camera, enemies and places for troops.</summary>
+/// <summary>The battles of the adventure: the camera, the enemies and the positions for troops.</summary>
 [Table(177)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

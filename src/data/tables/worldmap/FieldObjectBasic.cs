@@ -1,6 +1,6 @@
 namespace DataCenter.FieldObjectBasic;
 
-/// <summary>Kinds of map objects: whether they can be rallied against, what comes first when touched.</summary>
+/// <summary>Types of map objects: whether a rally can attack them, and which is chosen first when a touch hits several.</summary>
 [Table(53)]
 public sealed class Root : TableRoot<string, EFieldObjectType, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.FieldObjectNavMesh;
 
-/// <summary>Paths through the areas of each map, by size of the walker.</summary>
+/// <summary>The navigation meshes for each area of a map, by the size of what moves there.</summary>
 [Table(114)]
 public sealed class Root : TableRoot<int, DataNode>;
 

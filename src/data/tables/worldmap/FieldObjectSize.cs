@@ -1,6 +1,6 @@
 namespace DataCenter.FieldObjectSize;
 
-/// <summary>How much room map objects take, by kind of measure.</summary>
+/// <summary>The sizes of map objects. An object has several, such as for touching it or for building beside it.</summary>
 [Table(92)]
 public sealed class Root : TableRoot<EFieldObjectType, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.FieldSpotSpawnData;
 
-/// <summary>Names of spawn spots, for their authors.</summary>
+/// <summary>Names for spawn spots, which help those who edit the tables.</summary>
 [Table(116)]
 public sealed class Root : TableRoot<int, DataNode>;
 

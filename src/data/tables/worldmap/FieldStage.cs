@@ -1,6 +1,6 @@
 namespace DataCenter.FieldStage;
 
-/// <summary>How a map is divided: stages, areas and the passes between them.</summary>
+/// <summary>How a map is divided: its stages, its areas and the passes between them.</summary>
 [Table(127)]
 public sealed class Root : TableRoot<int, DataNode>;
 

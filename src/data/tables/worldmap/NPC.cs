@@ -1,6 +1,6 @@
 namespace DataCenter.NPC;
 
-/// <summary>Kinds of monsters that roam the map.</summary>
+/// <summary>The kinds of monsters on the map.</summary>
 [Table(59)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -8,7 +8,7 @@ public sealed partial class Root
 
     public partial DataNode[] DataList { get; }
 
-    /// <summary>The first of that monster and level. Only monsters that are identified by their level have each level once.</summary>
+    /// <summary>Returns the first row for this monster and level. Some monsters have several rows for one level.</summary>
     public DataNode? GetDataNode(string groupId, int? level)
     {
         _byLevel ??= DataList.ToLookup(static row => (row.GroupId, row.Level));

@@ -2,19 +2,21 @@ using System.Numerics;
 
 namespace DataCenter;
 
-/// <summary>What map objects see through the fog, for client and realm alike.</summary>
+/// <summary>How far map objects see through the fog. Client and realm both use these rules.</summary>
 public static class VisionRules
 {
     /// <summary>The side of one of the fog's cells, in map units.</summary>
     public const int CellSize = 20;
 
-    /// <summary>May lie outside the grid, as it does for "NaN".</summary>
+    /// <summary>
+    /// Returns the fog's cell at this position. The cell can lie outside the grid, and does so for a position that is no number.
+    /// </summary>
     public static (int X, int Y) CellAt(Vector2 place) =>
         float.IsFinite(place.X + place.Y) ? ((int)MathF.Floor(place.X / CellSize), (int)MathF.Floor(place.Y / CellSize)) : (-1, -1);
 
     /// <summary>
-    /// The cells that such an object sees from a place. A kind or sub-type that has no row of `FieldObjectVision` sees nothing. Without a
-    /// sub-type the first row holds.
+    /// Returns the fog's cells that an object of this type sees from a position: none when `FieldObjectVision` has no row for its type or
+    /// sub-type. Without a sub-type, the type's first row counts.
     /// </summary>
     public static SeenSquare GetSeen(IDataTables tables, EFieldObjectType kind, Vector2 place, string? subType = null)
     {
@@ -27,7 +29,7 @@ public static class VisionRules
     }
 }
 
-/// <summary>Cells of the fog. Both corners are inside.</summary>
+/// <summary>A square of the fog's cells. The cells at both corners belong to it.</summary>
 public readonly record struct SeenSquare((int X, int Y) Low, (int X, int Y) High)
 {
     public static readonly SeenSquare Empty = new((0, 0), (-1, -1));
