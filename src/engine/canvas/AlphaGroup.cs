@@ -1,6 +1,8 @@
 namespace Engine;
 
-/// <summary>Fades everything at and below its object together. Alpha 0 draws nothing, and is still hit.</summary>
+/// <summary>
+/// Fades everything at and below its object together. With alpha 0 nothing is drawn, but everything can still be touched.
+/// </summary>
 public sealed class AlphaGroup : Component
 {
     private float _alpha = 1;
@@ -18,7 +20,7 @@ public sealed class AlphaGroup : Component
         }
     }
 
-    /// <summary>False lets fingers through to what lies behind.</summary>
+    /// <summary>Whether the objects can be touched. False lets touches through to what lies behind.</summary>
     public bool Touchable { get; set; } = true;
 
     internal override void Join() => Owner.MakeRect();

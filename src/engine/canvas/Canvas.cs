@@ -3,13 +3,13 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Draws the graphics at and below its object as one thing in the common order. The outermost canvas spans the screen: its world is the
-/// screen's pixels from the lower left, and it has at least 1280 x 720 units. Disabled, it is neither drawn nor hit, and everything on it
-/// goes on updating.
+/// Draws the graphics at and below its object together, at one place in the drawing order. The outermost canvas spans the screen. Its world
+/// is the screen's pixels from the lower left, and it has at least 1280 x 720 canvas units. A disabled canvas is neither drawn nor touched,
+/// but everything on it goes on updating.
 /// </summary>
 public sealed class Canvas : Component, IDrawn
 {
-    private static readonly Vector2 LeastUnits = new(1280, 720);
+    private static readonly Vector2 MinUnits = new(1280, 720);
 
     private readonly record struct Entry(Graphic Graphic, int Fade, int Clip);
 
@@ -29,7 +29,7 @@ public sealed class Canvas : Component, IDrawn
     private ScenePatience? _patience;
     private Action? _seen;
 
-    /// <summary>Index into `SortingLayers`. A canvas within another has an `OwnOrder` once this or `SortingOrder` is set.</summary>
+    /// <summary>Index into `SortingLayers`. Setting this or `SortingOrder` gives a canvas within another an `OwnOrder`.</summary>
     public int SortingLayer
     {
         get => _layer;
@@ -42,14 +42,14 @@ public sealed class Canvas : Component, IDrawn
         set => SortingLayer = SortingLayers.Named(value);
     }
 
-    /// <summary>Within the layer; higher covers lower.</summary>
+    /// <summary>Order within the layer; higher covers lower.</summary>
     public int SortingOrder
     {
         get => _order;
         set => (_order, OwnOrder) = (value, true);
     }
 
-    /// <summary>For a canvas within another: it has its own layer and order, instead of its place among its siblings.</summary>
+    /// <summary>Whether a canvas within another has its own layer and order, instead of its place among its siblings.</summary>
     public bool OwnOrder
     {
         get => _ownOrder;
@@ -65,10 +65,10 @@ public sealed class Canvas : Component, IDrawn
         }
     }
 
-    /// <summary>Pixels to a unit.</summary>
+    /// <summary>Pixels of the screen in one canvas unit.</summary>
     public float Scale => Root.Owner.LocalScale.X;
 
-    /// <summary>See `ComeWhole`.</summary>
+    /// <summary>Whether the canvas is still hidden, since it waits for its pictures; see `ComeWhole`.</summary>
     public bool IsComing => _patience is not null;
 
     public LayoutRect Rect => Owner.MakeRect();
@@ -96,7 +96,7 @@ public sealed class Canvas : Component, IDrawn
     {
         if (Above is null)
             SpanScreen();
-        // Within another one, a canvas that was given no size lies on all of it.
+        // A canvas within another that was given no size fills the other one.
         else if (Rect.OwnExtra == Vector2.Zero && Rect.OwnSpan == Vector2.Zero)
             Rect.Fill();
     }
@@ -116,8 +116,8 @@ public sealed class Canvas : Component, IDrawn
     }
 
     /// <summary>
-    /// Nothing of it is seen until all of its pictures are there. Meanwhile no finger meets anything on it, and what plays on it waits. The
-    /// action runs in the frame after the first with it; it does not when the canvas is switched off earlier.
+    /// Hides the canvas until all of its pictures are loaded. Meanwhile touches on it do nothing, and animations on it wait. `seen` runs in
+    /// the frame after the first one that shows the canvas. It does not run if the canvas is switched off earlier.
     /// </summary>
     public void ComeWhole(Action? seen = null)
     {
@@ -127,7 +127,10 @@ public sealed class Canvas : Component, IDrawn
             seen?.Invoke();
     }
 
-    /// <summary>In each frame, when all on it has its place.</summary>
+    /// <summary>
+    /// Shows a canvas that waits for its pictures once they are loaded, or when it has waited too long. Called in each frame after the
+    /// layout.
+    /// </summary>
     internal void LookForPictures()
     {
         if (_patience is null || IsShown && !IsWhole() && !_patience.IsOver)
@@ -149,7 +152,7 @@ public sealed class Canvas : Component, IDrawn
         if (Above is not null)
             return;
         var size = Screen.Size;
-        var scale = Math.Min(size.X / LeastUnits.X, size.Y / LeastUnits.Y);
+        var scale = Math.Min(size.X / MinUnits.X, size.Y / MinUnits.Y);
         var rect = Rect;
         rect.AnchorMin = rect.AnchorMax = Vector2.Zero;
         rect.Extra = size / scale;
@@ -157,15 +160,15 @@ public sealed class Canvas : Component, IDrawn
         Owner.Position = new Vector3(rect.Pivot * size, 0);
     }
 
-    /// <summary>Something shown by it looks different now.</summary>
+    /// <summary>Makes the canvas be drawn anew, since something on it looks different now.</summary>
     internal void Redraw() => _redraw = true;
 
-    /// <summary>The same for all canvases below too.</summary>
+    /// <summary>Makes this canvas and all canvases below it be drawn anew.</summary>
     internal void RedrawAll() => Canvases.Current.RedrawBelow(Drawer);
 
     internal void TreeChanged() => Drawer._treeChanged = true;
 
-    /// <summary>The canvas that draws what lies on this one.</summary>
+    /// <summary>The canvas that draws this one's graphics: this one, or the nearest one above that has an order of its own.</summary>
     private Canvas Drawer
     {
         get
@@ -204,7 +207,7 @@ public sealed class Canvas : Component, IDrawn
             Paint(size);
     }
 
-    /// <summary>What can be hit at a point on the screen, topmost first.</summary>
+    /// <summary>Adds everything that a touch at a point of the screen hits, topmost first.</summary>
     internal void Hit(Vector2 point, List<Hit> hits, bool onlyFirst)
     {
         if (!StandsAlone || !IsShown)
@@ -236,7 +239,7 @@ public sealed class Canvas : Component, IDrawn
         foreach (var (graphic, fade, clip) in _entries)
         {
             var alpha = _fades[fade].Alpha;
-            // What comes into view with a movement belongs to what is waited for.
+            // While the canvas waits for its pictures, those that will fade in later count too.
             if (alpha <= 0 && !IsComing || graphic.Color.A <= 0)
                 continue;
             if (clip != clipped)
@@ -320,7 +323,7 @@ public sealed class Canvas : Component, IDrawn
     {
         // A clipping cuts what lies below its object, not the object itself.
         var inner = clip;
-        // By index: lists that scroll bring many objects here in each frame, and an enumerator would take room on the heap for each.
+        // Read by index, since an enumerator would allocate memory for each object. Scrolling lists collect many objects in each frame.
         for (var place = 0; place < one.Components.Count; place++)
         {
             var component = one.Components[place];

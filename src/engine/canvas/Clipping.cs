@@ -2,12 +2,18 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Hides what lies below its object and outside its rectangle, from eyes and fingers. The rectangle must stand upright.</summary>
+/// <summary>
+/// Cuts off everything below its object that lies outside the object's rectangle, so that it is neither seen nor touched. The rectangle
+/// must stand upright.
+/// </summary>
 public sealed class Clipping : Component
 {
     internal Canvas? Canvas;
 
-    /// <summary>Set for an object that moves behind a window of its own size, and is clipped itself: how far it has moved.</summary>
+    /// <summary>
+    /// How far the object has moved behind a window of its own size, which cuts the object itself too. Null for a window that does not
+    /// move.
+    /// </summary>
     internal Vector2? Moved;
 
     internal Area Area

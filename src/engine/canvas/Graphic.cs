@@ -25,7 +25,7 @@ public abstract class Graphic : Component
         }
     }
 
-    /// <summary>Drawn in greys, as a sign that something is not to be had.</summary>
+    /// <summary>Whether the graphic is drawn in greys, to show that something is not available.</summary>
     public bool Grey
     {
         get => _grey;
@@ -39,24 +39,24 @@ public abstract class Graphic : Component
         }
     }
 
-    /// <summary>Fingers meet it; what it covers is out of their reach.</summary>
+    /// <summary>Whether the graphic can be touched. It then keeps touches from whatever it covers.</summary>
     public bool IsTarget { get; set; } = true;
 
-    /// <summary>Shrinks the area that fingers meet: left, bottom, right, top, in units. Negative numbers grow it.</summary>
+    /// <summary>Shrinks the area that can be touched: left, bottom, right, top, in units. Negative numbers enlarge it.</summary>
     public Vector4 TouchPadding { get; set; }
 
     /// <summary>The canvas that draws it; null until it has been collected.</summary>
     internal Canvas? Canvas { get; set; }
 
-    /// <summary>What the drawing may cover, in the rectangle's own units.</summary>
+    /// <summary>Area that the drawing may cover, in the rectangle's own units.</summary>
     internal virtual Area Reach => Rect.Local;
 
     protected internal abstract void Draw(Painter painter);
 
-    /// <summary>A finer test than the rectangle, for a point in the rectangle's own units.</summary>
+    /// <summary>Whether a touch at a point within the rectangle hits the graphic. The point is in the rectangle's own units.</summary>
     protected internal virtual bool IsHit(Vector2 local) => true;
 
-    /// <summary>Must follow any change of what `Draw` shows.</summary>
+    /// <summary>Makes the canvas draw the graphic anew. Must follow any change of what `Draw` shows.</summary>
     protected void Redraw() => Canvas?.Redraw();
 
     protected internal override void OnMoved() => Canvas?.Redraw();

@@ -24,14 +24,14 @@ public abstract class LayoutGroup : LayoutPart
 
     private protected readonly List<LayoutRect> Children = [];
 
-    /// <summary>Room kept free at the edges: left, bottom, right, top.</summary>
+    /// <summary>Space kept free at the edges, in units: left, bottom, right, top.</summary>
     public Vector4 Padding
     {
         get => _padding;
         set => Set(ref _padding, value);
     }
 
-    /// <summary>Where the children lie when there is more room than they need.</summary>
+    /// <summary>Where the children lie when there is more space than they need.</summary>
     public Alignment Align
     {
         get => _align;
@@ -48,10 +48,10 @@ public abstract class LayoutGroup : LayoutPart
 
     private protected float PaddingSum(bool vertical) => vertical ? _padding.Y + _padding.W : _padding.X + _padding.Z;
 
-    /// <summary>The padding on the side where lines begin: left, or top.</summary>
+    /// <summary>Returns the padding before the first child: left, or top.</summary>
     private protected float PaddingBefore(bool vertical) => vertical ? _padding.W : _padding.X;
 
-    /// <summary>The share of the free room that lies before the children.</summary>
+    /// <summary>Returns the part of the free space that lies before the children, from 0 to 1.</summary>
     private protected float Lead(bool vertical) => (vertical ? (int)_align / 3 : (int)_align % 3) / 2f;
 
     private protected void Collect()
@@ -62,7 +62,7 @@ public abstract class LayoutGroup : LayoutPart
                 Children.Add(rect);
     }
 
-    /// <summary>The size that a child asks for: the one it was given, else the one its content wishes for.</summary>
+    /// <summary>Returns the size that a child needs: the one that it was given, or else the one that its content prefers.</summary>
     private protected static float Ask(Layouts layouts, LayoutRect child, bool vertical)
     {
         if (child.Hint is { Enabled: true } hint && (vertical ? hint.Height : hint.Width) is >= 0 and var hinted)
@@ -72,7 +72,9 @@ public abstract class LayoutGroup : LayoutPart
         return own > 0 && !fitted && !Spans(child, vertical) ? own : layouts.Wish(child, vertical);
     }
 
-    /// <summary>It has no size of its own, so a line that is too short may give it less than it asks for: a long text will wrap.</summary>
+    /// <summary>
+    /// Whether a child has no size of its own. A line that is too short may then give it less than it needs, so that a long text wraps.
+    /// </summary>
     private protected static bool IsSoft(LayoutRect child, bool vertical) =>
         !Spans(child, vertical)
         && (
@@ -85,7 +87,7 @@ public abstract class LayoutGroup : LayoutPart
 
     private protected static bool Spans(LayoutRect child, bool vertical) => SpanOf(child, vertical) > 0;
 
-    /// <summary>Places a child at a distance from the left or upper edge, then what the child itself arranges.</summary>
+    /// <summary>Places a child at a distance from the left or upper edge, and then arranges the child's own children.</summary>
     private protected void Put(Layouts layouts, LayoutRect child, bool vertical, float from, float size)
     {
         child.Assign(vertical, vertical ? Rect.Size.Y - from - size : from, size);
@@ -95,8 +97,8 @@ public abstract class LayoutGroup : LayoutPart
 }
 
 /// <summary>
-/// Children one after another. Those whose anchors span the line share what the others leave, in proportion to their spans; one whose
-/// anchors span across it fills the line's breadth.
+/// Places children one after another. Those whose anchors span a part of the line's length share the space that the others leave, in
+/// proportion to their spans. Those whose anchors span the line's breadth fill that breadth.
 /// </summary>
 public abstract class LineLayout : LayoutGroup
 {
@@ -188,7 +190,7 @@ public sealed class GridLayout : LayoutGroup
         _spacing;
     private int _columns;
 
-    /// <summary>The size of a cell; a width of 0 shares the room among the columns.</summary>
+    /// <summary>Size of a cell. With a width of 0, the columns share the available width.</summary>
     public Vector2 Cell
     {
         get => _cell;
@@ -201,7 +203,7 @@ public sealed class GridLayout : LayoutGroup
         set => Set(ref _spacing, value);
     }
 
-    /// <summary>0 takes as many as there is room for.</summary>
+    /// <summary>Number of columns; 0 takes as many as fit.</summary>
     public int Columns
     {
         get => _columns;

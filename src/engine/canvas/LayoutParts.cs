@@ -5,7 +5,7 @@ public abstract class LayoutPart : Component
 {
     public LayoutRect Rect => Owner.MakeRect();
 
-    // For setters: fields may be set before the component is added.
+    // For property setters, which may run before the component is added to an object.
     private protected void Set<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value))
@@ -24,7 +24,7 @@ public abstract class LayoutPart : Component
     }
 }
 
-/// <summary>Gives its object the size that the content wishes for: that of its texts, or of its row, column or grid.</summary>
+/// <summary>Gives its object the size that the content prefers: that of its text, or of its row, column or grid.</summary>
 public sealed class Fitter : LayoutPart
 {
     private bool _width,
@@ -46,26 +46,28 @@ public sealed class Fitter : LayoutPart
     internal override void Leave() => Rect.Fitter = null;
 }
 
-/// <summary>What a row, column or grid must know of this object.</summary>
+/// <summary>Tells a row, column or grid how to place this object.</summary>
 public sealed class LayoutHint : LayoutPart
 {
     private float _width = -1,
         _height = -1;
     private bool _ignore;
 
-    /// <summary>The preferred size; -1 leaves it to the object.</summary>
+    /// <summary>Preferred width; -1 leaves it to the object.</summary>
     public float Width
     {
         get => _width;
         set => Set(ref _width, value);
     }
+
+    /// <summary>Preferred height; -1 leaves it to the object.</summary>
     public float Height
     {
         get => _height;
         set => Set(ref _height, value);
     }
 
-    /// <summary>The object keeps its own place, as if the layout above it were not there.</summary>
+    /// <summary>Whether the object keeps its own place, as if the layout above it were not there.</summary>
     public bool Ignore
     {
         get => _ignore;

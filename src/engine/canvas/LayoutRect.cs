@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Where an object lies within its parent on a canvas, in units. Its size is the anchor span times the parent's size plus `Extra`; its
-/// pivot lies `Offset` away from the same fraction of the anchor span.
+/// An object's rectangle within its parent on a canvas, in units. The two anchors mark an area of the parent. The rectangle's size is that
+/// of this area plus `Extra`, and its pivot lies `Offset` away from the point at the same fraction of the area.
 /// </summary>
 public sealed class LayoutRect
 {
@@ -17,9 +17,11 @@ public sealed class LayoutRect
         _extra,
         _size;
 
-    // `_stale`: the values below are to be worked out anew. `_told`: the size may have changed, and everything below knows.
-    private bool _stale = true,
-        _told;
+    // Whether the size and the position must be computed anew.
+    private bool _stale = true;
+
+    // Whether everything below knows that the size may have changed.
+    private bool _told;
 
     internal LayoutRect(SceneObject owner)
     {
@@ -29,7 +31,7 @@ public sealed class LayoutRect
 
     public SceneObject Owner { get; }
 
-    /// <summary>From 0 to 1 of the parent's size, from its lower left corner.</summary>
+    /// <summary>Lower left corner of the anchors' area, from 0 to 1 of the parent's size.</summary>
     public Vector2 AnchorMin
     {
         get => _anchorMin;
@@ -44,6 +46,7 @@ public sealed class LayoutRect
         }
     }
 
+    /// <summary>Upper right corner of the anchors' area, from 0 to 1 of the parent's size.</summary>
     public Vector2 AnchorMax
     {
         get => _anchorMax;
@@ -58,7 +61,7 @@ public sealed class LayoutRect
         }
     }
 
-    /// <summary>The point of the rectangle, from 0 to 1, that is placed, and about which it turns and grows.</summary>
+    /// <summary>The point of the rectangle, from 0 to 1, that is placed, and about which the rectangle turns and grows.</summary>
     public Vector2 Pivot
     {
         get => _pivot;
@@ -85,7 +88,7 @@ public sealed class LayoutRect
         }
     }
 
-    /// <summary>What the size has beyond the anchor span; the size itself where both anchors are the same.</summary>
+    /// <summary>Size beyond that of the anchors' area; the whole size where both anchors are the same.</summary>
     public Vector2 Extra
     {
         get => _extra;
@@ -99,7 +102,7 @@ public sealed class LayoutRect
         }
     }
 
-    /// <summary>Setting it changes `Extra`, and keeps the anchors.</summary>
+    /// <summary>Setting the size changes `Extra`, and keeps the anchors.</summary>
     public Vector2 Size
     {
         get
@@ -159,7 +162,7 @@ public sealed class LayoutRect
 
     public bool Contains(Vector2 screenPoint) => Local.Contains(FromScreen(screenPoint));
 
-    /// <summary>The nearest canvas at or above.</summary>
+    /// <summary>The nearest canvas at or above the object.</summary>
     public Canvas? Canvas
     {
         get
@@ -171,7 +174,7 @@ public sealed class LayoutRect
         }
     }
 
-    /// <summary>Lies in the parent from edge to edge.</summary>
+    /// <summary>Makes the rectangle fill its parent.</summary>
     public void Fill()
     {
         AnchorMin = Vector2.Zero;
@@ -182,14 +185,14 @@ public sealed class LayoutRect
     /// <summary>Gives this object and all below it their final places and sizes at once, instead of at the end of the frame.</summary>
     public void LayoutNow() => Layouts.Current.SolveBelow(Owner);
 
-    /// <summary>The size that the content would like: a text, a sprite, or the children of a row, column or grid.</summary>
+    /// <summary>Size that the content prefers: a text, a sprite, or the children of a row, column or grid.</summary>
     public Vector2 PreferredSize => Layouts.Current.WishOf(this);
 
     internal LayoutRect? Parent => Owner.Parent?.Rect;
 
     internal Vector2 ParentSize => Parent?.Size ?? Vector2.Zero;
 
-    // What this object was given from outside; a layout writes over the effective values only.
+    // What the object was given from outside. A layout changes only the effective values.
     internal Vector2 OwnSpan { get; private set; }
     internal Vector2 OwnExtra { get; private set; }
 
@@ -200,16 +203,18 @@ public sealed class LayoutRect
     internal LayoutHint? Hint;
     internal ILayoutContent? Content;
 
-    /// <summary>The object had no rectangle before it came below one: the root of something made for the world.</summary>
+    /// <summary>
+    /// Whether the object had no rectangle before it came below one. It is then the root of something made for the world.
+    /// </summary>
     internal bool CameWithout;
 
     internal bool IsQueued;
 
-    // The wishes found in the latest pass of the layout.
+    // Preferred sizes, found in the latest pass of the layout.
     internal (int Pass, float Size) WishedWidth,
         WishedHeight;
 
-    /// <summary>Set by a layout: the place of the lower left corner within the parent, and the size, on one axis.</summary>
+    /// <summary>Places the rectangle on one axis, for a layout. `from` is the distance from the parent's left or lower edge.</summary>
     internal void Assign(bool vertical, float from, float size)
     {
         var parent = Parent!;
@@ -229,7 +234,7 @@ public sealed class LayoutRect
         }
     }
 
-    /// <summary>Set by a fitter: the size on one axis, in place.</summary>
+    /// <summary>Changes the size on one axis, for a fitter. The pivot keeps its place.</summary>
     internal void Fit(bool vertical, float size)
     {
         var span = (vertical ? _anchorMax.Y - _anchorMin.Y : _anchorMax.X - _anchorMin.X) * (vertical ? ParentSize.Y : ParentSize.X);
@@ -240,7 +245,7 @@ public sealed class LayoutRect
         Stale(size: true, byLayout: true);
     }
 
-    /// <summary>The place was set as such: the offset follows.</summary>
+    /// <summary>Moves `Offset` along when the object's position was set directly.</summary>
     internal void Shift(Vector2 by) => _offset += by;
 
     internal void ParentChanged(bool resized = false)
@@ -251,7 +256,7 @@ public sealed class LayoutRect
         Owner.MarkMoved();
     }
 
-    /// <summary>Brings size and local position up to date.</summary>
+    /// <summary>Computes the size and the local position, if they are outdated.</summary>
     internal void Settle()
     {
         if (!_stale)
@@ -281,7 +286,7 @@ public sealed class LayoutRect
         Owner.MarkMoved();
     }
 
-    // Whoever has been told has told everything below it, and nothing below has read its size since.
+    // If this rectangle has been told, everything below it has been too, and has not read its size since.
     private void TellSize(bool byLayout)
     {
         if (_told)
@@ -290,7 +295,7 @@ public sealed class LayoutRect
         Content?.OnResized();
         if (!byLayout && (Group is not null || Fitter is not null))
             Layouts.Queue(this);
-        // By index: this runs for each part of each row that a list shows, and must not leave an enumerator behind.
+        // Read by index, since an enumerator would allocate memory. This runs for each part of each row that a list shows.
         var children = Owner.Children;
         for (var i = 0; i < children.Count; i++)
             children[i].Rect?.ParentChanged();

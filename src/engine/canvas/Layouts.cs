@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Solves the layouts that changed, outermost first, and brings texts up to date. A quiet frame finds nothing to do.</summary>
+/// <summary>Solves the layouts that have changed, outermost first, and updates texts. Does nothing in a frame without changes.</summary>
 internal sealed class Layouts : RuntimePart
 {
-    private const int MostRounds = 20;
+    private const int MaxRounds = 20;
 
     private List<(int Depth, LayoutRect Rect)> _queue = [],
         _solving = [];
@@ -22,7 +22,9 @@ internal sealed class Layouts : RuntimePart
         runtime.TreeHasChanged += TreeHasChanged;
     }
 
-    /// <summary>Something that this object's size hangs on has changed: the outermost layout that may feel it is solved again.</summary>
+    /// <summary>
+    /// Must be called when something changes on which an object's size depends. The outermost layout that this may affect is solved again.
+    /// </summary>
     public static void Request(LayoutRect rect)
     {
         while (rect.Parent is { Group.Enabled: true } parent && rect.Hint is not { Enabled: true, Ignore: true })
@@ -39,14 +41,14 @@ internal sealed class Layouts : RuntimePart
         Current._queue.Add((Depth(rect), rect));
     }
 
-    /// <summary>Asks for a call of `Refresh` in the Layout step.</summary>
+    /// <summary>Requests a call of `Refresh` in the Layout step.</summary>
     public static void Queue(ILayoutContent content) => Current._contents.Add(content);
 
     public void Solve()
     {
         for (var round = 0; _queue.Count + _contents.Count > 0; round++)
         {
-            if (round == MostRounds)
+            if (round == MaxRounds)
             {
                 Log.Warning($"Layouts keep changing each other: {(_queue.Count > 0 ? _queue[0].Rect.Owner : _contents[0])}");
                 foreach (var (_, rect) in _queue)
@@ -83,7 +85,7 @@ internal sealed class Layouts : RuntimePart
         }
     }
 
-    /// <summary>Also solves what is off and therefore not in the queue.</summary>
+    /// <summary>Solves all layouts, and those at and below an object that is switched off, which are never in the queue.</summary>
     public void SolveBelow(SceneObject root)
     {
         Solve();
@@ -101,7 +103,7 @@ internal sealed class Layouts : RuntimePart
         }
     }
 
-    // Widths first, since the height of a text follows from its width.
+    // Solves widths first, since the height of a text follows from its width.
     private void Solve(LayoutRect rect)
     {
         _pass++;
@@ -122,7 +124,7 @@ internal sealed class Layouts : RuntimePart
         return new Vector2(Wish(rect, false), Wish(rect, true));
     }
 
-    /// <summary>The size that an object would like to have on an axis.</summary>
+    /// <summary>Returns the size that an object prefers on an axis.</summary>
     public float Wish(LayoutRect rect, bool vertical)
     {
         if (rect.Hint is { Enabled: true } hint && (vertical ? hint.Height : hint.Width) is >= 0 and var hinted)
@@ -153,12 +155,12 @@ internal sealed class Layouts : RuntimePart
     }
 }
 
-/// <summary>A component whose content wishes for a size: a text, a picture.</summary>
+/// <summary>A component whose content prefers a size: a text, a picture.</summary>
 internal interface ILayoutContent
 {
     float Wish(bool vertical);
 
-    /// <summary>The rectangle may have another size by now.</summary>
+    /// <summary>Called when the rectangle may have another size.</summary>
     void OnResized();
 
     void Refresh();

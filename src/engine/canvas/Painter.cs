@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Takes what a graphic draws, in the units of its rectangle with the pivot at 0, to the list of triangles.</summary>
+/// <summary>
+/// Adds what a graphic draws to a list of triangles. Points are in the units of the graphic's rectangle, with the pivot at 0.
+/// </summary>
 public sealed class Painter
 {
     private Vector2 _right,
@@ -11,13 +13,13 @@ public sealed class Painter
 
     public DrawList List { get; } = new();
 
-    /// <summary>What the alpha groups above leave of the colours.</summary>
+    /// <summary>Opacity that the alpha groups above leave to the graphic, from 0 to 1.</summary>
     public float Alpha { get; private set; }
 
-    /// <summary>Takes the rectangle's units to pixels on the screen.</summary>
+    /// <summary>Matrix from the rectangle's units to the screen's pixels.</summary>
     public Matrix3x2 ToPixels { get; private set; }
 
-    /// <summary>Pixels to a unit of the canvas.</summary>
+    /// <summary>Pixels of the screen in one canvas unit.</summary>
     public float Scale { get; internal set; } = 1;
 
     internal void Begin(in Matrix4x4 toWorld, float alpha)
@@ -30,16 +32,16 @@ public sealed class Painter
         _origin = new Vector2(toWorld.M41, toWorld.M42) * toClip - Vector2.One;
     }
 
-    /// <summary>The colour as vertices bear it.</summary>
+    /// <summary>Returns a colour for vertices, faded by `Alpha`.</summary>
     public uint Tint(Color color) => (color with { A = color.A * Alpha }).Packed;
 
-    /// <summary>A point of the rectangle as vertices bear it.</summary>
+    /// <summary>Returns the position for vertices of a point in the rectangle.</summary>
     public Vector4 At(Vector2 local) => new(_right * local.X + _up * local.Y + _origin, 0, 1);
 
-    /// <summary>A point of the screen, in pixels, as vertices bear it.</summary>
+    /// <summary>Returns the position for vertices of a point on the screen, in pixels.</summary>
     public Vector4 AtPixel(Vector2 pixel) => List.FromPixels(pixel);
 
-    /// <summary>A piece of a texture; `uv` is in parts of the texture from its upper left corner.</summary>
+    /// <summary>Draws a piece of a texture. `uv` is in parts of the texture, from its upper left corner.</summary>
     public void Quad(Texture texture, Area area, Area uv, uint tint, DrawEffect effect = DrawEffect.None, float amount = 0) =>
         List.Quad(
             texture,

@@ -5,10 +5,10 @@ namespace Engine;
 /// <summary>How a sprite fills its rectangle.</summary>
 public enum Spread
 {
-    /// <summary>Fills the rectangle; borders that the sprite states keep their size.</summary>
+    /// <summary>Fills the rectangle. The sprite's borders, if it has any, keep their size.</summary>
     Patch,
 
-    /// <summary>Fills the rectangle, borders and all.</summary>
+    /// <summary>Fills the rectangle, and stretches the borders too.</summary>
     Stretched,
 
     /// <summary>Repeated at its own size from the lower left corner.</summary>
@@ -28,16 +28,17 @@ public enum FillKind
 }
 
 /// <summary>
-/// A sprite, or a plain colour, in its rectangle. Without a sprite nothing is drawn, but fingers meet it: so tap areas are made.
+/// Shows a sprite, or a plain colour, in its rectangle. Without a sprite nothing is drawn, but the rectangle can still be touched, which
+/// makes invisible tap areas.
 /// </summary>
 public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
 {
-    private const int MostPieces = 64;
+    private const int MaxPieces = 64;
 
-    // From so many square units on, a nine-patch's flat middle is worth drawing as a plain colour.
-    private const float LargeMiddle = 6000;
+    // Area in square units from which on drawing a nine-patch's one-coloured middle as a plain colour saves time.
+    private const float MinPlainMiddle = 6000;
 
-    // A stretch of one axis: from and to in the rectangle's units, and the same in parts of the texture.
+    // A piece along one axis: its ends in the rectangle's units, and in parts of the texture.
     private record struct Piece(float From, float To, float UvFrom, float UvTo);
 
     private Sprite? _sprite;
@@ -82,7 +83,7 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
         }
     }
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>Part of the picture that shows, from 0 to 1; see `Fill`.</summary>
     public float Amount
     {
         get => _amount;
@@ -96,7 +97,7 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
         }
     }
 
-    /// <summary>An area of the plain colour, without any sprite.</summary>
+    /// <summary>Whether the rectangle is filled with the plain colour, without a sprite.</summary>
     public bool Solid
     {
         get => _solid;
@@ -107,16 +108,16 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
         }
     }
 
-    /// <summary>With `KeepShape`: the sprite fills the rectangle and reaches beyond it, as a screen's backdrop does.</summary>
+    /// <summary>With `KeepShape`: whether the sprite fills the rectangle and reaches beyond it, as a screen's backdrop does.</summary>
     public bool Covers { get; set; }
 
     /// <summary>
-    /// With `KeepShape`: the sprite's pivot stands in the middle between the sides. A building's shadow reaches far to the right, and would push
-    /// the building to the left.
+    /// With `KeepShape`: whether the sprite's pivot stands in the middle between left and right, instead of the sprite's own middle. A
+    /// building's shadow reaches far to the right, and would push the building to the left.
     /// </summary>
     public bool ByPivot { get; set; }
 
-    /// <summary>Keeps the sprite's proportions within the rectangle.</summary>
+    /// <summary>Whether the sprite keeps its proportions within the rectangle.</summary>
     public bool KeepShape
     {
         get => _keepShape;
@@ -127,7 +128,7 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
         }
     }
 
-    /// <summary>The sprite's shape in the plain colour, without its shadow.</summary>
+    /// <summary>Whether only the sprite's shape is drawn, in the plain colour and without its shadow.</summary>
     public bool Silhouette
     {
         get => _silhouette;
@@ -138,7 +139,10 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
         }
     }
 
-    /// <summary>Set for a large picture that is quite solid this far from its edges: nothing is drawn below that part.</summary>
+    /// <summary>
+    /// Distance from the edges, in units, inside which a large picture is opaque. Nothing is drawn below that part. Null for other
+    /// pictures.
+    /// </summary>
     public float? HidesWithin { get; set; }
 
     private DrawEffect Effect =>
@@ -175,8 +179,8 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
         if (area.Width <= 0 || area.Height <= 0 || _fill != FillKind.Whole && _amount <= 0)
             return;
         HideWhatLiesBelow(painter, area);
-        Span<Piece> across = stackalloc Piece[MostPieces],
-            up = stackalloc Piece[MostPieces];
+        Span<Piece> across = stackalloc Piece[MaxPieces],
+            up = stackalloc Piece[MaxPieces];
         Texture texture;
         int columns = 1,
             rows = 1;
@@ -242,7 +246,7 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
                 if (left >= right)
                     continue;
                 var place = Area.Between(new(left, bottom), new(right, top));
-                if (plain is { } colour && (row, column) == (1, 1) && place.Width * place.Height > LargeMiddle)
+                if (plain is { } colour && (row, column) == (1, 1) && place.Width * place.Height > MinPlainMiddle)
                 {
                     if (colour.A > 0)
                         painter.Quad(Texture.White, place, default, painter.Tint(Color * colour), Effect, 1);
@@ -279,7 +283,7 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
     }
 
     /// <summary>
-    /// Cuts one axis of the sprite into pieces. The sprite's drawn part, from `drawn` on, bears the texture from `uv` to `uvEnd`.
+    /// Cuts one axis of the sprite into pieces. The sprite's drawn part begins at `drawn`, and shows the texture from `uv` to `uvEnd`.
     /// </summary>
     private int Cut(
         Span<Piece> pieces,
@@ -298,7 +302,7 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
             return 0;
         if (_spread == Spread.Tiled)
         {
-            var count = Math.Min(MostPieces, (int)MathF.Ceiling(length / size - 0.001f));
+            var count = Math.Min(MaxPieces, (int)MathF.Ceiling(length / size - 0.001f));
             for (var i = 0; i < count; i++)
             {
                 var from = start + i * size + drawn;
@@ -308,7 +312,7 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
             return count;
         }
 
-        // Borders shrink together where there is no room for both.
+        // Both borders shrink when the rectangle has no room for them.
         var shrink = before + after > length ? length / (before + after) : 1;
         Span<float> stops = [drawn, before, size - after, drawn + drawnSize];
         var made = 0;
@@ -334,7 +338,7 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
         }
     }
 
-    /// <summary>The part of the picture that a hand has passed on its way from the top.</summary>
+    /// <summary>Draws the part of the picture that a clock's hand has passed since it left the top.</summary>
     private void DrawSector(Painter painter, Texture texture, Area area, ReadOnlySpan<Piece> across, ReadOnlySpan<Piece> up)
     {
         if (across.Length == 0 || up.Length == 0)
@@ -360,7 +364,7 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
         for (var i = 0; i < count; i++)
             Set(ref vertices[i + 1], edge[i], across, up);
 
-        // Where the hand at that angle leaves a square, stretched to the area.
+        // Returns where the hand at that angle crosses the area's edge. Angles are those in a square, which is stretched to the area.
         Vector2 EdgeAt(float angle)
         {
             var hand = new Vector2(MathF.Sin(angle), MathF.Cos(angle));

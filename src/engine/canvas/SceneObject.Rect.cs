@@ -5,10 +5,10 @@ namespace Engine;
 /// <summary>The rectangle that an object has on a canvas.</summary>
 public sealed partial class SceneObject
 {
-    /// <summary>Null for things of the world. What lies below a rectangle has one too.</summary>
+    /// <summary>Null for objects in the world. All objects below a rectangle have one too.</summary>
     public LayoutRect? Rect { get; private set; }
 
-    /// <summary>The object's rectangle, made when it has none yet.</summary>
+    /// <summary>Returns the object's rectangle, and makes one if there is none.</summary>
     public LayoutRect MakeRect()
     {
         if (Rect is null)
@@ -20,7 +20,7 @@ public sealed partial class SceneObject
         return Rect;
     }
 
-    // The world matrix is stale already when a rectangle settles.
+    // Sets the position without marking the world matrix as outdated: it already is when a rectangle settles.
     internal void SettlePlace(Vector2 place) => _localPosition = new Vector3(place, _localPosition.Z);
 
     private void JoinRects()

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Draws what was made for the world in its place on a canvas, without being hit. It joins by itself where such an object comes below a
-/// rectangle; scale the object to the size wanted.
+/// Draws objects that were made for the world on a canvas, where they cannot be touched. A thumbnail is added by itself when such an object
+/// comes below a rectangle. Scale the object to the size wanted.
 /// </summary>
 internal sealed class Thumbnail : Graphic
 {
@@ -14,7 +14,7 @@ internal sealed class Thumbnail : Graphic
 
     internal override Area Reach => Area.Around(Vector2.Zero, new Vector2(1e6f));
 
-    /// <summary>Null for what lies in the world.</summary>
+    /// <summary>Returns the thumbnail that draws an object, and makes it if needed. Null for an object in the world.</summary>
     public static Thumbnail? Of(SceneObject one)
     {
         if (one.Rect?.Canvas is not { } canvas)

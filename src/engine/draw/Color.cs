@@ -21,7 +21,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
             from.A + (to.A - from.A) * amount
         );
 
-    /// <summary>Eight bits each, red lowest, multiplied by alpha: as the shaders take it.</summary>
+    /// <summary>The colour as the shaders take it: multiplied by alpha, with eight bits for each part and red lowest.</summary>
     public uint Packed
     {
         get
@@ -31,7 +31,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         }
     }
 
-    /// <summary>So much is left of a packed colour, from 0 to 1.</summary>
+    /// <summary>Returns a packed colour that is more transparent: `share` is how much is left of it, from 0 to 1.</summary>
     public static uint Dimmed(uint packed, float share)
     {
         var part = (uint)(Math.Clamp(share, 0, 1) * 256);

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>How a triangle is coloured beyond texture times tint.</summary>
+/// <summary>How a triangle is coloured, beyond multiplying texture and tint.</summary>
 public enum DrawEffect : byte
 {
     None,
@@ -11,63 +11,74 @@ public enum DrawEffect : byte
     /// <summary>Colours become greys.</summary>
     Grey,
 
-    /// <summary>The texture is a mask in its alpha: text and shapes.</summary>
+    /// <summary>Only the texture's alpha counts, filled with the tint: text and shapes.</summary>
     Mask,
 
-    /// <summary>Eaten away from 0 to 1 by the effect's amount.</summary>
+    /// <summary>The drawing dissolves; the amount is how far, from 0 to 1.</summary>
     Dissolve,
 
-    /// <summary>Window panes shine, as much as the effect's amount says. In drawings they are violet.</summary>
+    /// <summary>Window panes, which are violet in drawings, shine as strongly as the amount says.</summary>
     Panes,
 
-    /// <summary>What is quite solid in the drawing, in the tint alone: its shape without its shadow.</summary>
+    /// <summary>The opaque parts of the drawing, filled with the tint: its shape without its shadow.</summary>
     Silhouette,
 
     /// <summary>
-    /// Meadows in three tones. The texture's red is the grain, its green the patches and its blue the light on hills. It is laid in two
-    /// sizes at once: with each third of the effect's amount the smaller gives way to the next, which is eight times as large.
+    /// Grass in three tones. The texture's red is the grain, its green the patches and its blue the light on hills. The texture is laid in
+    /// two sizes at once. With each third of the amount, the smaller one gives way to the next, which is eight times as large.
     /// </summary>
     Grass,
 
-    /// <summary>Sand or snow from the same texture. It ends in a ragged edge about where the tint's alpha falls below a half.</summary>
+    /// <summary>
+    /// Sand or snow, from the same texture as grass. It ends in a ragged edge about where the tint's alpha falls below a half.
+    /// </summary>
     Bare,
 
     /// <summary>
-    /// Clouds. The texture's alpha, from a half to 1, says how long a place stays while the tint's alpha falls from 1 to 0: they open hollow by
-    /// hollow. In moonlight what is brightest by day keeps a cool rim, and the rest turns deep blue; the amount is how much night it is.
+    /// Clouds that open in more and more places while the tint's alpha falls from 1 to 0. The texture's alpha, from a half to 1, says how
+    /// long a place stays closed. In moonlight the brightest parts keep a cool rim, and the rest turns deep blue; the amount is how much
+    /// night it is.
     /// </summary>
     Clouds,
 
-    /// <summary>What clouds hide from the sun, in the tint alone.</summary>
+    /// <summary>The shadow that clouds cast, filled with the tint.</summary>
     CloudShade,
 
-    /// <summary>The same clouds by day where no hollow is open, quite solid.</summary>
+    /// <summary>Clouds by day without any opening. They are opaque.</summary>
     ClosedClouds,
 
-    /// <summary>`Panes` by night, with a pale line of moonlight along the upper edges. On a graphics card only.</summary>
+    /// <summary>`Panes` by night, with a pale line of moonlight along the upper edges. Only on a graphics card.</summary>
     MoonlitPanes,
 }
 
 [StructLayout(LayoutKind.Sequential)]
 public struct DrawVertex
 {
-    /// <summary>In clip space, before the division by w. There is no depth: z is 0, or a banner's colour.</summary>
+    /// <summary>
+    /// Position in clip space, before the division by w. As there is no depth, z is 0, or a banner's colour; see `DrawList.Banner`.
+    /// </summary>
     public Vector4 Position;
     public Vector2 Uv;
 
     /// <summary>See `Color.Packed`.</summary>
     public uint Color;
 
-    /// <summary>Texture slot, effect and its amount from 0 to 255; and of clouds, how much shines through them.</summary>
-    public byte Slot,
-        Effect,
-        Amount,
-        Sheer;
+    /// <summary>Index into the textures of the call.</summary>
+    public byte Slot;
+
+    /// <summary>A `DrawEffect`.</summary>
+    public byte Effect;
+
+    /// <summary>Strength of the effect, from 0 to 255.</summary>
+    public byte Amount;
+
+    /// <summary>How much shines through clouds, from 0 to 255.</summary>
+    public byte Sheer;
 }
 
 /// <summary>
-/// Colour over the whole width of the screen, multiplied by alpha. It runs evenly from one height to another, in parts of the screen's, and
-/// stays the same beyond them.
+/// Colour over the whole width of the screen, multiplied by its alpha. It runs evenly from `Lower` at the height `From` to `Upper` at the
+/// height `To`, in parts of the screen's height, and stays the same beyond them.
 /// </summary>
 internal readonly record struct Veil(Vector4 Lower, Vector4 Upper, float From, float To);
 
@@ -78,7 +89,7 @@ public sealed class DrawList
 {
     public const int TextureSlots = 8;
 
-    /// <summary>As many as the shader knows: haze, and the night's air.</summary>
+    /// <summary>The most veils that the shader can mix in: haze, and the night's air.</summary>
     internal const int MostVeils = 2;
 
     /// <summary>A run of indices that one draw call draws.</summary>
@@ -90,7 +101,7 @@ public sealed class DrawList
             TextureCount;
         public Textures Textures;
 
-        /// <summary>In pixels from the lower left; null draws everywhere.</summary>
+        /// <summary>Area in which the call draws, in pixels from the lower left; null draws everywhere.</summary>
         public Area? Clip;
     }
 
@@ -114,37 +125,45 @@ public sealed class DrawList
 
     public ReadOnlySpan<DrawVertex> Vertices => _vertices.All[..VertexCount];
 
-    /// <summary>The corners from this one on, to be changed while they are new.</summary>
+    /// <summary>The vertices from this one on, to be changed while they are new.</summary>
     internal Span<DrawVertex> From(int first) => _vertices.All[first..VertexCount];
 
     public ReadOnlySpan<int> Indices => _indices.All[..IndexCount];
     public ReadOnlySpan<Call> Calls => _calls.AsSpan(0, CallCount);
 
-    /// <summary>The room that it keeps for the next picture's triangles.</summary>
+    /// <summary>Memory kept for the next picture's triangles.</summary>
     public int RoomBytes => _vertices.Bytes + _indices.Bytes;
 
     /// <summary>The size in pixels of what is drawn on.</summary>
     public Vector2 Size { get; private set; } = new(1280, 720);
 
-    /// <summary>So many of its pixels, across, become one of the screen's: pictures are needed no larger than they are seen there.</summary>
+    /// <summary>
+    /// How many of the list's pixels, across, become one of the screen's. Textures are then needed no larger than they are seen on the
+    /// screen.
+    /// </summary>
     internal float Fineness { get; private set; } = 1;
 
-    /// <summary>Painted on a texture, it comes over what that shows already.</summary>
+    /// <summary>Whether the list is painted over what a texture shows already, instead of clearing the texture first.</summary>
     public bool GoesOn { get; internal set; }
 
-    /// <summary>The areas, in pixels, that something quite solid hides, and the number of indices that lie below each. That never falls.</summary>
+    /// <summary>
+    /// Areas in pixels that something opaque hides, each with the number of indices that lie below it. These numbers never fall.
+    /// </summary>
     public ReadOnlySpan<(Area Area, int Indices)> Hidden => CollectionsMarshal.AsSpan(_hidden);
 
-    /// <summary>What is added next hides all of this area: the renderer need not draw what lies below it.</summary>
+    /// <summary>Tells the renderer that what is added next hides this whole area, so that nothing below needs to be drawn there.</summary>
     public void Hide(Area area) => _hidden.Add((Clip?.Intersect(area) ?? area, IndexCount));
 
-    /// <summary>What the world is seen through, the nearest last. Only on a graphics card, which mixes it into whatever it paints.</summary>
+    /// <summary>
+    /// Colours through which the world is seen, such as haze, the nearest last. Only for a graphics card, which mixes them into everything
+    /// that it paints.
+    /// </summary>
     internal ReadOnlySpan<Veil> Veils => _veils.AsSpan(0, _veilCount);
 
-    /// <summary>So many calls, from the first one on, are seen through the veils.</summary>
+    /// <summary>How many calls, from the first one on, are seen through the veils.</summary>
     internal int VeiledCalls { get; private set; }
 
-    /// <summary>All that was added so far is seen through this one too. False where it has to be painted over that.</summary>
+    /// <summary>Adds a veil over everything that was added so far. False when the veil must be drawn over it instead.</summary>
     internal bool Add(in Veil veil)
     {
         var isNext = _veilCount == 0 || VeiledCalls == CallCount - 1 && _calls[VeiledCalls].IndexCount == 0;
@@ -169,7 +188,7 @@ public sealed class DrawList
         _clips.Clear();
     }
 
-    /// <summary>Empties it and gives up its room: it will not be drawn for a while.</summary>
+    /// <summary>Empties the list and frees its memory. For a list that will not be drawn for a while.</summary>
     internal void GiveUp()
     {
         Begin(Size);
@@ -178,7 +197,7 @@ public sealed class DrawList
         _calls = new Call[2];
     }
 
-    /// <summary>Nothing outside the area (pixels from the lower left) is drawn until `PopClip`.</summary>
+    /// <summary>Limits drawing to an area (pixels from the lower left) until `PopClip`.</summary>
     public void PushClip(Area area)
     {
         _clips.Add(_clips.Count > 0 ? _clips[^1].Intersect(area) : area);
@@ -191,15 +210,14 @@ public sealed class DrawList
         OpenCall(Clip);
     }
 
-    /// <summary>Takes pixels from the lower left to clip space.</summary>
+    /// <summary>Returns a point, in pixels from the lower left, in clip space.</summary>
     public Vector4 FromPixels(Vector2 point) => new(point.X / Size.X * 2 - 1, point.Y / Size.Y * 2 - 1, 0, 1);
 
-    /// <summary>The z of positions whose texture shows this colour instead of magenta.</summary>
+    /// <summary>Returns the z for vertices whose texture shows this colour instead of magenta.</summary>
     public static float Banner(Color color) => Math.Max((color with { A = 1 }).Packed & 0xFFFFFF, 1);
 
     /// <summary>
-    /// Reserves room for a mesh and answers its vertices to fill; indices count from 0 within it. Everything but place, uv and
-    /// colour is set here.
+    /// Adds a mesh and returns its vertices. The caller must set their position, uv and colour. Indices count from 0 within the mesh.
     /// </summary>
     public Span<DrawVertex> Add<TIndex>(
         Texture texture,
@@ -232,8 +250,7 @@ public sealed class DrawList
     }
 
     /// <summary>
-    /// Four corners, from the lower left on clockwise: lower left, upper left, upper right, lower right. The uv area is in parts of the
-    /// texture, from its upper left.
+    /// Adds a rectangle. Its corners go clockwise from the lower left. `uv` is in parts of the texture, from its upper left.
     /// </summary>
     public void Quad(
         Texture texture,
@@ -278,7 +295,7 @@ public sealed class DrawList
         _calls[CallCount - 1].IndexCount += 6;
     }
 
-    /// <summary>Makes what was added since then more transparent.</summary>
+    /// <summary>Makes everything from a vertex on more transparent.</summary>
     internal void Fade(int firstVertex, float alpha)
     {
         if (alpha >= 1)
@@ -293,7 +310,7 @@ public sealed class DrawList
         }
     }
 
-    /// <summary>Adds all of another list that was made for the same size, with its clips.</summary>
+    /// <summary>Adds all of another list of the same size, with its clips.</summary>
     public void Append(DrawList other)
     {
         foreach (var (area, indices) in other.Hidden)

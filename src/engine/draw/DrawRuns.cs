@@ -11,13 +11,13 @@ public enum Shading : byte
     /// <summary>Texture times tint.</summary>
     Plain,
 
-    /// <summary>The same with a banner's colour.</summary>
+    /// <summary>Texture times tint, with a banner's colour in place of magenta.</summary>
     Banner,
 
     /// <summary>Banners, greys, masks and panes.</summary>
     Effects,
 
-    /// <summary>The effects, and dissolving too.</summary>
+    /// <summary>All of `Effects`, and dissolving too.</summary>
     Dissolving,
 
     /// <summary>`DrawEffect.Grass`, and nothing else.</summary>
@@ -29,24 +29,27 @@ public enum Shading : byte
     /// <summary>`DrawEffect.Clouds` by day and their shade, and nothing else.</summary>
     Clouds,
 
-    /// <summary>The same with the moon on them.</summary>
+    /// <summary>`DrawEffect.Clouds` in moonlight, and nothing else.</summary>
     MoonlitClouds,
 
     /// <summary>`DrawEffect.ClosedClouds`, and nothing else.</summary>
     ClosedClouds,
 }
 
-/// <summary>Triangles that are drawn at once, with the least of the shader that they need.</summary>
-/// <param name="Slot">The one texture of their call that they use, or `Mixed`.</param>
-/// <param name="Pixels">Roughly how much of the screen they cover.</param>
+/// <summary>Triangles that are drawn at once, with the simplest shader that suits them all.</summary>
+/// <param name="Slot">Index of the only texture that they use, or `Mixed` for several.</param>
+/// <param name="Pixels">Roughly how many pixels of the screen they cover.</param>
 public record struct DrawRun(int FirstIndex, int IndexCount, int Slot, Shading Shading, float Pixels)
 {
     public const int Mixed = -1;
 
-    /// <summary>The one size of their texture that they read, see `CopyChoice`; null leaves the choice to each pixel.</summary>
+    /// <summary>
+    /// The copy of the texture that they all read: 0 for the full size, 1 for half of it, and so on; see `CopyChoice`. Null leaves the
+    /// choice to each pixel.
+    /// </summary>
     public int? Copy { get; set; }
 
-    /// <summary>Has its picture come in the size that it reads. False while a smaller copy stands in for that.</summary>
+    /// <summary>Requests the texture in the size that the run reads. False while a smaller copy stands in for it.</summary>
     internal bool NeedSize(in DrawList.Call call)
     {
         if (Copy > 0 || Slot == Mixed || call.Textures[Slot]!.Source is not { } page)
@@ -57,36 +60,36 @@ public record struct DrawRun(int FirstIndex, int IndexCount, int Slot, Shading S
 }
 
 /// <summary>
-/// Cuts a call of a draw list into runs. Choosing among effects is paid for in each pixel, so whatever is large gets a run of its own with
-/// a simple shader, while small things stay together.
+/// Cuts a call of a draw list into runs. A shader that can choose among effects takes longer for each pixel, so large drawings get a run of
+/// their own with a simple shader, while small ones stay together.
 /// </summary>
 /// <param name="bySize">
-/// False for a graphics card, where calls are dear and pixels are not: only land and what covers much of the screen are set apart then, and
-/// textures mix.
+/// False for a graphics card, where calls take long and pixels do not. Then only land and what covers much of the screen get runs of their
+/// own, and textures are mixed.
 /// </param>
 public sealed class DrawRuns(bool bySize = true)
 {
-    // From this many pixels on, a simpler shader saves more than another draw call costs.
+    // Pixels of the screen from which on a simpler shader saves more time than another draw call costs.
     private const float Large = 500;
     private const float LargeOnCard = 30_000;
 
-    // A run keeps its copy of the texture for triangles whose own choice is no farther from that.
-    private const float CopyLeeway = 0.7f;
+    // A triangle joins a run if the copy of the texture that suits it best is no farther than this from the run's copy.
+    private const float MaxCopyDifference = 0.7f;
 
-    // Below so many pixels a run rather lets each pixel choose its copy than be cut for two sizes of one drawing.
-    private const float Huge = 60_000;
+    // In a run of fewer pixels, two sizes of one drawing are not drawn apart: each pixel chooses its copy.
+    private const float HugePixels = 60_000;
 
-    // So little may the copies that suit a land's triangles differ, on average, for one of them to serve all.
-    private const float LandCopyLeeway = 0.6f;
+    // How much the copies that suit a run's triangles may differ, as a standard deviation, for one copy to serve them all.
+    private const float MaxCopySpread = 0.6f;
 
-    // With each step of so much in its amount, a land effect lays its texture eight times as large.
+    // `DrawEffect.Grass` and `Bare` show their texture eight times as large with each step of this much in their amount (0 to 255).
     private const int LandStep = 85;
 
     private readonly float _large = bySize ? Large : LargeOnCard;
     private DrawRun[] _runs = new DrawRun[64];
     private int _count;
 
-    /// <summary>The answer holds until the next call is cut.</summary>
+    /// <summary>Returns the runs. They are valid until the next call is cut.</summary>
     public ReadOnlySpan<DrawRun> Cut(DrawList list, in DrawList.Call call)
     {
         _count = 0;
@@ -108,16 +111,16 @@ public sealed class DrawRuns(bool bySize = true)
                 shading = Shading.Picture;
             var copy = bySize ? CopyOf(first, second, third, texture, seen) : null;
             var isAlike = first.Slot == alike.Slot && shading == alike.Shading;
-            if (isAlike && MathF.Abs((copy - alike.Copy) ?? 0) > CopyLeeway)
+            if (isAlike && MathF.Abs((copy - alike.Copy) ?? 0) > MaxCopyDifference)
             {
-                isAlike = hasCopies = texture.Repeats && shading < Shading.Grass && alike.Pixels < Huge;
+                isAlike = hasCopies = texture.Repeats && shading < Shading.Grass && alike.Pixels < HugePixels;
                 alike.Copy = isAlike ? null : alike.Copy;
             }
             if (!isAlike)
             {
                 Add(alike, copies);
                 (hasCopies, copies) = (false, default);
-                // Land and clouds never share a run: their shaders know nothing else.
+                // Land and clouds never share a run with anything else: their shaders can draw nothing else.
                 alike = new DrawRun(i, 0, first.Slot, shading, shading >= Shading.Grass ? _large : 0);
             }
             alike.IndexCount += 3;
@@ -138,12 +141,12 @@ public sealed class DrawRuns(bool bySize = true)
     {
         if (run.IndexCount == 0)
             return;
-        // Along a river or a road, each bend stretches the drawing a little.
-        if (run is { Copy: null, Shading: Shading.Picture or Shading.Plain, Slot: not DrawRun.Mixed } && copies.Spread < LandCopyLeeway)
+        // Rivers and roads stretch their texture a little at each bend, but one copy serves for all of it.
+        if (run is { Copy: null, Shading: Shading.Picture or Shading.Plain, Slot: not DrawRun.Mixed } && copies.Spread < MaxCopySpread)
             run.Copy = CopyChoice.Nearest(copies.Mean);
         if (_count > 0 && MayJoin(_runs[_count - 1], run))
         {
-            // Small things stay small however many they are: each of them would need a call of its own.
+            // The pixels are not added up: small drawings stay small however many they are, since each would need a call of its own.
             ref var last = ref _runs[_count - 1];
             last.IndexCount += run.IndexCount;
             if (last.Slot != run.Slot)
@@ -157,15 +160,15 @@ public sealed class DrawRuns(bool bySize = true)
         _runs[_count++] = run;
     }
 
-    // A renderer in software compiles the shader anew for each kind of texture that it reads, so a run of several textures would need one for
-    // each order of their kinds. It takes a tenth of a second, in the middle of the game.
+    // Whether two runs can be drawn as one. A renderer in software compiles a shader anew for each kind of texture, so a run of several
+    // textures would need one for each order of their kinds. That takes a tenth of a second, in the middle of the game.
     private bool MayJoin(in DrawRun last, in DrawRun next) =>
         last.Pixels < _large && next.Pixels < _large && (!bySize || last.Slot == next.Slot && last.Copy == next.Copy);
 
     private static float? CopyOf(in DrawVertex a, in DrawVertex b, in DrawVertex c, Texture texture, Vector2 screen)
     {
         var isLand = (DrawEffect)a.Effect is DrawEffect.Grass or DrawEffect.Bare;
-        // Between two of its steps land reads its texture in two sizes.
+        // Between two steps of its amount, a land effect reads its texture in two sizes.
         if (texture.Filter != TextureFilter.Mipmapped || isLand && a.Amount % LandStep != 0)
             return null;
         var copy = CopyChoice.Of(a, b, c, texture, screen) - (isLand ? a.Amount / LandStep * 3 : 0);
@@ -187,7 +190,7 @@ public sealed class DrawRuns(bool bySize = true)
             _ => Shading.Effects,
         };
 
-    // In clip space. A triangle that reaches behind the lens is ground, and fills the screen.
+    // Returns a triangle's area in clip space. One that reaches behind the lens is ground, and counts as the whole screen.
     private static float AreaOf(Vector4 a, Vector4 b, Vector4 c)
     {
         if (a.W <= 0 || b.W <= 0 || c.W <= 0)
@@ -198,7 +201,7 @@ public sealed class DrawRuns(bool bySize = true)
         return MathF.Abs(one.X * other.Y - one.Y * other.X) / 2;
     }
 
-    /// <summary>The copies that suit a run's triangles, each counted by its pixels.</summary>
+    /// <summary>The copies of the texture that suit a run's triangles, weighted by their pixels.</summary>
     private struct Copies
     {
         private float _pixels,
@@ -207,7 +210,7 @@ public sealed class DrawRuns(bool bySize = true)
 
         public readonly float Mean => _sum / _pixels;
 
-        /// <summary>How far they are from their mean. Not a number for a run without pixels.</summary>
+        /// <summary>Standard deviation of the copies; not a number for a run without pixels.</summary>
         public readonly float Spread => MathF.Sqrt(MathF.Max(_squares / _pixels - Mean * Mean, 0));
 
         public void Add(float copy, float pixels)

@@ -1,30 +1,30 @@
 namespace Engine;
 
-/// <summary>Something with a place in the one order of everything drawn: a canvas, or a layer of the world.</summary>
+/// <summary>Something that is drawn at one place in the order that canvases and the world share.</summary>
 public interface IDrawn
 {
     /// <summary>Index into `SortingLayers`; later layers cover earlier ones.</summary>
     int SortingLayer { get; }
 
-    /// <summary>Within the layer; higher covers lower, equal ones by their joining.</summary>
+    /// <summary>Order within the layer; higher covers lower. Of equal ones, the one that was added later covers the other.</summary>
     int SortingOrder { get; }
 
     void Draw(DrawList list);
 }
 
-/// <summary>Many things with places of their own in the one order: the world.</summary>
+/// <summary>Many objects with places of their own in the drawing order: the world.</summary>
 internal interface IDrawnCrowd
 {
     void Begin();
 
-    /// <summary>Draws what is not drawn yet and comes before a canvas of that layer and order.</summary>
+    /// <summary>Draws all objects that come before a canvas of that layer and order, and are not drawn yet.</summary>
     void DrawUpTo(DrawList list, int layer, int order);
 
-    /// <summary>How clearly a canvas is seen, from 0 to 1.</summary>
+    /// <summary>Returns the opacity of a canvas, from 0 to 1.</summary>
     float GetClearness(in WorldOrder canvas);
 }
 
-/// <summary>Collects what is drawn, in order. The window's host sends the list to the graphics card.</summary>
+/// <summary>Collects everything that is drawn, in order. The window's host sends the list to the graphics card.</summary>
 public sealed class Drawing : RuntimePart
 {
     private readonly List<(IDrawn Drawn, int Joined)> _drawn = [];
@@ -34,7 +34,7 @@ public sealed class Drawing : RuntimePart
 
     public DrawList List { get; } = new();
 
-    /// <summary>Shows where nothing else is drawn.</summary>
+    /// <summary>Colour where nothing else is drawn.</summary>
     public Color Background { get; set; } = Color.Black;
 
     internal IDrawnCrowd? Crowd { get; set; }
@@ -66,7 +66,7 @@ public sealed class Drawing : RuntimePart
         GlyphPages.Current.Bring();
     }
 
-    /// <summary>Draws what the screen shows on canvases up to an order.</summary>
+    /// <summary>Draws the canvases that come before an order, as the screen shows them.</summary>
     internal void DrawCanvases(DrawList list, in WorldOrder last)
     {
         foreach (var (drawn, _) in _drawn)
@@ -87,7 +87,7 @@ public sealed class Drawing : RuntimePart
             corner.Color = Color.Dimmed(corner.Color, clearness);
     }
 
-    /// <summary>All canvases that can be hit, topmost first.</summary>
+    /// <summary>Adds all canvases to a list, topmost first.</summary>
     internal void CanvasesFromTop(List<Canvas> canvases)
     {
         Sort();
@@ -128,7 +128,7 @@ public static class SortingLayers
 
     public static void Define(params string[] names) => _names = names;
 
-    /// <summary>An unknown name is the lowest layer.</summary>
+    /// <summary>Returns the index of a layer. An unknown name is the lowest layer.</summary>
     public static int Named(string name) => Math.Max(0, Array.IndexOf(_names, name));
 
     public static string Name(int layer) => layer >= 0 && layer < _names.Length ? _names[layer] : "";

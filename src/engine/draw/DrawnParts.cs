@@ -8,20 +8,20 @@ internal sealed class DrawnParts
     // Pixels to a side of the squares that are drawn as a whole or left out.
     private const int Side = 32;
 
-    // What is drawn is seen a little beyond its edge, where pixels are mixed with their neighbours.
-    private const int Rim = 1;
+    // Pixels beyond a drawing's edge that still show some of it, since the edge is blended with its neighbours.
+    private const int BlendedPixels = 1;
 
     private readonly List<(Vector2 Low, Vector2 High)> _all = [];
 
-    // The rectangles that reach up to the row before: their columns, and their numbers in `_all`.
+    // The rectangles that reach up to the row before: their first column, the one after their last, and their index in `_all`.
     private readonly List<(int First, int End, int Number)> _open = [],
         _next = [];
     private bool[] _squares = [];
 
-    /// <summary>Each from 0 to 1 to the right and up. None have an upright edge in common.</summary>
+    /// <summary>The lower left and upper right corner of each rectangle, from 0 to 1. No two rectangles share an upright edge.</summary>
     public List<(Vector2 Low, Vector2 High)> All => _all;
 
-    /// <summary>Looks at all that a list draws on a picture of its size.</summary>
+    /// <summary>Finds the parts on which a list draws, for a picture of the list's size.</summary>
     public void Find(DrawList list)
     {
         var (columns, rows) = (CountOf(list.Size.X), CountOf(list.Size.Y));
@@ -33,8 +33,8 @@ internal sealed class DrawnParts
         for (var i = 0; i < indices.Length; i += 3)
         {
             var (a, b, c) = (PixelOf(vertices[indices[i]]), PixelOf(vertices[indices[i + 1]]), PixelOf(vertices[indices[i + 2]]));
-            var low = (Vector2.Min(a, Vector2.Min(b, c)) - new Vector2(Rim)) / Side;
-            var high = (Vector2.Max(a, Vector2.Max(b, c)) + new Vector2(Rim)) / Side;
+            var low = (Vector2.Min(a, Vector2.Min(b, c)) - new Vector2(BlendedPixels)) / Side;
+            var high = (Vector2.Max(a, Vector2.Max(b, c)) + new Vector2(BlendedPixels)) / Side;
             var (first, end) = (Math.Clamp((int)low.X, 0, columns), Math.Min((int)MathF.Ceiling(high.X), columns));
             for (var row = Math.Max((int)low.Y, 0); row < Math.Min((int)MathF.Ceiling(high.Y), rows); row++)
                 _squares.AsSpan(row * columns + first, Math.Max(end - first, 0)).Fill(true);
@@ -50,7 +50,7 @@ internal sealed class DrawnParts
             (new Vector2(vertex.Position.X, vertex.Position.Y) / vertex.Position.W + Vector2.One) / 2 * list.Size;
     }
 
-    // What has the same columns as in the row before goes on there.
+    // Adds a row of squares. Squares in the same columns as a rectangle of the row before extend that rectangle.
     private void AddRow(ReadOnlySpan<bool> squares, int row, Vector2 size)
     {
         _next.Clear();

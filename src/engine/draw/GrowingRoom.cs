@@ -3,14 +3,14 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// Room for much that is filled anew again and again, such as a picture's triangles. It grows where it lies, and takes only as much memory as was
-/// ever filled. An array that grows leaves the smaller ones behind, and the collected heap would keep their room.
+/// A buffer that is filled anew again and again, such as with a picture's triangles. It is native memory, which can grow in place. A
+/// growing array would leave the smaller ones behind, and the garbage-collected heap would keep their memory.
 /// </summary>
 internal sealed unsafe class GrowingRoom<T>
     where T : unmanaged
 {
-    // Most rooms are a small canvas's own, of which there are many.
-    private const int LeastLength = 64;
+    // Kept small, since most buffers belong to small canvases, of which there are many.
+    private const int MinLength = 64;
 
     private T* _first;
     private RecentNeed _need;
@@ -21,10 +21,14 @@ internal sealed unsafe class GrowingRoom<T>
 
     public int Bytes => Length * sizeof(T);
 
-    /// <summary>What was filled earlier stays until it is filled anew. To be asked for again after `Reserve`, which may move all.</summary>
+    /// <summary>
+    /// The whole buffer. Old content stays until it is overwritten. Must be read again after `Reserve`, which may move the memory.
+    /// </summary>
     public Span<T> All => new(_first, Length);
 
-    /// <summary>To be called once a picture. Gives back most of the room when all pictures have needed far less for some seconds.</summary>
+    /// <summary>
+    /// Must be called once a picture. Frees most of the memory when the pictures of the last seconds all needed far less.
+    /// </summary>
     public void Begin(int used)
     {
         if (_need.IsFarBelow(Length, used))
@@ -34,7 +38,7 @@ internal sealed unsafe class GrowingRoom<T>
     public void Reserve(int length)
     {
         if (length > Length)
-            Resize(Math.Max(Math.Max(Length * 2, LeastLength), length));
+            Resize(Math.Max(Math.Max(Length * 2, MinLength), length));
     }
 
     public void GiveUp() => Resize(0);

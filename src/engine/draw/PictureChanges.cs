@@ -1,12 +1,12 @@
 namespace Engine;
 
 /// <summary>
-/// Picks what a renderer in software must draw of a picture: whatever shows in those areas of the screen that differ from the picture
-/// before. Each area is cleared and drawn whole, and the rest of the screen stays as it is.
+/// Picks what a renderer in software must draw of a picture: everything that is seen in those areas of the screen that differ from the last
+/// picture. Each of these areas is cleared and drawn whole, and the rest of the screen stays as it is.
 /// </summary>
 public sealed class PictureChanges
 {
-    /// <summary>A run of `Indices`, drawn within its clip; one without indices clears its clip.</summary>
+    /// <summary>A run of `Indices` that is drawn within `Clip`. Without indices, `Clip` is only cleared.</summary>
     public readonly record struct Part(int Call, DrawRun Run, Area Clip);
 
     private readonly DrawRuns _cutter = new();
@@ -21,7 +21,7 @@ public sealed class PictureChanges
 
     public ReadOnlySpan<int> Indices => _indices.All[.._count];
 
-    /// <summary>All of the next picture is drawn.</summary>
+    /// <summary>Makes the next picture be drawn as a whole.</summary>
     public void Forget() => _tiles.Forget();
 
     public void Find(DrawList list, Color background)
@@ -70,7 +70,7 @@ public sealed class PictureChanges
         }
     }
 
-    // Runs of one kind become one where nothing is left of what came between them.
+    // Adds a run. It is joined with the last one if both are drawn in the same way.
     private void Add(DrawList list, int call, in DrawRun run, Area clip)
     {
         if (list.Calls[call].Clip is { } within)

@@ -4,18 +4,17 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// Finds where a picture differs from the one before. Each tile of the screen has a mark that follows from all triangles that touch it, in
-/// their order.
+/// Finds where a picture differs from the one before. Each tile of the screen has a hash of all triangles that touch it, in their order.
 /// </summary>
 internal sealed class PictureTiles
 {
-    // A pixel is drawn when its middle lies in the triangle, whose corners may be moved by a part of a pixel.
-    private const float Rounding = 0.01f;
+    // How far a renderer may move a triangle's corners, in pixels. A pixel is drawn when its middle lies in the triangle.
+    private const float MaxCornerShift = 0.01f;
 
-    // Each area that is drawn by itself costs calls: as much time as so many tiles.
+    // Drawing one more area takes as much time as drawing this many more tiles.
     private const int AreaCost = 6;
 
-    private const ulong Spread = 0x9E3779B97F4A7C15;
+    private const ulong HashFactor = 0x9E3779B97F4A7C15;
 
     private readonly record struct Corner(Vector2 Pixel, ulong Mark);
 
@@ -26,11 +25,11 @@ internal sealed class PictureTiles
     private TileArea _screen;
     private Vector2 _size;
 
-    // For each tile, the number of indices that something solid hides there; -1 where nothing does.
+    // For each tile, the number of indices that something opaque hides there; -1 where nothing does.
     private int[] _hidden = [];
     private int _nextHidden;
 
-    /// <summary>All of the next picture will differ.</summary>
+    /// <summary>Makes all of the next picture count as different.</summary>
     public void Forget() => _before = [];
 
     public void Begin(DrawList list, Color background)
@@ -67,24 +66,24 @@ internal sealed class PictureTiles
             // What lies behind the lens has no place on the screen.
             var pixel = place.W > 0 ? half + new Vector2(place.X, -place.Y) / place.W * half : new Vector2(float.NaN);
             var vertex = words.Slice(i * 4, 4);
-            // Not the slot: it may change without the texture.
+            // The texture's slot does not count: it may change while the texture stays the same.
             var look = vertex[3] & ~(0xFFul << 32);
-            corners[i] = new Corner(pixel, Mix(Mix(Mix(Mix(Spread, vertex[0]), vertex[1]), vertex[2]), look));
+            corners[i] = new Corner(pixel, Mix(Mix(Mix(Mix(HashFactor, vertex[0]), vertex[1]), vertex[2]), look));
         }
     }
 
-    private static ulong Mix(ulong mark, ulong next) => BitOperations.RotateLeft((mark ^ next) * Spread, 29);
+    private static ulong Mix(ulong mark, ulong next) => BitOperations.RotateLeft((mark ^ next) * HashFactor, 29);
 
-    /// <summary>Adds a run's triangles; all runs must come in their order. Answers which tiles they may touch.</summary>
+    /// <summary>Adds a run's triangles, and returns the tiles that they may touch. All runs must be added in their order.</summary>
     public TileArea Add(DrawList list, in DrawList.Call call, in DrawRun run)
     {
         var texture = call.Textures[run.Slot]!;
-        var how = Mix(Spread, texture.IsWhole ? texture.Stamp : 0);
+        var how = Mix(HashFactor, texture.IsWhole ? texture.Stamp : 0);
         how = Mix(how, (ulong)(run.Copy + 1 ?? 0) << 16 | (ulong)run.Shading);
         var clip = new Area(0, 0, _size.X, _size.Y);
         if (call.Clip is { } within)
         {
-            clip = clip.Intersect(Upright(within));
+            clip = clip.Intersect(FromTop(within));
             how = Mix(how, (ulong)within.GetHashCode());
         }
         var all = default(TileArea);
@@ -109,19 +108,19 @@ internal sealed class PictureTiles
         return all;
     }
 
-    // Something solid comes next: what lies below it makes no difference.
+    // Resets the tiles that something opaque covers next: what lies below it makes no difference.
     private void Cover((Area Area, int Indices) solid)
     {
-        var area = Inside(Upright(solid.Area));
+        var area = Inside(FromTop(solid.Area));
         for (var row = area.Top; row < area.Bottom; row++)
         for (var column = area.Left; column < area.Right; column++)
             (_marks[row * _screen.Right + column], _hidden[row * _screen.Right + column]) = (0, solid.Indices);
     }
 
-    // In pixels from the upper left.
-    private Area Upright(Area area) => area with { Y = _size.Y - area.Top };
+    // Returns an area in pixels from the upper left.
+    private Area FromTop(Area area) => area with { Y = _size.Y - area.Top };
 
-    // The last tiles reach beyond the screen.
+    // Returns the tiles that lie completely in an area. The last tiles reach beyond the screen.
     private TileArea Inside(Area area) =>
         new TileArea(
             (int)MathF.Ceiling(area.X / TileArea.Side),
@@ -136,8 +135,8 @@ internal sealed class PictureTiles
         var max = Vector2.Max(a, Vector2.Max(b, c));
         if (float.IsNaN(a.X + b.X + c.X))
             (min, max) = (clip.Min, clip.Max);
-        min = Vector2.Max(min, clip.Min) - new Vector2(0.5f + Rounding);
-        max = Vector2.Min(max, clip.Max) - new Vector2(0.5f - Rounding);
+        min = Vector2.Max(min, clip.Min) - new Vector2(0.5f + MaxCornerShift);
+        max = Vector2.Min(max, clip.Max) - new Vector2(0.5f - MaxCornerShift);
         var (left, top) = ((int)MathF.Ceiling(min.X), (int)MathF.Ceiling(min.Y));
         var (right, bottom) = ((int)MathF.Ceiling(max.X), (int)MathF.Ceiling(max.Y));
         if (left >= right || top >= bottom)
@@ -161,7 +160,7 @@ internal sealed class PictureTiles
         }
     }
 
-    // All of the tile around that middle lies on the outer side of a triangle's edge.
+    // Whether the whole tile around `middle` lies on the outer side of a triangle's edge.
     private static bool IsBeside(Vector2 from, Vector2 to, Vector2 middle, int turn)
     {
         var edge = to - from;
@@ -169,7 +168,7 @@ internal sealed class PictureTiles
         return Vector2.Cross(edge, middle - from) * turn < -reach;
     }
 
-    /// <summary>Whether something of the triangle at that index shows there.</summary>
+    /// <summary>Whether any part of the triangle at that index is seen in the area.</summary>
     public bool Shows(int index, TileArea area)
     {
         var reach = _reaches.All[index / 3].Intersect(area);
@@ -180,7 +179,7 @@ internal sealed class PictureTiles
         return false;
     }
 
-    /// <summary>Something solid lies over all of it.</summary>
+    /// <summary>Whether something opaque covers the whole area.</summary>
     public bool IsHidden(TileArea area)
     {
         for (var row = area.Top; row < area.Bottom; row++)
@@ -190,7 +189,9 @@ internal sealed class PictureTiles
         return true;
     }
 
-    /// <summary>Gathers what differs from the picture before into few areas. The next picture is compared with this one.</summary>
+    /// <summary>
+    /// Fills the list with a few areas that hold all differences from the picture before. The next picture is compared with this one.
+    /// </summary>
     public void Compare(List<TileArea> changed)
     {
         changed.Clear();
@@ -208,7 +209,7 @@ internal sealed class PictureTiles
 
     private static void Gather(List<TileArea> areas, TileArea one)
     {
-        // An area that has grown may take in others too.
+        // The area has grown, and may now be near to others.
         for (var near = Nearest(areas, one); near >= 0; near = Nearest(areas, one))
         {
             one = areas[near].With(one);
@@ -217,7 +218,7 @@ internal sealed class PictureTiles
         areas.Add(one);
     }
 
-    // -1 when all are so far that they had better be drawn apart.
+    // Returns the area that is best joined with `one`; -1 when drawing `one` apart is faster.
     private static int Nearest(List<TileArea> areas, TileArea one)
     {
         var (nearest, least) = (-1, AreaCost);

@@ -25,7 +25,7 @@ public static class Pixels
             pixel = pixel & 0xFF00FF00 | (pixel & 0xFF) << 16 | pixel >> 16 & 0xFF;
     }
 
-    // Two of the four bytes at a time, each with room to grow.
+    // Adds up two of the four colour bytes at a time, each with free bits above it for the sum.
     private static void HalveColours(ReadOnlySpan<uint> from, int width, int height, Span<uint> to)
     {
         const uint Even = 0x00FF00FF;

@@ -1,20 +1,25 @@
 namespace Engine;
 
-/// <summary>How much of a room that every picture fills anew the last ones have needed: a rare large one makes it grow far beyond the others.</summary>
+/// <summary>
+/// Tells when a buffer that every picture fills anew has become far too large. One rare picture can make it grow far beyond what the others
+/// need.
+/// </summary>
 internal struct RecentNeed
 {
-    // Less is not worth making the room anew.
-    private const int LeastRoom = 1 << 14;
+    // Smaller buffers are not worth shrinking.
+    private const int MinLength = 1 << 14;
 
     private int _most;
 
-    /// <summary>The room to make for so much: the next pictures may need somewhat more.</summary>
+    /// <summary>Returns the length to reserve when this much is used: the next pictures may need somewhat more.</summary>
     public static int WithSpare(int used) => used + used / 2;
 
-    /// <summary>To be asked once a picture. True when all have needed far less than the room for some seconds.</summary>
+    /// <summary>
+    /// Whether the pictures of the last seconds all used far less than the buffer's length. Must be called once a picture.
+    /// </summary>
     public bool IsFarBelow(int room, int used)
     {
         _most = Math.Max(used, _most - (_most >> 8));
-        return room > LeastRoom && room / 4 > _most;
+        return room > MinLength && room / 4 > _most;
     }
 }

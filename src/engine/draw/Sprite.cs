@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A piece of a texture with its measures in units.</summary>
+/// <summary>A piece of a texture, with its size in units.</summary>
 public sealed class Sprite : IAsset
 {
     private Texture _texture = null!;
@@ -26,11 +26,11 @@ public sealed class Sprite : IAsset
         init => _pixels = value;
     }
 
-    /// <summary>The same in parts of the texture.</summary>
+    /// <summary>The drawn part within the texture, in parts of the texture's size.</summary>
     internal Area Uv =>
         new(_pixels.X / _texture.Width, _pixels.Y / _texture.Height, _pixels.Width / _texture.Width, _pixels.Height / _texture.Height);
 
-    /// <summary>The whole sprite in units, with the transparent rim that was cut off.</summary>
+    /// <summary>Size of the whole sprite in units, with the transparent edge that was cut off.</summary>
     public required Vector2 Size
     {
         get => _size;
@@ -44,33 +44,35 @@ public sealed class Sprite : IAsset
         init => _drawn = value;
     }
 
-    /// <summary>From 0 to 1, from the lower left corner.</summary>
+    /// <summary>The point by which the sprite is placed, from 0 to 1, from the lower left corner.</summary>
     public Vector2 Pivot
     {
         get => _pivot;
         init => _pivot = value;
     }
 
-    /// <summary>Units that a nine-patch keeps unstretched: left, top, right, bottom.</summary>
+    /// <summary>Borders of a nine-patch that are not stretched, in units: left, top, right, bottom.</summary>
     public Vector4 Border
     {
         get => _border;
         init => _border = value;
     }
 
-    /// <summary>It can be drawn at once. Else its picture comes within the next frames when something asks for it.</summary>
+    /// <summary>
+    /// Whether the sprite can be drawn at once. If not, its texture is loaded within the next frames when something asks for it.
+    /// </summary>
     public bool IsThere => _texture.Source is null or { IsThere: true };
 
     /// <summary>
-    /// How far each corner of the drawn part can be cut off, in parts of the sides up to a half: lower left, upper left, upper right, lower
-    /// right.
+    /// How far each empty corner of the drawn part can be cut off, in parts of the sides, up to a half: lower left, upper left, upper
+    /// right, lower right.
     /// </summary>
     internal Vector4 Air { get; set; }
 
     /// <summary>The one colour of a nine-patch's middle; null when it has several.</summary>
     internal Color? Middle { get; set; }
 
-    /// <summary>Takes over everything but the name: the drawing was changed while the game runs.</summary>
+    /// <summary>Takes over everything but the name from the same drawing after its file has changed while the game runs.</summary>
     internal void Become(Sprite other) =>
         (_texture, _pixels, _size, _drawn, _pivot, _border, Air, Middle) = (
             other._texture,

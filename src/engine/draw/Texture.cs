@@ -1,15 +1,15 @@
 namespace Engine;
 
-/// <summary>How pixels are sampled when drawn at another size.</summary>
+/// <summary>How pixels are blended when a texture is drawn at another size.</summary>
 public enum TextureFilter : byte
 {
-    /// <summary>Blends neighbours: what is drawn at about its own size.</summary>
+    /// <summary>Blends neighbouring pixels, for textures that are drawn at about their own size.</summary>
     Smooth,
 
-    /// <summary>Smooth with smaller copies of the picture: what is often drawn far below its size, such as icons and map objects.</summary>
+    /// <summary>Also keeps smaller copies, for textures that are often drawn far below their size, such as icons and map objects.</summary>
     Mipmapped,
 
-    /// <summary>Hard pixels.</summary>
+    /// <summary>Takes the nearest pixel, so that pixels keep hard edges.</summary>
     Sharp,
 }
 
@@ -18,11 +18,11 @@ public enum TextureFormat : byte
     /// <summary>Four bytes a pixel: red, green, blue and alpha, the colours multiplied by alpha.</summary>
     Colour,
 
-    /// <summary>One byte a pixel: how much of the tint shows. Text, light and fog.</summary>
+    /// <summary>One byte a pixel: how much of the tint shows, for text, light and fog.</summary>
     Cover,
 }
 
-/// <summary>A picture on the graphics card, or only its measures when nothing is drawn. Its owner disposes it.</summary>
+/// <summary>A picture on the graphics card, or only its size when nothing is drawn. The owner disposes it.</summary>
 public sealed class Texture : IDisposable
 {
     public Texture(int width, int height, TextureFormat format = TextureFormat.Colour, TextureFilter filter = TextureFilter.Smooth)
@@ -55,52 +55,65 @@ public sealed class Texture : IDisposable
     public TextureFormat Format { get; }
     public TextureFilter Filter { get; }
 
-    /// <summary>The graphics card's number; 0 without a window, before the first pixels and after the end.</summary>
+    /// <summary>The graphics card's number for the texture; 0 without a window, before the first pixels and after `Dispose`.</summary>
     public uint Handle { get; internal set; }
 
-    /// <summary>Goes on beyond its edges, for ground and lines. To be set before the first pixels.</summary>
+    /// <summary>Whether the texture repeats beyond its edges, as for ground and lines. Must be set before the first pixels.</summary>
     public bool Repeats { get; init; }
 
     /// <summary>
-    /// Its pixels come with blue first, as the screen has them: a renderer in software draws such pictures several times as fast. To be set
-    /// before the first pixels.
+    /// Whether the pixels have blue first, as the screen has them. A renderer in software draws such textures several times as fast. Must
+    /// be set before the first pixels.
     /// </summary>
     public bool BlueFirst { get; init; }
 
-    /// <summary>Further down, neighbours on an atlas would run into each other, and a strip of the loader has no row left.</summary>
+    /// <summary>
+    /// Number of smaller copies. With more of them, neighbours on an atlas would run into each other, and a strip that is loaded would have
+    /// less than a row.
+    /// </summary>
     internal int SmallerCopies => Filter == TextureFilter.Mipmapped ? Math.Min(Repeats ? 6 : 3, int.Log2(Math.Min(Width, Height))) : 0;
 
-    /// <summary>Nothing shines through it, wherever it is drawn white and whole. To be set before it is painted.</summary>
+    /// <summary>
+    /// Whether nothing shines through the texture when it is drawn white and opaque. Must be set before the texture is painted.
+    /// </summary>
     internal bool IsSolid { get; set; }
 
-    /// <summary>Changes with its pixels, and is no other texture's.</summary>
+    /// <summary>A number that changes with the texture's pixels, and that no other texture has.</summary>
     internal ulong Stamp { get; private set; }
 
     private static ulong _stamps;
 
-    /// <summary>Its smaller copies, where the renderer keeps them as textures of their own.</summary>
+    /// <summary>The graphics card's numbers for the smaller copies, where the renderer keeps them as separate textures.</summary>
     internal uint[] Copies { get; set; } = [];
 
-    /// <summary>Only its smaller copies are there, and the largest of them stands in for it. To be set before the first pixels.</summary>
+    /// <summary>
+    /// Whether only the smaller copies are loaded, and the largest of them stands in for the full size. Must be set before the first
+    /// pixels.
+    /// </summary>
     internal bool IsHalved { get; set; }
 
-    /// <summary>Its full size on the way to a texture that is halved.</summary>
+    /// <summary>The graphics card's number for the full size while it is still loading.</summary>
     internal uint ComingHandle { get; set; }
 
-    /// <summary>How the renderer reads it at the moment: its only size, or null for all; and whether without blending neighbours.</summary>
+    /// <summary>
+    /// How the renderer reads the texture at the moment. `Copy` is the only size that it reads, or null for all sizes; `IsSharp` means
+    /// without blending neighbours.
+    /// </summary>
     internal (int? Copy, bool IsSharp) Reading { get; set; }
 
-    /// <summary>Only a page of an atlas has one, and only where something is drawn.</summary>
+    /// <summary>
+    /// Loads the pixels when they are needed. Only for a page of an atlas, and only where something is drawn; null otherwise.
+    /// </summary>
     internal PageSource? Source { get; set; }
 
-    /// <summary>False without pixels, and while a page's are still on their way.</summary>
+    /// <summary>Whether all pixels are there. False before the first ones, and while those of a page are still loading.</summary>
     internal bool IsWhole => Handle != 0 && Source is null or { IsThere: true };
 
     internal int PixelBytes => Format == TextureFormat.Colour ? 4 : 1;
 
     internal long FullSizeBytes => (long)Width * Height * PixelBytes;
 
-    /// <summary>What it takes on the graphics card, with its smaller copies.</summary>
+    /// <summary>Memory that the texture takes on the graphics card, with its smaller copies.</summary>
     internal long Bytes
     {
         get
@@ -115,14 +128,14 @@ public sealed class Texture : IDisposable
     /// <summary>Replaces all pixels, row by row from the top.</summary>
     public void Set(ReadOnlySpan<byte> pixels) => Set(0, 0, Width, Height, pixels);
 
-    /// <summary>Replaces a part, counted from the upper left corner. What was never set is transparent.</summary>
+    /// <summary>Replaces a part, counted from the upper left corner. Pixels that were never set are transparent.</summary>
     public void Set(int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
     {
         Touch();
         Add(x, y, width, height, pixels);
     }
 
-    /// <summary>Fills a part with which nothing has been drawn yet, so that what shows the rest need not be drawn anew.</summary>
+    /// <summary>Fills a part that no drawing shows yet. Unlike after `Set`, drawings that show the rest are not drawn anew.</summary>
     internal void Add(int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
     {
         if (x < 0 || y < 0 || width < 1 || height < 1 || x + width > Width || y + height > Height)
@@ -136,10 +149,10 @@ public sealed class Texture : IDisposable
     }
 
     /// <summary>
-    /// Replaces all pixels, or those of an area from the lower left, by what a list of the same size draws. Only where `Host.Paints`. Whoever
-    /// replaces an area lets its drawings differ where they show that.
+    /// Replaces all pixels, or those of an area counted from the lower left, by what a list of the same size draws. Only where
+    /// `Host.Paints`. After replacing an area, the caller must change the drawings that show it, or the screen keeps their old look.
     /// </summary>
-    /// <returns>False when smaller copies stood in for pictures that are still on their way.</returns>
+    /// <returns>False when smaller copies stood in for textures that are still loading.</returns>
     internal bool Paint(DrawList list, Area? part = null)
     {
         if (part is null)
@@ -148,7 +161,7 @@ public sealed class Texture : IDisposable
         return Runtime.Current.Host.Paint(this, list, part);
     }
 
-    /// <summary>Its pixels have changed.</summary>
+    /// <summary>Marks the pixels as changed, so that drawings that show them are drawn anew.</summary>
     internal void Touch() => Stamp = ++_stamps;
 
     public void Dispose()

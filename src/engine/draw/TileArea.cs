@@ -16,6 +16,6 @@ internal readonly record struct TileArea(int Left, int Top, int Right, int Botto
     public TileArea With(TileArea other) =>
         new(Math.Min(Left, other.Left), Math.Min(Top, other.Top), Math.Max(Right, other.Right), Math.Max(Bottom, other.Bottom));
 
-    /// <summary>In pixels from the lower left of a screen of that size.</summary>
+    /// <summary>Returns the area in pixels, from the lower left of a screen of that size.</summary>
     public Area Pixels(Vector2 screen) => new(Left * Side, screen.Y - Bottom * Side, (Right - Left) * Side, (Bottom - Top) * Side);
 }

@@ -3,28 +3,34 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Lays drawings on the screen in pieces whose edges are upright and level, where perspective would slant them by less than a pixel. A
-/// renderer in software draws such rectangles several times as fast as anything else.
+/// Draws textures in pieces with upright and level edges, where perspective would slant the edges by less than a pixel. A renderer in
+/// software draws such rectangles several times as fast as anything else.
 /// </summary>
 internal static class Upright
 {
-    // In pixels: how far a piece's edge stands aside from that of the next one.
-    private const float Step = 0.6f;
+    // Largest distance between the edges of two neighbouring pieces, in pixels.
+    private const float MaxStepPixels = 0.6f;
 
-    // Perspective slants an edge by less than this part of its height.
-    private const float MostSlant = 0.15f;
+    // Largest slant of an edge, as a part of its height, that perspective can cause. A drawing with more is turned.
+    private const float MaxSlant = 0.15f;
 
-    // A drawing with all four corners cut off.
+    // Triangles of a drawing with all four corners cut off.
     private static readonly int[] Octagon = [0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6, 0, 6, 7];
 
-    // So many pieces leave out most of a drawing's empty corners.
-    private const int LeastWithAir = 4;
+    // A drawing with empty corners is cut into at least this many pieces, which leave out most of the corners.
+    private const int MinPiecesWithAir = 4;
 
-    /// <summary>A drawing that lies from its lower left corner along two ways, in clip space. One that is turned stays a slanted quad.</summary>
-    /// <param name="uv">Its part of the texture, from the upper left corner.</param>
-    /// <param name="air">See `Sprite.Air`.</param>
-    /// <param name="joins">Others go on beside it without a gap: all of them are cut at the same heights, wherever they are on the screen.</param>
-    /// <param name="part">All that is drawn of it, from 0 to 1 to the right and up; null for the whole.</param>
+    /// <summary>
+    /// Draws a rectangle from its lower left corner along the vectors `right` and `up`, all in clip space. A turned one is drawn as a
+    /// single slanted rectangle.
+    /// </summary>
+    /// <param name="uv">The drawing's part of the texture, from the upper left corner.</param>
+    /// <param name="air">The drawing's empty corners; see `Sprite.Air`.</param>
+    /// <param name="joins">
+    /// Whether other drawings continue this one without a gap. All of them are then cut at the same heights, wherever they are on the
+    /// screen.
+    /// </param>
+    /// <param name="part">The part of the drawing that is drawn, from 0 to 1 to the right and up; null for all of it.</param>
     public static void Draw(
         DrawList list,
         Texture texture,
@@ -52,9 +58,9 @@ internal static class Upright
         var most = joins ? MathF.Abs(corner.W / top.W - 1) : MathF.Max(MathF.Abs(leftSlant), MathF.Abs(rightSlant));
         var slant = most * list.Size.X / 2;
         var height = MathF.Abs(top.Y / top.W - corner.Y / corner.W) * list.Size.Y / 2;
-        var isLevel = (MathF.Abs(right.Y) * list.Size.Y + MathF.Abs(right.W) * list.Size.X) / 2 < Step * corner.W;
-        // What reaches behind the lens has no place on the screen.
-        if (corner.W <= 0 || top.W <= 0 || !isLevel || slant > height * MostSlant)
+        var isLevel = (MathF.Abs(right.Y) * list.Size.Y + MathF.Abs(right.W) * list.Size.X) / 2 < MaxStepPixels * corner.W;
+        // A drawing that reaches behind the lens cannot be cut: that part has no place on the screen.
+        if (corner.W <= 0 || top.W <= 0 || !isLevel || slant > height * MaxSlant)
         {
             list.Quad(
                 texture,
@@ -69,13 +75,13 @@ internal static class Upright
             );
             return;
         }
-        var pieces = Math.Max((int)MathF.Ceiling(slant / Step), air == default ? 1 : LeastWithAir);
+        var pieces = Math.Max((int)MathF.Ceiling(slant / MaxStepPixels), air == default ? 1 : MinPiecesWithAir);
         for (var i = 0; i < pieces; i++)
         {
             var (from, to) = ((float)i / pieces, (float)(i + 1) / pieces);
             var middle = corner + up * ((from + to) / 2);
             (from, to) = (MathF.Max(from, low.Y), MathF.Min(to, high.Y));
-            // The empty corners are triangles, which this piece may touch from below and from above.
+            // The empty corners are triangles. Of this piece, only what lies between them is drawn.
             var first = MathF.Max(low.X, MathF.Max(air.X - to, air.Y - 1 + from));
             var last = MathF.Min(high.X, 1 - MathF.Max(air.W - to, air.Z - 1 + from));
             if (first >= last || from >= to)
@@ -100,7 +106,7 @@ internal static class Upright
         float LevelOf(float part) => (corner.Y + up.Y * part) / (corner.W + up.W * part);
     }
 
-    // A graphics card draws any shape as fast, but pays for each empty pixel as for any other.
+    // Draws a rectangle without its empty corners. A graphics card draws any shape equally fast, but empty pixels take as long as others.
     private static void DrawOctagon(
         DrawList list,
         Texture texture,
@@ -136,12 +142,12 @@ internal static class Upright
     private static Area PartOf(in Area uv, Vector2 low, Vector2 high) =>
         new(uv.X + uv.Width * low.X, uv.Top - uv.Height * high.Y, uv.Width * (high.X - low.X), uv.Height * (high.Y - low.Y));
 
-    /// <summary>One way along a rectangle: two parts of the drawing, and where they are in clip space.</summary>
+    /// <summary>One axis of a rectangle: a part of the drawing, and where its ends are in clip space.</summary>
     private record struct Stretch(float From, float To, float Start, float End)
     {
         /// <summary>
-        /// Leaves out what lies beyond the screen, and answers whether anything is left. The renderer would do so itself, but then it takes all that
-        /// it draws with this rectangle for triangles.
+        /// Cuts off what lies beyond the screen. False when nothing is left. The renderer would cut it too, but would then draw everything
+        /// in the same call as triangles, which is slower.
         /// </summary>
         public bool Crop()
         {

@@ -11,8 +11,10 @@ internal sealed unsafe class BuiltInFace(bool embolden) : FontFace(SKTypeface.Em
     private const int LastCharacter = 255;
     private const float Advance = 0.64f;
 
-    // The letters are drawn on a grid; the line's base lies below this row.
+    // Letters are drawn on a grid; this many of its squares are as high as the font size.
     private const float GridSize = 10;
+
+    // The line's base is the upper edge of this row of the grid.
     private const float BaseRow = 8;
 
     public override bool Has(Rune character) => character.Value is >= FirstCharacter and <= LastCharacter;

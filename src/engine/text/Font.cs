@@ -6,8 +6,8 @@ using SkiaSharp;
 namespace Engine;
 
 /// <summary>
-/// The fonts that a language is written with: the system's own, found for each script by a chain of families. Whoever hands one to labels
-/// need not release it.
+/// The fonts in which a language is written. They are the system's own, found for each script in lists of font families. A font that was
+/// given to labels need not be released.
 /// </summary>
 public sealed class Font
 {
@@ -37,10 +37,10 @@ public sealed class Font
     ];
     private static readonly string[] Emoji = ["Noto Color Emoji", "Segoe UI Emoji", "Apple Color Emoji"];
 
-    // A character of each.
-    private const string Scripts = "ก中한あ";
+    // A Thai, a Chinese, a Korean and a Japanese character.
+    private const string ScriptSamples = "ก中한あ";
 
-    // From here on there are pictures, which symbol fonts know only in part.
+    // First character of the range of emoji, of which symbol fonts have only some.
     private const int FirstEmoji = 0x1F000;
 
     private static readonly Dictionary<string, Font> ByLanguage = [];
@@ -59,16 +59,16 @@ public sealed class Font
         _bold = new Chain(language, families, bold: true);
     }
 
-    /// <summary>As it was asked for: "en", "ko", "zh-Hant" ...</summary>
+    /// <summary>The language's code as it was asked for: "en", "ko", "zh-Hant" ...</summary>
     public string Language { get; }
 
-    /// <summary>The same with a more festive face for the letters that it has.</summary>
+    /// <summary>The same font, with a more festive typeface for the letters that it has.</summary>
     public Font Display => _display ??= new Font(Language, [Titles, .. _families]);
 
-    /// <summary>Characters that stand for a sprite in every text, such as the sign of a currency.</summary>
+    /// <summary>Characters that every text shows as a sprite, such as the sign of a currency.</summary>
     public static Dictionary<char, Sprite> Pictures => Runtime.Part<Choice>().Pictures;
 
-    /// <summary>The same object for each language.</summary>
+    /// <summary>Returns the font of a language. It is the same object each time.</summary>
     public static Font Of(string language)
     {
         if (ByLanguage.TryGetValue(language, out var font))
@@ -86,7 +86,7 @@ public sealed class Font
         return made;
     }
 
-    /// <summary>For labels without a font of their own. They follow a change.</summary>
+    /// <summary>Font of all labels without one of their own. They follow a change of it.</summary>
     public static Font Default
     {
         get => Runtime.Part<Choice>().Default;
@@ -112,11 +112,12 @@ public sealed class Font
     }
 
     /// <summary>
-    /// Opens the fonts for other scripts, on whatever thread: the first word of another player's language would hold up its frame by some 15 ms.
+    /// Opens the fonts for other scripts. Can run on any thread. Otherwise the first word in another player's language would hold up its
+    /// frame by some 15 ms.
     /// </summary>
     public void OpenAhead()
     {
-        foreach (var character in Scripts)
+        foreach (var character in ScriptSamples)
         foreach (var family in _families.SelectMany(static group => group))
         {
             if (Typeface(family, bold: false) is not { } typeface)
@@ -129,14 +130,14 @@ public sealed class Font
         }
     }
 
-    // Null for a family that is not installed.
+    // Returns null for a family that is not installed.
     private static SKTypeface? Typeface(string family, bool bold) =>
         Typefaces.GetOrAdd(
             (family, bold),
             static key =>
             {
                 var found = SKFontManager.Default.MatchFamily(key.Family, StyleOf(key.Bold));
-                // Some systems answer with their default family instead of nothing.
+                // Some systems return their default family instead of nothing.
                 return found is not null && found.FamilyName.Equals(key.Family, StringComparison.OrdinalIgnoreCase) ? found : null;
             }
         );
@@ -147,7 +148,7 @@ public sealed class Font
 
     public override string ToString() => $"Font {Language}";
 
-    /// <summary>The typefaces of one weight, opened when a character first needs them.</summary>
+    /// <summary>The typefaces of one weight. Each is opened when a character first needs it.</summary>
     private sealed class Chain(string language, string[][] families, bool bold)
     {
         private static readonly Dictionary<(string Family, bool Bold), FontFace?> Opened = [];
@@ -205,7 +206,7 @@ public sealed class Font
         }
     }
 
-    /// <summary>Marks that belong to the character before them, and follow its font.</summary>
+    /// <summary>Whether a character is a mark that belongs to the one before it, and uses that one's font.</summary>
     internal static bool IsMark(Rune character) =>
         character.Value >= 0x300
         && Rune.GetUnicodeCategory(character)

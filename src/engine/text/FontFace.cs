@@ -9,11 +9,11 @@ namespace Engine;
 /// <summary>A glyph of a shaped word. Lengths are in parts of the font size.</summary>
 internal readonly record struct ShapedGlyph(ushort Id, ushort Char, float Advance, float X, float Y);
 
-/// <summary>One typeface of the system, and the words that were shaped with it.</summary>
+/// <summary>A typeface of the system, with a cache of the words whose glyphs were chosen and placed (shaped).</summary>
 internal class FontFace
 {
-    private const int MostWords = 8192;
-    private const int LongestKeptWord = 40;
+    private const int MaxCachedWords = 8192;
+    private const int MaxCachedLength = 40;
 
     // The tables in which fonts keep coloured glyphs: "CBDT", "sbix", "COLR" and "SVG ".
     private static readonly uint[] ColourTables = [0x43424454, 0x73626978, 0x434F4C52, 0x53564720];
@@ -44,29 +44,30 @@ internal class FontFace
 
     public SKTypeface Typeface { get; }
 
-    /// <summary>The family has no bold face: the outlines are grown instead.</summary>
+    /// <summary>Whether the outlines are thickened, since the family has no bold typeface.</summary>
     public bool Embolden { get; }
 
-    /// <summary>Emoji.</summary>
+    /// <summary>Whether the glyphs have their own colours, as emoji do.</summary>
     public bool HasColours { get; }
 
-    /// <summary>A small number that no other face has.</summary>
+    /// <summary>A small number that no other typeface has.</summary>
     public int Index { get; }
 
     public virtual bool Has(System.Text.Rune character) => _font.ContainsGlyph(character.Value);
 
-    /// <summary>The glyphs of a word, good until the next call. `Char` counts from the word's start.</summary>
+    /// <summary>Returns the glyphs of a word. They are valid until the next call. `Char` counts from the word's start.</summary>
     public ReadOnlySpan<ShapedGlyph> Shape(ReadOnlySpan<char> word)
     {
-        // Numbers change all the time, and their digits stand side by side without any kerning.
+        // Words with digits are not cached, since numbers change all the time. Plain numbers are put together from single characters, as
+        // digits have no kerning.
         var hasDigits = word.ContainsAny(Digits);
         if (hasDigits && System.Text.Ascii.IsValid(word))
             return ShapeNumber(word);
-        if (hasDigits || word.Length > LongestKeptWord)
+        if (hasDigits || word.Length > MaxCachedLength)
             return ShapeAnew(word);
         if (_wordsBySpan.TryGetValue(word, out var known))
             return known;
-        if (_words.Count >= MostWords)
+        if (_words.Count >= MaxCachedWords)
             _words.Clear();
         var shaped = ShapeAnew(word).ToArray();
         _words.Add(word.ToString(), shaped);
@@ -78,7 +79,7 @@ internal class FontFace
     private ReadOnlySpan<ShapedGlyph> ShapeNumber(ReadOnlySpan<char> word)
     {
         Reserve(word.Length);
-        // A character that is met for the first time is shaped in the same scratch.
+        // Shapes characters that are met for the first time now, since that overwrites `_scratch`.
         foreach (var character in word)
             Ascii(character);
         for (var i = 0; i < word.Length; i++)
@@ -94,7 +95,7 @@ internal class FontFace
         return ref glyph;
     }
 
-    /// <summary>The outline of a glyph, downwards from the line's base; null where there is none.</summary>
+    /// <summary>Returns the outline of a glyph, with y counted downwards from the line's base. Null for a glyph without one.</summary>
     public virtual SKPath? Outline(ushort id, SKFont font) => font.GetGlyphPath(id);
 
     protected virtual ReadOnlySpan<ShapedGlyph> ShapeAnew(ReadOnlySpan<char> word)

@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Engine;
 
 /// <summary>
-/// The picture of a glyph on a page. Pixels count from the pen, upwards; a glyph without any ink has no width. Emoji bring their own
-/// colours.
+/// The picture of a glyph on a page. `Left` and `Bottom` are the pixels from the pen to the picture's lower left corner. A glyph without
+/// ink, such as a space, has no width. Emoji have their own colours.
 /// </summary>
 internal readonly record struct GlyphImage(Texture Page, Area Uv, int Left, int Bottom, int Width, int Height)
 {
@@ -12,7 +12,7 @@ internal readonly record struct GlyphImage(Texture Page, Area Uv, int Left, int 
 }
 
 /// <summary>
-/// How a glyph is drawn: sizes in quarters of a pixel, the outline and the blur too, and the pen's place between two pixels.
+/// How a glyph is drawn. `Size`, `Outline` and `Blur` are in quarters of a pixel, and so is `Phase`, the pen's position between two pixels.
 /// </summary>
 internal readonly record struct GlyphRequest(FontFace Face, ushort Id, int Size, int Phase, int Outline, int Blur)
 {
@@ -22,14 +22,14 @@ internal readonly record struct GlyphRequest(FontFace Face, ushort Id, int Size,
         (ulong)Id | (ulong)Face.Index << 16 | (ulong)Size << 28 | (ulong)Phase << 40 | (ulong)Outline << 42 | (ulong)Blur << 52;
 }
 
-/// <summary>Glyphs in the sizes in which they are seen, drawn once and kept on shared pages.</summary>
+/// <summary>Draws glyphs in the sizes in which they are seen, and keeps them on shared textures (pages).</summary>
 internal sealed class GlyphPages : RuntimePart
 {
     private const int PageSize = 1024;
-    private const int MostPages = 12;
+    private const int MaxPages = 12;
 
-    // So that a smooth texture does not show the neighbours.
-    private const int Margin = 1;
+    // Empty pixels around a glyph, so that its neighbours do not show when the texture is blended.
+    private const int EmptyPixels = 1;
 
     private readonly Dictionary<ulong, GlyphImage> _images = [];
     private readonly Shelves _plain = new(TextureFormat.Cover),
@@ -42,7 +42,7 @@ internal sealed class GlyphPages : RuntimePart
             FrameStep.Destroy,
             () =>
             {
-                if (_plain.Pages + _coloured.Pages > MostPages)
+                if (_plain.Pages + _coloured.Pages > MaxPages)
                     StartAnew();
                 _plain.PrepareNextPage();
                 _coloured.PrepareNextPage();
@@ -51,7 +51,7 @@ internal sealed class GlyphPages : RuntimePart
 
     protected internal override void End() => Free();
 
-    /// <summary>Brings new glyphs to their pages. Before anything is drawn with them.</summary>
+    /// <summary>Copies new glyphs to their pages. Must be called before anything is drawn with them.</summary>
     public void Bring()
     {
         _plain.Bring();
@@ -62,14 +62,14 @@ internal sealed class GlyphPages : RuntimePart
     {
         if (_images.TryGetValue(request.Key, out var image))
             return image;
-        // Where that fails it stays empty, and is not tried again in each frame.
+        // If drawing fails, the empty entry stays, so that it is not tried again in each frame.
         _images[request.Key] = default;
         var drawn = Draw(request);
         _images[request.Key] = drawn;
         return drawn;
     }
 
-    // Too many sizes and scripts were seen: only what is still shown comes back.
+    // Removes all glyphs, after too many sizes and scripts were used. Those that are still shown are drawn again.
     private void StartAnew()
     {
         Free();
@@ -121,7 +121,7 @@ internal sealed class GlyphPages : RuntimePart
     private GlyphImage DrawColoured(GlyphRequest request, SKFont font)
     {
         font.MeasureText([request.Id], out var bounds);
-        // It needs no outline to be seen.
+        // Emoji get neither outline nor blur: they can be seen without.
         return request.Outline + request.Blur > 0 || bounds.IsEmpty ? default : Keep(request, _coloured, bounds, 0, Paint);
 
         void Paint(SKCanvas canvas)
@@ -137,7 +137,7 @@ internal sealed class GlyphPages : RuntimePart
 
     private static GlyphImage Keep(in GlyphRequest request, Shelves shelves, SKRect bounds, float beyond, Action<SKCanvas> draw)
     {
-        var reach = beyond + Margin;
+        var reach = beyond + EmptyPixels;
         var phase = request.Phase / (float)GlyphRequest.Parts;
         var (left, top) = ((int)MathF.Floor(bounds.Left + phase - reach), (int)MathF.Floor(bounds.Top - reach));
         var (width, height) = ((int)MathF.Ceiling(bounds.Right + phase + reach) - left, (int)MathF.Ceiling(bounds.Bottom + reach) - top);
@@ -155,27 +155,27 @@ internal sealed class GlyphPages : RuntimePart
         );
     }
 
-    /// <summary>What a glyph looks like, with its place in a picture of that size.</summary>
+    /// <summary>A glyph that is still to be drawn: the size of its picture, and the pen's position in it.</summary>
     private readonly record struct Sketch(int Width, int Height, SKPoint Pen, Action<SKCanvas> Draw);
 
     /// <summary>
-    /// Pages that are filled row by row. What a frame adds to a row is drawn by several threads, as a window may bring hundreds of glyphs, and
-    /// brought in one piece: each takes the driver a moment.
+    /// Pages that are filled row by row. The glyphs that a frame adds to a row are drawn by several threads, since a window may need
+    /// hundreds of them. They are copied to the page in one piece, since each copy takes the driver a moment.
     /// </summary>
     private sealed class Shelves(TextureFormat format)
     {
-        // From here on a page is nearly full.
-        private const int LastRows = PageSize * 3 / 4;
+        // Pixel row from which on a page is nearly full.
+        private const int NearlyFullRow = PageSize * 3 / 4;
 
         private readonly List<Texture> _pages = [];
         private Texture? _nextPage;
         private (int Y, int X) _lastEnd;
         private readonly int _pixelBytes = format == TextureFormat.Colour ? 4 : 1;
 
-        // What is still to be drawn on the row, and where it begins there.
+        // Glyphs that are still to be drawn, and where each begins on the row.
         private readonly List<(int X, Sketch Glyph)> _drawings = [];
 
-        // The row that is being filled, as wide as its page, which has it up to `_brought`.
+        // Pixels of the row that is being filled, as wide as the page. The page has them already up to `_brought`.
         private byte[] _row = [];
         private int _x,
             _y,
@@ -218,14 +218,14 @@ internal sealed class GlyphPages : RuntimePart
         }
 
         /// <summary>
-        /// A renderer in software takes some milliseconds to make a page. So that is done before it is needed, in a frame without new glyphs and
-        /// not in that in which a window full of them opens.
+        /// Makes the next page before it is needed. That takes a renderer in software some milliseconds, so it is done in a frame without
+        /// new glyphs, and not in the one in which a window full of them opens.
         /// </summary>
         public void PrepareNextPage()
         {
             var isCalm = _lastEnd == (_y, _x);
             _lastEnd = (_y, _x);
-            if (isCalm && _y >= LastRows)
+            if (isCalm && _y >= NearlyFullRow)
                 _nextPage ??= MakePage();
         }
 
@@ -243,7 +243,7 @@ internal sealed class GlyphPages : RuntimePart
             }
             catch (InvalidOperationException e)
             {
-                // The others are drawn, and this one stays empty.
+                // The other glyphs are drawn, and this one stays empty.
                 Log.Exception(e.GetBaseException(), "A letter cannot be drawn");
             }
             _drawings.Clear();

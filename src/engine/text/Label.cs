@@ -4,13 +4,13 @@ using System.Text;
 namespace Engine;
 
 /// <summary>
-/// A text in its rectangle. One that is a little too long for its line is set smaller, then wrapped. Markup is read: whatever a player
-/// wrote goes through `Markup.Literal`.
+/// Shows a text in its rectangle. A text that is a little too long for its line is made smaller; a longer one is wrapped. Markup is read,
+/// so a text that a player wrote must go through `Markup.Literal`.
 /// </summary>
 public class Label : Graphic, ILayoutContent
 {
-    private const float LeastScaleOfWords = 0.65f;
-    private const int MostEvenLines = 4;
+    private const float MinScaleForWholeWords = 0.65f;
+    private const int MaxEvenLines = 4;
 
     private static readonly TextBlock Measuring = new();
 
@@ -68,7 +68,7 @@ public class Label : Graphic, ILayoutContent
         set => Set(ref _style, value ?? "", shape: true);
     }
 
-    /// <summary>None of its own: `Font.Default`. The label does not release it.</summary>
+    /// <summary>Null uses `Font.Default`. The label does not release its font.</summary>
     public Font? Font
     {
         get => _font;
@@ -81,7 +81,7 @@ public class Label : Graphic, ILayoutContent
         set => Set(ref _align, value, shape: false);
     }
 
-    /// <summary>A text that is too long goes on in the next line.</summary>
+    /// <summary>Whether a text that is too long goes on in the next line.</summary>
     public bool Wrap
     {
         get => _wrap;
@@ -95,24 +95,24 @@ public class Label : Graphic, ILayoutContent
         set => Set(ref _leastScale, Math.Clamp(value, 0.1f, 1), shape: false);
     }
 
-    /// <summary>What still does not fit gives way to three dots.</summary>
+    /// <summary>Whether a text that still does not fit is cut off, and ends in three dots.</summary>
     public bool CutOff
     {
         get => _cutOff;
         set => Set(ref _cutOff, value, shape: false);
     }
 
-    /// <summary>Off where the text is not written by the game, as in a field that the player fills.</summary>
+    /// <summary>Whether markup is read. False where the text is not written by the game, as in a field that the player fills.</summary>
     public bool ReadsMarkup
     {
         get => _markup;
         set => Set(ref _markup, value, shape: true);
     }
 
-    /// <summary>Runs before a changed text, or one in a changed rectangle, is set anew.</summary>
+    /// <summary>Called before the text is laid out anew, after it or its rectangle has changed.</summary>
     protected virtual void BeforeRebuild() { }
 
-    /// <summary>The size of any text in this label's style, as it would be laid; a width of 0 sets no limit.</summary>
+    /// <summary>Returns the size that any text would have in this label's style. A width of 0 sets no limit.</summary>
     public Vector2 Measure(string text, float width = 0)
     {
         Measuring.Set(text, _markup, UsedFont, _fontSize, IsBold);
@@ -120,7 +120,7 @@ public class Label : Graphic, ILayoutContent
         return HasEvenLines(Measuring) ? EvenLines(Measuring, width) : size;
     }
 
-    /// <summary>The text as it stands in its rectangle, line by line and without markup.</summary>
+    /// <summary>The text as it is shown, line by line and without markup.</summary>
     public string[] ShownLines
     {
         get
@@ -130,7 +130,7 @@ public class Label : Graphic, ILayoutContent
         }
     }
 
-    /// <summary>How the text has come to stand in its rectangle.</summary>
+    /// <summary>How the text fits into its rectangle.</summary>
     public TextFit Outcome
     {
         get
@@ -239,7 +239,7 @@ public class Label : Graphic, ILayoutContent
         return _block.Break(width).Y;
     }
 
-    // A text whose rectangle grows with it is a paragraph: it wraps, and keeps the size of the texts around.
+    // Whether the rectangle's height follows the text. Such a text is a paragraph: it wraps, and keeps the size of the texts around.
     private bool Grows => Rect.Fitter is { Enabled: true, Height: true };
 
     private bool FitsSmaller(float width) => _natural.X * _leastScale <= width + 0.01f;
@@ -267,7 +267,7 @@ public class Label : Graphic, ILayoutContent
         Redraw();
     }
 
-    /// <summary>Chooses scale and lines for the room there is.</summary>
+    /// <summary>Chooses the text's scale and lines for the space that it has.</summary>
     private void Fit(Vector2 room)
     {
         _scale = 1;
@@ -283,7 +283,7 @@ public class Label : Graphic, ILayoutContent
             else
                 _laid = _block.Break(room.X);
         }
-        // Better a smaller word than one in two pieces.
+        // A smaller word is better than one in two pieces.
         if (_block.BreaksWords && !grows && _leastScale < 1 && room.Y < 3 * _fontSize * TextBlock.LineHeight)
             KeepWordsWhole(room.X);
         while (
@@ -303,9 +303,11 @@ public class Label : Graphic, ILayoutContent
             _block.Cut(new Vector2(room.X, grows ? 0 : room.Y) / _scale, DotsWidth);
     }
 
-    private bool HasEvenLines(TextBlock block) => _markup && !block.BreaksWords && block.Lines.Length is > 1 and <= MostEvenLines;
+    private bool HasEvenLines(TextBlock block) => _markup && !block.BreaksWords && block.Lines.Length is > 1 and <= MaxEvenLines;
 
-    /// <summary>Narrows a short paragraph as far as it keeps its number of lines, so that no word stands alone in the last one.</summary>
+    /// <summary>
+    /// Narrows a short paragraph as far as it keeps its number of lines, so that no word stands alone in the last one. Returns its size.
+    /// </summary>
     private Vector2 EvenLines(TextBlock block, float width)
     {
         var lines = block.Lines.Length;
@@ -324,7 +326,7 @@ public class Label : Graphic, ILayoutContent
 
     private void KeepWordsWhole(float width)
     {
-        for (var scale = _scale; scale >= LeastScaleOfWords; scale *= 0.95f)
+        for (var scale = _scale; scale >= MinScaleForWholeWords; scale *= 0.95f)
         {
             var laid = _block.Break(width / scale);
             if (_block.BreaksWords)
@@ -341,7 +343,7 @@ public class Label : Graphic, ILayoutContent
 
     private TextFrame Frame => new(Rect.Local, _laid * _scale, _align, _scale);
 
-    /// <summary>Where something to write would stand before that character: without width, and as high as the line.</summary>
+    /// <summary>Returns where the cursor stands before a character: an area without width, and as high as the line.</summary>
     internal Area CaretAt(int index)
     {
         Settle();
@@ -353,7 +355,7 @@ public class Label : Graphic, ILayoutContent
         return new Area(Frame.Left(lines[at]) + along * _scale, y, 0, lines[at].Size * _scale * TextBlock.LineHeight);
     }
 
-    /// <summary>The character whose start is nearest to a point in the rectangle's units.</summary>
+    /// <summary>Returns the index of the character whose start is nearest to a point, which is in the rectangle's units.</summary>
     internal int IndexAt(Vector2 local)
     {
         Settle();

@@ -1,17 +1,21 @@
 namespace Engine;
 
-/// <summary>Where a line of text may end.</summary>
+/// <summary>Tells where a line of text may end.</summary>
 internal static class LineBreaks
 {
     private const string NeverFirst = "、。，．：；？！）」』】〕〉》〗〟…‥・ー々ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ”’)]},.!?:;%";
     private const string NeverLast = "（「『【〔〈《〖〝“‘([{";
 
-    // Thai vowels that are written after their consonant, and those written before it.
+    // Thai signs that stand after the consonant to which they belong.
     private const string ThaiFollowers = "ะาำๅๆฯ";
+
+    // Thai vowels that stand before the consonant to which they belong.
     private const string ThaiLeaders = "เแโใไ";
+
+    // The mark that silences the consonant below it.
     private const char ThaiSilencer = '์';
 
-    /// <summary>May a new line begin at this character? It is the first of its cluster.</summary>
+    /// <summary>Whether a new line may begin at this character, which must be the first of its cluster.</summary>
     public static bool Before(ReadOnlySpan<char> text, int index)
     {
         if (index <= 0 || index >= text.Length)
@@ -36,7 +40,7 @@ internal static class LineBreaks
 
     private static bool IsThai(char c) => c is >= '\u0E00' and <= '\u0E7F';
 
-    // Lao, Burmese, Khmer.
+    // Lao, Burmese and Khmer, which put no spaces between words.
     private static bool IsUnspaced(char c) =>
         c is >= '\u0E80' and <= '\u0EFF' or >= '\u1000' and <= '\u109F' or >= '\u1780' and <= '\u17FF';
 

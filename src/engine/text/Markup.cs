@@ -33,15 +33,15 @@ public static class Markup
         ReadOnlySpan<char>
     >();
 
-    // What the open tags replaced, each kind by itself: texts close them in any order.
+    // The looks that open tags have replaced. Each kind of tag has a stack of its own, since texts close them in any order.
     private static readonly Stack<Color?> Colours = [];
     private static readonly Stack<float> Sizes = [];
     private static readonly Stack<bool> Strikes = [];
 
-    /// <summary>What a player wrote, made safe to be part of a text with markup: it shows as it is.</summary>
+    /// <summary>Returns a player's text so that it can be part of a text with markup. Its tags are shown as they were written.</summary>
     public static string Literal(string? text) => text?.Replace('<', PlainBracket) ?? "";
 
-    /// <summary>Writes the text without its tags into the block, with a look for each stretch.</summary>
+    /// <summary>Writes the text without its tags into the block, each part with its own look.</summary>
     internal static void Read(ReadOnlySpan<char> text, TextBlock block, TextLook look)
     {
         while (text.Length > 0)

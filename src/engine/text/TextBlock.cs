@@ -4,23 +4,27 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>What markup changes within a text.</summary>
+/// <summary>Size, colour and strike-through of a part of a text. Markup can change them.</summary>
 internal readonly record struct TextLook(float Size, Color? Color = null, bool Struck = false);
 
-/// <summary>A glyph in its place along the text. Lengths are in units; a line break has no face.</summary>
+/// <summary>A glyph and its position along the text. Lengths are in units. A line break has no `Face`.</summary>
 internal record struct TextGlyph(FontFace? Face, ushort Id, ushort Look, int Char, float Advance, float X, float Y);
 
-/// <summary>A stretch of glyphs. `Size` is that of its largest letters; `IsCut` lines end with three dots.</summary>
+/// <summary>
+/// A line's glyphs, from `First` up to `End`. `Size` is the font size of its largest letters; `IsCut` lines end with three dots.
+/// </summary>
 internal record struct TextLine(int First, int End, float Width, float Size, bool IsCut = false);
 
 /// <summary>A text that was shaped once and can be broken into lines of any width.</summary>
 internal sealed class TextBlock
 {
-    /// <summary>The height of a line, and of the letters above its base, in parts of the font size.</summary>
+    /// <summary>Height of a line, in parts of the font size.</summary>
     public const float LineHeight = 1.3f;
+
+    /// <summary>Height of the letters above the line's base, in parts of the font size.</summary>
     public const float Ascent = 1.005f;
 
-    /// <summary>What of a line's height is only room between lines.</summary>
+    /// <summary>Part of a line's height that is only space between lines, in parts of the font size.</summary>
     public const float Leading = LineHeight - 1;
 
     /// <summary>The side of a sprite that stands for a character, in parts of the font size.</summary>
@@ -41,7 +45,7 @@ internal sealed class TextBlock
     public ReadOnlySpan<TextGlyph> Glyphs => _glyphs.AsSpan(0, _glyphCount);
     public ReadOnlySpan<TextLine> Lines => CollectionsMarshal.AsSpan(_lines);
 
-    /// <summary>No installed font has one of the characters.</summary>
+    /// <summary>Whether no installed font has one of the characters.</summary>
     public bool LacksGlyphs
     {
         get
@@ -137,7 +141,7 @@ internal sealed class TextBlock
 
     public static bool IsPicture(char character) => !char.IsAscii(character) && Font.Pictures.ContainsKey(character);
 
-    /// <summary>The characters up to the next space that one typeface can draw.</summary>
+    /// <summary>Returns the next characters, up to a space, that one typeface can draw.</summary>
     private static (int Length, FontFace Face) NextWord(ReadOnlySpan<char> text, Font font, bool bold)
     {
         FontFace? face = null;
@@ -164,10 +168,12 @@ internal sealed class TextBlock
         _glyphs[_glyphCount++] = glyph;
     }
 
-    /// <summary>The last `Break` had to go through the middle of a word.</summary>
+    /// <summary>Whether the last `Break` had to split a word.</summary>
     public bool BreaksWords { get; private set; }
 
-    /// <summary>Breaks the text into lines no longer than the limit, 0 for none, and answers the size of the whole.</summary>
+    /// <summary>
+    /// Breaks the text into lines that are no longer than the limit, and returns the size of the whole text. A limit of 0 sets none.
+    /// </summary>
     public Vector2 Break(float limit)
     {
         _lines.Clear();
@@ -221,14 +227,14 @@ internal sealed class TextBlock
             _lines.Add(new TextLine(first, end, lineWidth, lineSize > 0 ? lineSize : _size));
     }
 
-    /// <summary>The line in which a character begins, and how far along it.</summary>
+    /// <summary>Returns the line in which a character begins, and how far along that line.</summary>
     public (int Line, float Along) PlaceOf(int index)
     {
         var at = 0;
         for (; at < _lines.Count - 1; at++)
         {
             ref readonly var next = ref _glyphs[_lines[at].End];
-            // The place before a line break is the end of its line; that before a wrapped word is the next line's start.
+            // Before a line break, the position is the end of its line; before a wrapped word, it is the start of the next line.
             if (index < next.Char || next.Face is null && index == next.Char)
                 break;
         }
@@ -257,7 +263,9 @@ internal sealed class TextBlock
         return _glyphs[end].Face is null || end == first ? _glyphs[end].Char : _glyphs[end - 1].Char;
     }
 
-    /// <summary>Leaves out what exceeds the room, a height of 0 setting no limit; the dots that show it are as wide as stated.</summary>
+    /// <summary>
+    /// Cuts off what does not fit into the room, whose height of 0 sets no limit. Cut lines end in dots, which are `dots` wide.
+    /// </summary>
     public void Cut(Vector2 room, float dots)
     {
         var (height, kept) = (0f, 0);
@@ -275,7 +283,7 @@ internal sealed class TextBlock
             var (end, width) = (line.First, 0f);
             while (end < line.End && width + _glyphs[end].Advance + dots <= room.X)
                 width += _glyphs[end++].Advance;
-            // Not in the middle of a cluster, and not after a space.
+            // The line ends neither in the middle of a cluster nor after a space.
             while (end > line.First && (end < _glyphCount && _glyphs[end].Char == _glyphs[end - 1].Char || _glyphs[end - 1].Id == 0))
                 width -= _glyphs[--end].Advance;
             _lines[i] = line with { End = end, Width = width + dots, IsCut = true };

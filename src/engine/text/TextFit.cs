@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// <summary>What has become of a label's text. `Letters` is the room that they take, in the units of the label's rectangle.</summary>
+/// <summary>How a label's text fits into its rectangle. `Letters` is the area that they cover, in the rectangle's units.</summary>
 public readonly record struct TextFit(Area Letters, float Scale, bool IsCut, bool BreaksWords, bool LacksGlyphs);

@@ -11,19 +11,26 @@ internal readonly record struct TextFrame(Area Area, Vector2 Size, Alignment Ali
     public float Left(in TextLine line) => Area.X + (Area.Width - line.Width * Scale) * ((int)Align % 3) / 2;
 }
 
-/// <summary>Draws a text that is broken into lines. Upright and in its own size, every glyph lies exactly on the screen's pixels.</summary>
+/// <summary>
+/// Draws a text that is broken into lines. When the text is upright and in its own size, every glyph lies exactly on the screen's pixels.
+/// </summary>
 internal readonly ref struct TextPainter
 {
-    // Labels that grow or shrink a little, as windows do when they open, keep the glyphs that they will need in the end.
-    private const float LeastKept = 0.75f;
-    private const float MostKept = 1.2f;
-    private const float Step = 1.25f;
+    // Between these two scales a label uses the glyphs of its full size. Windows that open grow or shrink a little, and need those glyphs
+    // in the end.
+    private const float MinFullSizeScale = 0.75f;
+    private const float MaxFullSizeScale = 1.2f;
 
-    // A strike in parts of the font size: its height above the line's base, and its thickness.
+    // Other scales are rounded to a power of this, so that glyphs are drawn in few sizes.
+    private const float ScaleStep = 1.25f;
+
+    // Height of a strike-through line above the text's base, in parts of the font size.
     private const float StrikeHeight = 0.3f;
+
+    // Thickness of a strike-through line, in parts of the font size.
     private const float StrikeWidth = 0.07f;
 
-    // The part of a picture that hangs below the line's base.
+    // Part of a picture within the text that hangs below the line's base.
     private const float PictureDrop = 0.22f;
 
     private readonly Painter _painter;
@@ -44,7 +51,11 @@ internal readonly ref struct TextPainter
         _isSharp = Math.Abs(zoom - 1) < 0.001f && toPixels.M11 > 0 && toPixels.M22 > 0 && Math.Abs(toPixels.M12) < 0.001f;
         _resolution =
             painter.Scale
-            * (zoom is >= LeastKept and <= MostKept ? 1 : MathF.Pow(Step, MathF.Round(MathF.Log(Math.Max(zoom, 0.05f), Step))));
+            * (
+                zoom is >= MinFullSizeScale and <= MaxFullSizeScale
+                    ? 1
+                    : MathF.Pow(ScaleStep, MathF.Round(MathF.Log(Math.Max(zoom, 0.05f), ScaleStep)))
+            );
     }
 
     public void Draw(TextStyle style)

@@ -5,17 +5,17 @@ namespace Engine;
 /// <summary>A copy of the text drawn behind it: a shadow, an outline or a glow. Lengths are in parts of the font size.</summary>
 public readonly record struct TextBacking(Color Color, float Outline = 0, float Blur = 0, Vector2 Offset = default);
 
-/// <summary>How a text is drawn beside its colour. Labels name one.</summary>
+/// <summary>How a text is drawn, apart from its colour. Labels refer to a style by its name.</summary>
 public sealed record TextStyle
 {
     private static readonly Color Ink = Color.Parse("#1d2433");
 
     public bool Bold { get; init; }
 
-    /// <summary>In the face for titles, where the system has one.</summary>
+    /// <summary>Whether the text uses the typeface for titles, where the system has one.</summary>
     public bool IsDisplay { get; init; }
 
-    /// <summary>What lies behind the text, the farthest first.</summary>
+    /// <summary>Copies of the text that are drawn behind it, the farthest first.</summary>
     public TextBacking[] Backings { get; init; } = [];
 
     public static TextStyle Plain { get; } = new();
@@ -29,7 +29,7 @@ public sealed record TextStyle
             IsDisplay = true,
             Backings = [new(Color.Parse("#10162b").WithAlpha(0.85f), 0.04f, 0.03f, new(0, -0.07f))],
         },
-        // What is called out over the whole screen.
+        // For a word that is called out over the whole screen.
         ["Call"] = new()
         {
             Bold = true,
@@ -55,6 +55,6 @@ public sealed record TextStyle
         ["GlowYellow"] = new() { Bold = true, Backings = [new(Color.Parse("#ffd24a"), 0.12f, 0.16f), new(Color.Parse("#8a5a12"), 0.05f)] },
     };
 
-    /// <summary>An unknown name, like none, is plain text.</summary>
+    /// <summary>Returns the style with that name. An unknown name, or null, is plain text.</summary>
     public static TextStyle Named(string? name) => name is not null && Styles.TryGetValue(name, out var style) ? style : Plain;
 }

@@ -3,7 +3,9 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>Where there is no sound device, the system's library would fill the terminal with its search for one.</summary>
+/// <summary>
+/// Hides the messages of Linux's sound library. Without a sound device, it would fill the terminal with its search for one.
+/// </summary>
 internal static unsafe partial class AlsaErrors
 {
     public static void Hide()

@@ -4,15 +4,16 @@ using Raylib_cs;
 namespace Engine;
 
 /// <summary>
-/// Keeps a graphics card from painting what something solid covers afterwards, such as the land below a window's paper. The depth of a pixel
-/// is the number of the last solid area that lies over it, and whatever was added to the list before that area stays below it.
+/// Keeps a graphics card from painting what something opaque covers later, such as the land below a window's paper. A pixel's depth is the
+/// number of the last opaque area that covers it. Whatever was added to the list before that area lies below it.
 /// </summary>
 internal sealed class CardDepth
 {
-    // Each further area may cut a draw call in two, which a smaller one is not worth.
-    private const float LeastPart = 0.03f;
+    // Smallest opaque area that is used, as a part of the screen. Each one may cut a draw call in two, which a smaller one is not worth.
+    private const float MinPartOfScreen = 0.03f;
 
-    private const double Step = 1 / 1024d;
+    // Difference in depth between one opaque area and the next.
+    private const double DepthStep = 1 / 1024d;
 
     private readonly List<int> _covered = [];
     private int _passed;
@@ -30,13 +31,13 @@ internal sealed class CardDepth
         {
             var min = Vector2.Max(area.Min, Vector2.Zero);
             var size = Vector2.Min(area.Max, list.Size) - min;
-            if (size.X <= 0 || size.Y <= 0 || size.X * size.Y < list.Size.X * list.Size.Y * LeastPart)
+            if (size.X <= 0 || size.Y <= 0 || size.X * size.Y < list.Size.X * list.Size.Y * MinPartOfScreen)
                 continue;
             _covered.Add(indices);
-            // A pixel at its edge may be covered in part.
+            // Pixels at the area's edge may be covered only in part, so they are left out.
             var (left, bottom) = ((int)MathF.Ceiling(min.X), (int)MathF.Ceiling(min.Y));
             Rlgl.Scissor(left, bottom, (int)MathF.Floor(min.X + size.X) - left, (int)MathF.Floor(min.Y + size.Y) - bottom);
-            OpenGl.ClearDepth(_covered.Count * Step);
+            OpenGl.ClearDepth(_covered.Count * DepthStep);
             OpenGl.Clear(OpenGl.DepthBuffer);
         }
         Rlgl.DisableScissorTest();
@@ -46,7 +47,10 @@ internal sealed class CardDepth
         SetDepth();
     }
 
-    /// <summary>How many of a call's indices, from that one on, lie below the same areas. They are drawn next, in the list's order.</summary>
+    /// <summary>
+    /// Returns how many of a call's indices, from `index` on, lie below the same opaque areas. These must be drawn next, and in the list's
+    /// order.
+    /// </summary>
     public int Take(int index, int count)
     {
         var before = _passed;
@@ -66,10 +70,10 @@ internal sealed class CardDepth
         Rlgl.DisableDepthTest();
     }
 
-    // All positions have the same depth, which is the middle of the range.
+    // Sets the depth of everything that is drawn next. The vertices have none of their own.
     private void SetDepth()
     {
-        var depth = (_passed + 0.5) * Step;
+        var depth = (_passed + 0.5) * DepthStep;
         OpenGl.DepthRange(depth, depth);
     }
 }

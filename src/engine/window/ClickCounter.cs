@@ -5,17 +5,21 @@ namespace Engine;
 /// <summary>Counts the presses of the mouse buttons as the system saw them, however short they were.</summary>
 internal abstract class ClickCounter : IDisposable
 {
-    /// <summary>The wheel's notches are counted like presses of two more buttons.</summary>
+    /// <summary>Number of the button as which the wheel's notches away from the player are counted.</summary>
     public const int WheelAway = 3;
+
+    /// <summary>Number of the button as which the wheel's notches towards the player are counted.</summary>
     public const int WheelNearer = 4;
+
+    /// <summary>Number of buttons: three, and the two of the wheel.</summary>
     public const int Buttons = 5;
 
     private readonly int[] _counted = new int[Buttons];
 
-    /// <summary>False where the system tells of the three buttons only.</summary>
+    /// <summary>Whether the wheel's notches are counted too.</summary>
     public virtual bool CountsWheel => false;
 
-    /// <summary>Null where the system cannot tell.</summary>
+    /// <summary>Opens the counter for this system. Null where the system cannot count.</summary>
     public static ClickCounter? Open()
     {
         if (OperatingSystem.IsWindows())
@@ -25,7 +29,7 @@ internal abstract class ClickCounter : IDisposable
         return X11Clicks.TryOpen();
     }
 
-    /// <summary>Looks how often each button was pressed since the last look.</summary>
+    /// <summary>Adds the presses of each button since the last call.</summary>
     public abstract void Count();
 
     public int Take(int button)
@@ -44,7 +48,7 @@ internal sealed partial class WindowsClicks : ClickCounter
 {
     private static readonly int[] Keys = [1, 2, 4];
 
-    // The lowest bit: pressed since the last call.
+    // The lowest bit says whether the key was pressed since the last call.
     public override void Count()
     {
         for (var button = 0; button < Keys.Length; button++)
@@ -84,14 +88,14 @@ internal sealed partial class MacClicks : ClickCounter
     private static partial uint CGEventSourceCounterForEventType(int state, uint type);
 }
 
-/// <summary>Listens to the raw events of all pointers on a connection of its own.</summary>
+/// <summary>Counts the raw events of all pointers, over an X11 connection of its own.</summary>
 internal sealed unsafe partial class X11Clicks : ClickCounter
 {
     private const int GenericEvent = 35;
     private const int RawButtonPress = 15;
     private const int AllMasterDevices = 1;
 
-    // Buttons are counted from 1: left, middle, right, then the wheel.
+    // This class's number for each of X11's buttons, which count from 1: left, middle, right, then the wheel.
     private static readonly int[] Numbers = [-1, 0, 2, 1, WheelAway, WheelNearer];
 
     private readonly nint _display;
@@ -168,7 +172,7 @@ internal sealed unsafe partial class X11Clicks : ClickCounter
         public byte* Mask;
     }
 
-    // As long as the library's union of all events.
+    // As large as X11's union of all events.
     [StructLayout(LayoutKind.Sequential, Size = 192)]
     private struct Event
     {

@@ -5,22 +5,27 @@ using Raylib_cs;
 namespace Engine;
 
 /// <summary>
-/// What was copied, here or in another program. On Linux the window library waits for that program without an end; this asks on a connection of
-/// its own, and gives up after a while.
+/// The clipboard's text, which this game or another program has copied. On Linux the window library would wait endlessly for the other
+/// program. This class asks over a connection of its own, and gives up after a while.
 /// </summary>
 internal sealed unsafe partial class CopiedText : IDisposable
 {
-    private const int Answer = 31;
-    private const int Bytes = 8;
-    private const int AnyType = 0;
-    private const int LongestText = 1 << 20;
+    // The X11 event that brings another program's text.
+    private const int SelectionNotify = 31;
 
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
+    // The format of a text whose characters have 8 bits.
+    private const int EightBits = 8;
+    private const int AnyType = 0;
+
+    // In units of four bytes, as X11 counts here.
+    private const int MaxLength = 1 << 20;
+
+    private static readonly TimeSpan MaxWait = TimeSpan.FromSeconds(1);
 
     private string _own = "";
     private nint _ownWindow;
 
-    // They stay for an answer that comes late: some programs end when nobody is there to take it.
+    // Both stay open for an answer that comes late: some programs end when nobody receives their answer.
     private nint _display,
         _window;
 
@@ -42,7 +47,7 @@ internal sealed unsafe partial class CopiedText : IDisposable
         return _display != 0;
     }
 
-    // Null where only the library can answer.
+    // Returns the clipboard's text; empty if there is none or it does not come in time. Null when only the window library can read it.
     private string? Ask()
     {
         var owner = FindOwner();
@@ -57,20 +62,20 @@ internal sealed unsafe partial class CopiedText : IDisposable
         if (_window == 0)
             _window = MakeWindow(_display, FindRoot(_display), 0, 0, 1, 1, 0, 0, 0);
         Event answer;
-        while (FindEvent(_display, _window, Answer, &answer) != 0) { }
+        while (FindEvent(_display, _window, SelectionNotify, &answer) != 0) { }
         _ = Convert(_display, clipboard, text, clipboard, _window, 0);
         _ = X11.Flush(_display);
-        for (var asked = Stopwatch.GetTimestamp(); FindEvent(_display, _window, Answer, &answer) == 0; Thread.Sleep(2))
-            if (Stopwatch.GetElapsedTime(asked) > Patience)
+        for (var asked = Stopwatch.GetTimestamp(); FindEvent(_display, _window, SelectionNotify, &answer) == 0; Thread.Sleep(2))
+            if (Stopwatch.GetElapsedTime(asked) > MaxWait)
                 return "";
-        // A picture, for instance, has no text.
+        // The clipboard holds something without a text, such as a picture.
         if (answer.Property == 0)
             return "";
-        _ = Read(_display, _window, clipboard, 0, LongestText, 0, AnyType, out _, out var format, out var count, out _, out var bytes);
+        _ = Read(_display, _window, clipboard, 0, MaxLength, 0, AnyType, out _, out var format, out var count, out _, out var bytes);
         try
         {
-            // A very long text comes in parts.
-            return format == Bytes ? Marshal.PtrToStringUTF8(bytes, (int)count) : null;
+            // A very long text comes in parts, which only the window library can read.
+            return format == EightBits ? Marshal.PtrToStringUTF8(bytes, (int)count) : null;
         }
         finally
         {
@@ -88,7 +93,7 @@ internal sealed unsafe partial class CopiedText : IDisposable
 
     private nint FindOwner() => FindOwner(_display, FindName(_display, "CLIPBOARD", 0));
 
-    // As long as the library's union of all events.
+    // As large as X11's union of all events.
     [StructLayout(LayoutKind.Explicit, Size = 192)]
     private struct Event
     {

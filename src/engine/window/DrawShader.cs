@@ -4,10 +4,10 @@ using Raylib_cs;
 namespace Engine;
 
 /// <summary>
-/// The one shader of the draw lists, compiled for 0, 1, 2, 4 and 8 textures a call, each with every `Shading`: most calls need little of
-/// it. A graphics card has few of these, since each takes its driver some milliseconds.
+/// The shader for all draw lists. It is compiled for 0, 1, 2, 4 and 8 textures a call, each with every `Shading`, since most calls need
+/// little of it. A graphics card gets few of these variants, since each takes its driver some milliseconds.
 /// </summary>
-/// <param name="isUpsideDown">See `SoftwareSurface`.</param>
+/// <param name="isUpsideDown">Whether everything is drawn upside down; see `SoftwareSurface`.</param>
 internal sealed unsafe class DrawShader(string contentFolder, bool isUpsideDown) : IDisposable
 {
     private const int UniformInt = 4;
@@ -29,7 +29,7 @@ internal sealed unsafe class DrawShader(string contentFolder, bool isUpsideDown)
             program = Compile(slots, shading);
         if (program == 0)
         {
-            // A broken file must not leave the player without a picture.
+            // If a file in the content folder is broken, the engine's own shader takes its place, so that the player still sees a picture.
             _texts = Read("");
             Dispose();
             program = Compile(slots, shading);
@@ -38,7 +38,7 @@ internal sealed unsafe class DrawShader(string contentFolder, bool isUpsideDown)
     }
 
     /// <summary>
-    /// Compiles all that a renderer in software draws with. It keeps some thirty pieces of 32 kB for each, and fills little of them.
+    /// Compiles all variants that a renderer in software uses. For each it keeps some thirty pieces of 32 kB, most of them nearly empty.
     /// </summary>
     public void CompileAll()
     {
@@ -49,7 +49,7 @@ internal sealed unsafe class DrawShader(string contentFolder, bool isUpsideDown)
         Use(2, Shading.Bare);
     }
 
-    /// <summary>Takes changed files; while they are broken the last good ones stay.</summary>
+    /// <summary>Loads changed files. While they are broken, the last good ones stay in use.</summary>
     public void Reload()
     {
         var good = _texts;
@@ -74,7 +74,7 @@ internal sealed unsafe class DrawShader(string contentFolder, bool isUpsideDown)
                 fragment = Text(_texts.Fragment.Replace("#version 330", start))
         )
         {
-            // By hand: the library's own way puts its default shader in the place of one that fails.
+            // Compiled step by step: the drawing library would replace a shader that fails by its default one.
             WindowLog.ShaderFault = "";
             var first = Rlgl.CompileShader((sbyte*)vertex, 0x8B31);
             if (first == 0)
@@ -85,7 +85,7 @@ internal sealed unsafe class DrawShader(string contentFolder, bool isUpsideDown)
             program = Rlgl.LoadShaderProgram(first, second);
             if (program == 0)
                 return Fail("draw.vert with draw.frag");
-            // A driver in software would keep half a megabyte for each.
+            // A renderer in software would keep half a megabyte for each.
             if (isUpsideDown)
                 foreach (var part in (ReadOnlySpan<uint>)[first, second])
                 {
@@ -106,14 +106,14 @@ internal sealed unsafe class DrawShader(string contentFolder, bool isUpsideDown)
 
     private static byte[] Text(string text) => Encoding.UTF8.GetBytes(text + "\0");
 
-    // The driver's words begin with the line.
+    // Logs the driver's message, which begins with the line's number, after the file's name.
     private uint Fail(string file)
     {
         Log.Error($"{Path.Combine(contentFolder, "shaders", file)}: {WindowLog.ShaderFault}");
         return 0;
     }
 
-    /// <summary>The folder's files, or those that the engine brings along.</summary>
+    /// <summary>Reads the files in the content folder, or the engine's own where there are none.</summary>
     private static (string Vertex, string Fragment) Read(string contentFolder)
     {
         return (One("draw.vert"), One("draw.frag"));

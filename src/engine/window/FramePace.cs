@@ -3,15 +3,18 @@ using Raylib_cs;
 
 namespace Engine;
 
-/// <summary>Spaces the frames evenly: with the monitor's own beat where it has the wanted rate, else by waiting.</summary>
+/// <summary>Spaces the frames evenly. The monitor does so if it has the wanted rate; otherwise this class waits.</summary>
 internal sealed class FramePace
 {
     private static readonly long Second = Stopwatch.Frequency;
 
-    // While the player waits for the game, its pictures come this often, and its frames as soon as there is something to do.
-    private static readonly long HurriedPicture = Second / 30;
-    private static readonly long HurriedFrame = Second / 1000;
+    // Time between two pictures while the player waits for the game to load.
+    private static readonly long HurriedPictureInterval = Second / 30;
 
+    // Longest wait for news from other threads in a frame meanwhile.
+    private static readonly long MaxHurriedWait = Second / 1000;
+
+    // After this time without news from other threads, the game need not hurry.
     private static readonly long Idle = Second / 4;
 
     private long _next,
@@ -22,11 +25,11 @@ internal sealed class FramePace
     private int? _vSyncCount;
     private bool _withMonitor;
 
-    /// <summary>How long the monitor holds up a picture that is ready now; nothing where the beat is ours.</summary>
+    /// <summary>How long the monitor holds up a picture that is ready now. Zero when this class waits instead of the monitor.</summary>
     public TimeSpan RestBeforeShowing =>
         _withMonitor ? Stopwatch.GetElapsedTime(Stopwatch.GetTimestamp(), _next + Second / _rate) : TimeSpan.Zero;
 
-    /// <summary>Waits until the next frame is due; meanwhile `listen` hears what the player does.</summary>
+    /// <summary>Waits until the next frame is due. Meanwhile `listen` reads what the player does.</summary>
     public void Wait(int rate, bool shown, Action listen)
     {
         if (Screen.VSyncCount is > 0 and var beats)
@@ -35,11 +38,12 @@ internal sealed class FramePace
             Choose(rate);
         var period = Second / rate;
         var now = Stopwatch.GetTimestamp();
-        // Late frames are not made up for, or a hitch would be followed by a rush. After a hurry the next picture may be due much later.
+        // Late frames are not made up for, or a hitch would be followed by a rush. After `Hurry` the next picture may be due much later,
+        // and is brought forward.
         _next = Math.Clamp(_next + period, now, now + period);
-        // The monitor's beat ends the frame; this only holds where it does not.
+        // Usually the monitor ends the frame. This class only waits, a little less long, in case the monitor does not.
         var due = _withMonitor && shown ? _next - period / 8 : _next;
-        // Some drivers show at once whatever is asked: then the beat is ours.
+        // Some drivers show a picture at once, even when told to wait for the monitor. After enough such frames, this class waits instead.
         _early = now < due ? _early + 1 : 0;
         Runtime.Part<HeapRest>().Use(Stopwatch.GetElapsedTime(now, due));
         if (_early > 30)
@@ -58,7 +62,9 @@ internal sealed class FramePace
             _next = now;
     }
 
-    /// <summary>False while nothing has come from other threads for a while: the game waits for something outside, and need not hurry.</summary>
+    /// <summary>
+    /// Whether other threads have brought anything lately. If not, the game waits for something outside, and need not hurry.
+    /// </summary>
     public bool HasNews(News news)
     {
         if (news.Await(0))
@@ -66,12 +72,12 @@ internal sealed class FramePace
         return Stopwatch.GetTimestamp() - _toldAt < Idle;
     }
 
-    /// <summary>In a hurry most frames go by without a picture.</summary>
+    /// <summary>Whether the next picture is due. While the game hurries, most frames have none.</summary>
     public bool IsPictureDue => Stopwatch.GetTimestamp() >= _next;
 
     /// <summary>
-    /// The frame need not keep a screen's pace: it ends with the next news from other threads, or after a moment. `drawing` is what its picture
-    /// took, if it had one: on a slow machine pictures take a fifth of the time, not all of it.
+    /// Ends a frame that need not keep the screen's pace: at the next news from other threads, or after a moment. `drawing` is the time
+    /// that the frame's picture took, or null without one. Pictures take at most a fifth of the time, also on a slow machine.
     /// </summary>
     public void Hurry(News news, TimeSpan? drawing)
     {
@@ -82,8 +88,8 @@ internal sealed class FramePace
         }
         var now = Stopwatch.GetTimestamp();
         if (drawing is { } taken)
-            _next = now + Math.Max(HurriedPicture, 4 * (long)(taken.TotalSeconds * Second));
-        var rest = _endedAt + HurriedFrame - now;
+            _next = now + Math.Max(HurriedPictureInterval, 4 * (long)(taken.TotalSeconds * Second));
+        var rest = _endedAt + MaxHurriedWait - now;
         if (news.Await((int)Math.Ceiling(rest * 1000.0 / Second)))
             _toldAt = now;
         _endedAt = Stopwatch.GetTimestamp();

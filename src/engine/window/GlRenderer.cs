@@ -7,32 +7,39 @@ namespace Engine;
 /// <summary>Sends draw lists and textures to the graphics card.</summary>
 internal sealed unsafe class GlRenderer : IDisposable
 {
-    // While the card still reads one buffer, the next frame fills another. In software a call has read its corners when it returns.
-    private const int TurnsOnCard = 3;
+    // Buffers that frames fill in turn: the graphics card may still read the last ones. A renderer in software needs only one, since it has
+    // read the vertices when a call returns.
+    private const int BuffersOnCard = 3;
 
-    // Roughly what a renderer in software keeps for each call and each triangle until it has finished them. It keeps that room for the next
-    // picture, and from 36 MB on takes a second one, which holds on to all textures that were drawn there. To finish earlier makes no frame slower.
+    // Bytes that a renderer in software keeps for each call until it has finished it, roughly.
     private const int CallBytes = 50 << 10;
+
+    // Bytes that it keeps for each triangle, roughly.
     private const int TriangleBytes = 500;
-    private const int MostWaitingBytes = 12 << 20;
 
-    // What the shader for a graphics card gets beside the corners, the same for all of them.
-    private const int FirstVeil = 4;
-    private const int VeilParts = 3;
+    // When it keeps this many bytes, the renderer must finish its calls. It uses the same memory for the next picture. From 36 MB on it
+    // takes a second block, which keeps all textures that were drawn. Finishing earlier makes no frame slower.
+    private const int MaxWaitingBytes = 12 << 20;
 
-    // A multiple of six, two triangles.
-    private const int MostIndices = 1020;
+    // Index of the first vertex attribute that holds a veil. These attributes are the same for all vertices.
+    private const int FirstVeilAttribute = 4;
+
+    // Attributes for each veil.
+    private const int AttributesPerVeil = 3;
+
+    // The longest call in which a renderer in software still finds rectangles. A multiple of six, which is two triangles.
+    private const int MaxIndices = 1020;
 
     private readonly StreamBuffer[] _buffers;
     private readonly DrawShader _shader;
     private readonly DrawRuns _runs;
-    private readonly uint _nothing;
+    private readonly uint _transparent;
 
     private readonly ShaderRehearsal _rehearsal;
     private readonly CardDepth _depth = new();
     private readonly PaintedTextures _painted = new();
 
-    // All are null with a graphics card.
+    // Both are null with a graphics card.
     private readonly SoftwareSurface? _surface;
     private readonly PictureChanges? _changes;
     private int _turn,
@@ -43,9 +50,9 @@ internal sealed unsafe class GlRenderer : IDisposable
         var isSoftware = DrawsInSoftware();
         _shader = new DrawShader(contentFolder, isUpsideDown: isSoftware);
         _runs = new DrawRuns(bySize: isSoftware);
-        _buffers = [.. Enumerable.Range(0, isSoftware ? 1 : TurnsOnCard).Select(static _ => new StreamBuffer())];
+        _buffers = [.. Enumerable.Range(0, isSoftware ? 1 : BuffersOnCard).Select(static _ => new StreamBuffer())];
         var transparent = 0u;
-        _nothing = Rlgl.LoadTexture(&transparent, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1);
+        _transparent = Rlgl.LoadTexture(&transparent, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1);
         if (isSoftware)
         {
             _shader.CompileAll();
@@ -62,10 +69,10 @@ internal sealed unsafe class GlRenderer : IDisposable
 
     public GlTextures Textures { get; }
 
-    /// <summary>There is no graphics card: each pixel is paid for with the processor's time.</summary>
+    /// <summary>Whether there is no graphics card, so that the processor draws every pixel.</summary>
     public bool IsSoftware => _surface is not null;
 
-    /// <summary>Fetches the pictures that a list needs.</summary>
+    /// <summary>Requests the textures that a list needs.</summary>
     public static void Need(DrawList list)
     {
         foreach (ref readonly var call in list.Calls)
@@ -73,7 +80,7 @@ internal sealed unsafe class GlRenderer : IDisposable
                 call.Textures[slot]!.Source?.Use();
     }
 
-    /// <summary>The same in the sizes in which they will be drawn.</summary>
+    /// <summary>Requests the textures that a list needs, in the sizes in which they will be drawn.</summary>
     public void NeedSizes(DrawList list)
     {
         Need(list);
@@ -84,7 +91,9 @@ internal sealed unsafe class GlRenderer : IDisposable
             run.NeedSize(call);
     }
 
-    /// <summary>The same; false while any of them is missing. A smaller copy may stand in for one's full size for some frames.</summary>
+    /// <summary>
+    /// Requests the textures that a list needs. False while any is missing. A smaller copy may stand in for a full size for some frames.
+    /// </summary>
     public bool HasPictures(DrawList list)
     {
         NeedSizes(list);
@@ -113,12 +122,12 @@ internal sealed unsafe class GlRenderer : IDisposable
         }
         End();
         _surface?.Show();
-        // Garbage may be looked for before the picture is shown, and a graphics card draws meanwhile.
+        // A graphics card begins to draw now. Meanwhile the game may collect garbage, before the picture is shown.
         if (_surface is null)
             OpenGl.Flush();
     }
 
-    /// <summary>Draws a list on a texture of its size, or on a part of that. See `Texture.Paint`.</summary>
+    /// <summary>Draws a list on a texture of the list's size, or on a part of the texture. See `Texture.Paint`.</summary>
     public bool Paint(Texture texture, DrawList list, Color background, Area? part)
     {
         Need(list);
@@ -135,7 +144,7 @@ internal sealed unsafe class GlRenderer : IDisposable
 
     private static void Begin(DrawList list, Color background)
     {
-        // Each time anew: a tool or a test may have drawn with the library's own means.
+        // Set anew each time, since a tool or a test may have drawn through the drawing library.
         Rlgl.DisableBackfaceCulling();
         Rlgl.DisableDepthTest();
         Rlgl.EnableColorBlend();
@@ -153,7 +162,7 @@ internal sealed unsafe class GlRenderer : IDisposable
         for (var i = 0; i < DrawList.MostVeils; i++)
         {
             var veil = i < veils.Length ? veils[i] : new Veil { To = 1 };
-            var place = FirstVeil + i * VeilParts;
+            var place = FirstVeilAttribute + i * AttributesPerVeil;
             SetForAll(place, veil.Lower);
             SetForAll(place + 1, veil.Upper);
             SetForAll(place + 2, new Vector4(veil.From, veil.To, height, 0));
@@ -171,7 +180,7 @@ internal sealed unsafe class GlRenderer : IDisposable
         Rlgl.ActiveTextureSlot(0);
     }
 
-    /// <summary>The uv area that shows upright what was drawn: a window's own rows begin with the lowest.</summary>
+    /// <summary>The uv area that shows a painted texture upright. A graphics card keeps its rows from the lowest to the highest.</summary>
     public Area UprightUv => _surface is null ? new Area(0, 1, 1, -1) : new Area(0, 0, 1, 1);
 
     /// <summary>Puts the last picture into a new texture of its size.</summary>
@@ -184,7 +193,7 @@ internal sealed unsafe class GlRenderer : IDisposable
             _changes?.Forget();
             return;
         }
-        // What was shown by a graphics card is gone, so the same triangles are drawn once more.
+        // A graphics card does not keep the picture that it has shown, so the same triangles are drawn once more.
         Draw(last, background);
         Textures.Make(into, []);
         OpenGl.CopyIntoTexture(OpenGl.Texture2D, 0, 0, 0, 0, 0, into.Width, into.Height);
@@ -236,7 +245,7 @@ internal sealed unsafe class GlRenderer : IDisposable
     private void DrawChanges(DrawList list, Color background, PictureChanges changes)
     {
         changes.Find(list, background);
-        // The rehearsal needs a triangle even where nothing has changed.
+        // `ShaderRehearsal` needs a triangle even where nothing has changed.
         Fill(list.Vertices, changes.Indices.IsEmpty ? list.Indices : changes.Indices);
         foreach (var (call, run, clip) in changes.Parts)
         {
@@ -255,14 +264,14 @@ internal sealed unsafe class GlRenderer : IDisposable
         _buffers[_turn].Fill(vertices, indices);
     }
 
-    /// <summary>The shader's files have changed.</summary>
+    /// <summary>Loads the shader's files again, after they have changed.</summary>
     public void ReloadShader()
     {
         _shader.Reload();
         _changes?.Forget();
     }
 
-    /// <summary>Only the area (everything when null) is drawn on from now on. False when it has no pixel.</summary>
+    /// <summary>Limits drawing to an area; null removes the limit. False when the area has no pixel.</summary>
     private bool Clip(DrawList list, Area? area)
     {
         if (area is not { } clip)
@@ -289,7 +298,7 @@ internal sealed unsafe class GlRenderer : IDisposable
     {
         if (run.Slot == DrawRun.Mixed)
         {
-            // A card has one shader for any number of textures above one.
+            // A graphics card has one variant of the shader for any number of textures above one.
             _shader.Use(_surface is null ? DrawList.TextureSlots : call.TextureCount, run.Shading);
             for (var slot = call.TextureCount - 1; slot >= 0; slot--)
                 Bind(slot, call.Textures[slot]!);
@@ -298,18 +307,18 @@ internal sealed unsafe class GlRenderer : IDisposable
             _shader.Use(0, run.Shading == Shading.Picture ? Shading.Plain : run.Shading);
         else
         {
-            // Land in two sizes counts as two textures.
+            // Land that reads its texture in two sizes counts as two textures.
             _shader.Use(run is { Shading: Shading.Grass or Shading.Bare, Copy: null } ? 2 : 1, run.Shading);
-            // The nearest pixel is read in half the time, and grass has no edges that would show it.
+            // Reading only the nearest pixel takes half the time. Grass has no edges that would show the difference.
             var isSharp = run is { Copy: not null, Shading: Shading.Grass };
             Bind(0, call.Textures[run.Slot]!, run.Copy, isSharp);
         }
-        // Nothing needs to be read back from below what is solid.
+        // Opaque triangles need not be blended with what lies below.
         var isSolid = run.Shading is Shading.Grass or Shading.ClosedClouds || run.Slot != DrawRun.Mixed && call.Textures[run.Slot]!.IsSolid;
         if (isSolid)
             Rlgl.DisableColorBlend();
-        // In software each part is at most so long that the renderer still finds the rectangles in it.
-        var most = _surface is null || run.Shading >= Shading.Grass ? run.IndexCount : MostIndices;
+        // A renderer in software no longer finds the rectangles in a longer call.
+        var most = _surface is null || run.Shading >= Shading.Grass ? run.IndexCount : MaxIndices;
         for (var first = 0; first < run.IndexCount; first += most)
             OpenGl.DrawElements(
                 OpenGl.Triangles,
@@ -321,11 +330,12 @@ internal sealed unsafe class GlRenderer : IDisposable
             Rlgl.EnableColorBlend();
         Calls++;
         _waitingBytes += CallBytes + run.IndexCount / 3 * TriangleBytes;
-        if (_waitingBytes > MostWaitingBytes)
+        if (_waitingBytes > MaxWaitingBytes)
             Finish();
     }
 
-    // A renderer in software keeps the room of each picture that it works at beside others: so it finishes one before the next.
+    // Waits until a renderer in software has drawn everything. It would otherwise work on several pictures at once, and keep memory for
+    // each.
     private void Finish()
     {
         if (_surface is not null)
@@ -341,7 +351,7 @@ internal sealed unsafe class GlRenderer : IDisposable
             Rlgl.EnableTexture(texture.Copies[copy.Value - 1]);
             return;
         }
-        Rlgl.EnableTexture(texture.IsWhole ? texture.Handle : _nothing);
+        Rlgl.EnableTexture(texture.IsWhole ? texture.Handle : _transparent);
         if (!texture.IsWhole || texture.Copies.Length > 0 || texture.Reading == (copy, isSharp))
             return;
         texture.Reading = (copy, isSharp);
@@ -360,6 +370,6 @@ internal sealed unsafe class GlRenderer : IDisposable
         _surface?.Dispose();
         Textures.Dispose();
         _painted.Dispose();
-        Rlgl.UnloadTexture(_nothing);
+        Rlgl.UnloadTexture(_transparent);
     }
 }

@@ -4,15 +4,15 @@ using Raylib_cs;
 namespace Engine;
 
 /// <summary>
-/// The textures that the graphics card knows: makes, fills and frees them. A renderer in software gets them from a thread of their own.
+/// Makes, fills and frees the textures of the graphics card. For a renderer in software, other threads fill the pages of pictures.
 /// </summary>
 internal sealed unsafe class GlTextures(bool isSoftware) : IDisposable
 {
-    // To give so much back to the system takes milliseconds, which another thread has.
-    private const long MuchMemory = 1 << 20;
+    // Textures from this many bytes on are freed on another thread, since that takes milliseconds.
+    private const long MinBytesToFreeAside = 1 << 20;
 
-    // Less is not worth fetching a page's full size anew.
-    private const long SomeMemory = 1 << 18;
+    // The full size of a page with fewer bytes is never unloaded: loading it again is not worth the memory saved.
+    private const long MinBytesToHalve = 1 << 18;
 
     // Null with a graphics card.
     private SideContext? _side;
@@ -20,21 +20,21 @@ internal sealed unsafe class GlTextures(bool isSoftware) : IDisposable
 
     public long Bytes => _bytes;
 
-    /// <summary>From now on pages come and go beside the frames, where that can be.</summary>
+    /// <summary>Makes pages be filled and freed on other threads from now on, where that is possible.</summary>
     public void BeginAside()
     {
         if (isSoftware)
             _side = SideContext.Open();
     }
 
-    /// <summary>Gives a texture room to draw on.</summary>
+    /// <summary>Makes a texture that can be drawn on.</summary>
     public void MakePainted(Texture texture)
     {
         texture.Handle = PaintedTextures.Make(texture.Width, texture.Height);
         Interlocked.Add(ref _bytes, texture.Bytes);
     }
 
-    /// <summary>It holds what a renderer in software has drawn last.</summary>
+    /// <summary>Puts the last picture of a renderer in software into a texture.</summary>
     public void TakePicture(Texture into, SoftwareSurface surface)
     {
         into.Handle = surface.GiveAway(_side);
@@ -45,7 +45,7 @@ internal sealed unsafe class GlTextures(bool isSoftware) : IDisposable
     {
         if (texture.Handle == 0)
         {
-            // What is filled from its first row on needs nothing to stand on.
+            // A texture that is filled from its first row on need not be cleared before.
             var covers = x == 0 && y == 0 && width == texture.Width;
             Make(texture, covers ? [] : new byte[texture.Width * texture.Height * texture.PixelBytes]);
         }
@@ -53,8 +53,8 @@ internal sealed unsafe class GlTextures(bool isSoftware) : IDisposable
     }
 
     /// <summary>
-    /// Brings rows of a page beside the frames: a renderer in software takes its time to make room for them and to copy them. False where
-    /// that cannot be.
+    /// Fills rows of a page from another thread, since a renderer in software takes long to make room for them and to copy them. False
+    /// where that is not possible.
     /// </summary>
     public bool SetRowsAside(Texture page, PixelRows rows, PageSizes sizes) =>
         _side is not null
@@ -71,7 +71,7 @@ internal sealed unsafe class GlTextures(bool isSoftware) : IDisposable
                 }
                 SetCopies(page, 0, rows.Top, rows.Width, rows.Count, rows.Bytes);
             }
-            // A context keeps the memory of the texture in use, even of one that is gone.
+            // A context keeps the memory of the texture in use, even after that texture was freed.
             Rlgl.DisableTexture();
         });
 
@@ -86,8 +86,10 @@ internal sealed unsafe class GlTextures(bool isSoftware) : IDisposable
         OpenGl.SetLevel(page, 0, 0, rows.Top, rows.Width, rows.Count, rows.Bytes);
     }
 
-    /// <summary>Only where copies are textures of their own, and another thread can bring the full size back.</summary>
-    public bool MayHalve(Texture page) => _side is not null && KeepsCopiesApart(page) && page.FullSizeBytes >= SomeMemory;
+    /// <summary>
+    /// Whether the page's full size can be unloaded: its smaller copies are separate textures, and another thread can load it again.
+    /// </summary>
+    public bool MayHalve(Texture page) => _side is not null && KeepsCopiesApart(page) && page.FullSizeBytes >= MinBytesToHalve;
 
     public void EndHalved(Texture page)
     {
@@ -113,7 +115,7 @@ internal sealed unsafe class GlTextures(bool isSoftware) : IDisposable
         OpenGl.SetLevel(page, isApart ? 0 : rows.Level, 0, rows.Top + from, rows.Width, count, pixels);
     }
 
-    // Each strip brings its own part of the smaller copies: asking the driver for all at once would hold up a frame.
+    // Fills a part of a texture and of its smaller copies. If the driver made all copies at once, it would hold up a frame.
     private static void SetCopies(Texture texture, int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
     {
         if (!texture.IsHalved)
@@ -123,7 +125,8 @@ internal sealed unsafe class GlTextures(bool isSoftware) : IDisposable
         }
         if (texture.SmallerCopies == 0)
             return;
-        // Each copy takes the room of the one before. A strip of a page takes a megabyte, which the collected heap would keep.
+        // Each copy overwrites the one before. The memory is native, since a strip of a page takes a megabyte, which the garbage-collected
+        // heap would keep.
         var room = width / 2 * (height / 2) * texture.PixelBytes;
         var memory = NativeMemory.Alloc((nuint)room);
         for (var level = 1; level <= texture.SmallerCopies && height > 1; level++)
@@ -140,7 +143,7 @@ internal sealed unsafe class GlTextures(bool isSoftware) : IDisposable
         NativeMemory.Free(memory);
     }
 
-    // The fast way of a renderer in software always reads a texture's first level.
+    // Whether the smaller copies are separate textures. The fast way of a renderer in software always reads a texture's first level.
     private bool KeepsCopiesApart(Texture texture) => isSoftware && texture.BlueFirst && texture.SmallerCopies > 0;
 
     public void Make(Texture texture, ReadOnlySpan<byte> pixels)
@@ -156,16 +159,16 @@ internal sealed unsafe class GlTextures(bool isSoftware) : IDisposable
             handle = texture.IsHalved ? copies[0] : handle;
         }
         Interlocked.Add(ref _bytes, texture.Bytes);
-        // Last, since the main thread may look at it meanwhile.
+        // The handle is set last, since the main thread may look at the texture meanwhile.
         (texture.Reading, texture.Handle) = (default, handle);
     }
 
-    // With so many smaller copies in it; or one of them alone, the `first`.
+    // Makes a texture that contains this many smaller copies. With `first` above 0, it holds only the smaller copy of that level.
     private static uint Make(Texture texture, int copies, ReadOnlySpan<byte> pixels, int first = 0)
     {
         OpenGl.MakeTexture(1, out var handle);
         Rlgl.EnableTexture(handle);
-        // Before there is room for any pixel: the driver then makes room for all copies at once.
+        // Set before there is room for any pixel: the driver then makes room for all copies at once.
         Parameter(OpenGl.MaxLevel, copies);
         if (copies > 0)
             OpenGl.TextureFraction(OpenGl.Texture2D, OpenGl.LevelBias, CopyChoice.Sharpening);
@@ -188,7 +191,7 @@ internal sealed unsafe class GlTextures(bool isSoftware) : IDisposable
     {
         var bytes = texture.Bytes;
         Interlocked.Add(ref _bytes, -bytes);
-        // The largest copy of one that is halved is its handle too.
+        // The handle of a halved texture is that of its largest copy, which must be freed only once.
         uint[] parts = texture.IsHalved ? texture.Copies : [texture.Handle, .. texture.Copies];
         Unload(parts, bytes);
         if (texture.ComingHandle != 0)
@@ -201,12 +204,12 @@ internal sealed unsafe class GlTextures(bool isSoftware) : IDisposable
 
     private void Unload(uint[] parts, long bytes)
     {
-        if (_side is not { } side || bytes < MuchMemory)
+        if (_side is not { } side || bytes < MinBytesToFreeAside)
         {
             UnloadAll();
             return;
         }
-        // What cannot be done there is done in this window's next frame, if there is one. In another window the numbers mean other
+        // If that is not possible, this window frees them in its next frame. A later window must not, since there the numbers mean other
         // textures.
         var loop = Runtime.Current.Loop;
         Task.Run(() =>

@@ -3,26 +3,28 @@ using Raylib_cs;
 
 namespace Engine;
 
-/// <summary>Asks the window library what the player did and queues it in order.</summary>
+/// <summary>Reads from the window library what the player did, and queues it in order.</summary>
 internal sealed class InputReader : IDisposable
 {
     private static readonly MouseButton[] Buttons = [MouseButton.Left, MouseButton.Right, MouseButton.Middle];
 
     private readonly List<KeyboardKey> _down = [];
 
-    // Let go since the last look, and not yet told.
-    private readonly List<Key> _chord = [];
-    private readonly int[] _untold = new int[ClickCounter.Buttons];
+    // Control and Shift keys that were released since the last poll, but are not queued as released yet.
+    private readonly List<Key> _releasedModifiers = [];
+
+    // For each button, presses that the system has counted and the library has not reported; below 0, the other way round.
+    private readonly int[] _unreported = new int[ClickCounter.Buttons];
     private readonly ClickCounter? _counter = ClickCounter.Open();
     private KeyPortions? _keys;
     private bool _hasLooked,
         _isFullScreenAsked;
     private Vector2 _pointer = new(-1, -1);
 
-    /// <summary>The player wants the window gone. The library forgets it with its next poll.</summary>
+    /// <summary>Whether the player wants to close the window. The library forgets that at its next poll.</summary>
     public bool CloseAsked { get; private set; }
 
-    /// <summary>The player has pressed F11 since the last call.</summary>
+    /// <summary>Whether the player has pressed F11 since the last call.</summary>
     public bool TakeFullScreen()
     {
         var isAsked = _isFullScreenAsked;
@@ -44,7 +46,7 @@ internal sealed class InputReader : IDisposable
 
     private void Look(InputQueue queue)
     {
-        // Asked before the poll, so that what is counted has reached the window too.
+        // Counted before the poll, so that every counted press has reached the window too.
         _counter?.Count();
         Raylib.PollInputEvents();
         CloseAsked |= Raylib.WindowShouldClose();
@@ -107,26 +109,27 @@ internal sealed class InputReader : IDisposable
             );
     }
 
-    // Of several notches between two polls the library only knows the last one.
+    // Returns the wheel's notches that the library has missed. Of several between two polls, it reports only the last one.
     private int LostNotches(float told) =>
         _counter is { CountsWheel: true }
             ? Math.Max(0, LostPresses(ClickCounter.WheelAway, told > 0)) - Math.Max(0, LostPresses(ClickCounter.WheelNearer, told < 0))
             : 0;
 
-    // The library only knows each button's last state: one that went down and up between two polls was never pressed for it.
-    // The system counts presses. The two may differ by one poll; what differs for longer was such a click.
+    // Returns the presses of a button that the library has missed. It knows only the button's last state, so it misses a press and release
+    // between two polls. The system counts every press. The two numbers may differ for one poll; a difference that lasts longer is a missed
+    // click.
     private int LostPresses(int button, bool pressed)
     {
         if (_counter is null)
             return 0;
-        var before = _untold[button];
+        var before = _unreported[button];
         var now = before + _counter.Take(button) - (pressed ? 1 : 0);
         var lasting = Math.Sign(before) == Math.Sign(now) ? Math.Sign(now) * Math.Min(Math.Abs(before), Math.Abs(now)) : 0;
-        _untold[button] = now - lasting;
+        _unreported[button] = now - lasting;
         return Raylib.IsCursorOnScreen() && Raylib.IsWindowFocused() ? lasting : 0;
     }
 
-    // The library tells which keys went down and which are down by now, but not in which order they were let go.
+    // Queues the keys. The library reports which keys went down, and which are down now, but not in which order they were released.
     private void ReadKeys(InputQueue queue)
     {
         for (var i = _down.Count - 1; i >= 0; i--)
@@ -142,11 +145,11 @@ internal sealed class InputReader : IDisposable
         {
             var key = (KeyboardKey)code;
             _isFullScreenAsked |= key == KeyboardKey.F11;
-            // Keys and characters come in two queues; taking them in turn keeps "a, delete" from becoming "delete, a".
+            // Keys and characters come in two queues. Reading them in turn keeps "a, delete" from becoming "delete, a".
             var character = code < 256 || (Key)code is >= Key.Pad0 and <= Key.PadEqual ? Raylib.GetCharPressed() : 0;
-            // With Control it would have written nothing.
+            // With Control held, this key would have written nothing. So Control was released before it.
             if (character > 0)
-                EndChord(queue);
+                ReleaseModifiers(queue);
             queue.Add(new RawInput(RawInputKind.KeyDown) { Key = (Key)code });
             if (character > 0)
                 queue.Add(new RawInput(RawInputKind.Text) { Character = character });
@@ -155,25 +158,25 @@ internal sealed class InputReader : IDisposable
             else if (!_down.Contains(key))
                 _down.Add(key);
         }
-        EndChord(queue);
+        ReleaseModifiers(queue);
         for (var character = Raylib.GetCharPressed(); character > 0; character = Raylib.GetCharPressed())
             queue.Add(new RawInput(RawInputKind.Text) { Character = character });
     }
 
-    // Control and Shift were held for the keys that follow them in the same look.
+    // Queues a key's release. Control and Shift are released later, since they were held for the keys that follow in the same poll.
     private void LetGo(InputQueue queue, Key key)
     {
         if (key is Key.LeftControl or Key.RightControl or Key.LeftShift or Key.RightShift)
-            _chord.Add(key);
+            _releasedModifiers.Add(key);
         else
             queue.Add(new RawInput(RawInputKind.KeyUp) { Key = key });
     }
 
-    private void EndChord(InputQueue queue)
+    private void ReleaseModifiers(InputQueue queue)
     {
-        foreach (var key in _chord)
+        foreach (var key in _releasedModifiers)
             queue.Add(new RawInput(RawInputKind.KeyUp) { Key = key });
-        _chord.Clear();
+        _releasedModifiers.Clear();
     }
 
     public void Dispose() => _counter?.Dispose();

@@ -19,7 +19,7 @@ internal static partial class KeepAwake
                 SetThreadExecutionState(Continuous | DisplayRequired);
                 return Disposable.Create(static () => SetThreadExecutionState(Continuous));
             }
-            // Ends by itself with this process.
+            // This program ends by itself when the game does.
             if (OperatingSystem.IsMacOS())
                 return Process.Start("caffeinate", ["-d", "-w", Environment.ProcessId.ToString()]);
 

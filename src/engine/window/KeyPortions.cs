@@ -3,9 +3,9 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// The window library keeps only the first sixteen keys and letters of a look at the window. What was typed while a frame took long is
-/// handed to it in portions, each for a look of its own. Keys that the input method takes for itself, which the library would tell of all the
-/// same, are kept from a text field. Other systems than Linux do without.
+/// Hands typed keys to the window library in portions. In each poll, that library keeps only the first sixteen keys and letters, so others
+/// would be lost after a long frame. Keys that the input method takes are also kept from text fields, since the library would report them
+/// all the same. Only on Linux.
 /// </summary>
 internal sealed unsafe partial class KeyPortions
 {
@@ -13,11 +13,11 @@ internal sealed unsafe partial class KeyPortions
     private const int KeysUpAndDown = 3;
     private const int AfterReading = 1;
 
-    // A few more may arrive before the library looks.
-    private const int MostPresses = 12;
+    // Key presses in a portion. A few more may arrive before the library polls.
+    private const int MaxPresses = 12;
 
-    // Of these the input method may still give some back.
-    private const int MostAsked = 64;
+    // Number of keys to remember about which the input method was asked. It may still give some of them back.
+    private const int MaxAsked = 64;
 
     private readonly nint _display;
     private readonly Queue<Event> _held = new();
@@ -26,7 +26,9 @@ internal sealed unsafe partial class KeyPortions
 
     private KeyPortions(nint display) => _display = display;
 
-    /// <summary>For the window whose drawings this thread makes. Null where the system has no such queue.</summary>
+    /// <summary>
+    /// Opens the event queue of the window in whose OpenGL context this thread draws. Null where the system has no such queue.
+    /// </summary>
     public static KeyPortions? Open()
     {
         if (!OperatingSystem.IsLinux())
@@ -42,39 +44,43 @@ internal sealed unsafe partial class KeyPortions
         }
     }
 
-    /// <summary>Before a look: leaves no more for it than it can keep. True when another look must follow at once.</summary>
+    /// <summary>
+    /// Must be called before each poll. Leaves no more keys in the queue than the library can keep. True when another poll must follow at
+    /// once.
+    /// </summary>
     public bool Prepare()
     {
         var isWriting = Keys.Field is not null;
-        if (_held.Count == 0 && XEventsQueued(_display, AfterReading) <= (isWriting ? 0 : MostPresses))
+        if (_held.Count == 0 && XEventsQueued(_display, AfterReading) <= (isWriting ? 0 : MaxPresses))
             return false;
         Event one;
         while (XCheckMaskEvent(_display, KeysUpAndDown, &one) != 0)
             if (!isWriting || !IsTaken(&one))
                 _held.Enqueue(one);
-        for (var presses = 0; presses < MostPresses && _held.TryDequeue(out one); _portion.Push(one))
+        for (var presses = 0; presses < MaxPresses && _held.TryDequeue(out one); _portion.Push(one))
             if (one.Type == KeyPress)
-                // The input method's own words come before the key that follows them.
-                presses = one.Code == 0 ? MostPresses : presses + 1;
-        // Each goes before all others.
+                // Text that the input method writes comes before the key that follows it, so it ends the portion.
+                presses = one.Code == 0 ? MaxPresses : presses + 1;
+        // Each event is put before all others, so the last one goes first.
         while (_portion.TryPop(out one))
             _ = XPutBackEvent(_display, &one);
         return _held.Count > 0;
     }
 
-    // Each key is asked about once: what the input method gives back later, and its own words, which have no key, are for the field.
+    // Whether the input method takes a key. Each key is asked about only once: what the input method gives back later is for the text
+    // field, and so is its own text, which has no key code.
     private bool IsTaken(Event* one)
     {
         var key = (one->Time, one->Code);
         if (one->Type != KeyPress || one->Code == 0 || _asked.Contains(key))
             return false;
-        if (_asked.Count == MostAsked)
+        if (_asked.Count == MaxAsked)
             _asked.Dequeue();
         _asked.Enqueue(key);
         return XFilterEvent(one, 0) != 0;
     }
 
-    // As long as the library's union of all events.
+    // As large as X11's union of all events.
     [StructLayout(LayoutKind.Explicit, Size = 192)]
     private struct Event
     {

@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// The few calls of the graphics interface that the drawing library does not pass on. All are part of its first version, so that the
-/// system's own library has them.
+/// The few OpenGL functions that the drawing library does not offer. Nearly all are part of OpenGL's first version, so that the system's
+/// own library has them.
 /// </summary>
 internal static unsafe partial class OpenGl
 {
@@ -43,12 +43,12 @@ internal static unsafe partial class OpenGl
 
     private const string Library = "opengl";
 
-    // What a thread fills in one turn: a frame that waits for it hardly feels that.
+    // Bytes that a thread copies into a texture while it holds `Turn`. A frame that waits for that is hardly held up.
     private const int TurnBytes = 1 << 20;
 
     /// <summary>
-    /// Held by each call that draws or fills a texture, and by nobody who waits for another thread. To fill one, a renderer in software looks
-    /// through all that is being drawn on other threads, and would end the game where that grows meanwhile.
+    /// Must be held by each call that draws or fills a texture, and never while waiting for another thread. To fill a texture, a renderer
+    /// in software looks through everything that other threads are drawing, and crashes if that grows meanwhile.
     /// </summary>
     public static readonly Lock Turn = new();
 
@@ -74,7 +74,7 @@ internal static unsafe partial class OpenGl
     [LibraryImport(Library, EntryPoint = "glDrawElements")]
     private static partial void DrawInTurn(int mode, int count, int type, nint offset);
 
-    /// <summary>Waits until all is drawn. Textures may be filled meanwhile.</summary>
+    /// <summary>Waits until everything is drawn. Other threads may fill textures meanwhile.</summary>
     public static void Finish()
     {
         lock (Turn)
@@ -106,7 +106,7 @@ internal static unsafe partial class OpenGl
     [LibraryImport(Library, EntryPoint = "glDepthFunc")]
     public static partial void DepthTest(int comparison);
 
-    // Not by the library's own call: it remembers the mode of a window that was closed, and would not set it for the next one.
+    // Not called through the drawing library, which remembers the mode of a window that was closed, and would not set it for the next one.
     [LibraryImport(Library, EntryPoint = "glBlendFunc")]
     public static partial void Blend(int source, int destination);
 
@@ -148,14 +148,14 @@ internal static unsafe partial class OpenGl
     [LibraryImport(Library, EntryPoint = "glCopyTexSubImage2D")]
     public static partial void CopyIntoTexture(int target, int level, int x, int y, int fromLeft, int fromBottom, int width, int height);
 
-    // Younger than the others, but no renderer in software lacks the next three.
+    // The next three are newer than OpenGL's first version, but every renderer in software has them.
     [LibraryImport(Library, EntryPoint = "glDetachShader")]
     public static partial void DetachShader(uint program, uint shader);
 
     [LibraryImport(Library, EntryPoint = "glDeleteShader")]
     public static partial void DeleteShader(uint shader);
 
-    /// <summary>Gives back what the compiler keeps for further shaders.</summary>
+    /// <summary>Frees the memory that the compiler keeps for further shaders.</summary>
     [LibraryImport(Library, EntryPoint = "glReleaseShaderCompiler")]
     public static partial void ReleaseShaderCompiler();
 
@@ -163,8 +163,8 @@ internal static unsafe partial class OpenGl
     private static partial nint GetString(int name);
 
     /// <summary>
-    /// Makes room for a smaller copy of a texture, or for itself at level 0; each is half as wide and high as the one before. It goes into the
-    /// texture in use, which `isApart` holds that copy alone.
+    /// Makes room for a texture's pixels at level 0, or for one of its smaller copies; each level is half as wide and high as the one
+    /// before. The room belongs to the texture in use, which with `isApart` holds only this copy.
     /// </summary>
     public static void MakeLevel(Texture texture, int level, bool isApart, ReadOnlySpan<byte> pixels)
     {
@@ -189,7 +189,7 @@ internal static unsafe partial class OpenGl
     {
         if (texture.Format != TextureFormat.Colour)
             return R8;
-        // Without a size the driver keeps the pixels in the order in which they come.
+        // A format that names no size makes the driver keep the pixels in the order in which they come.
         return texture.BlueFirst ? Rgba : Rgba8;
     }
 
@@ -200,10 +200,10 @@ internal static unsafe partial class OpenGl
         return texture.BlueFirst ? Bgra : Rgba;
     }
 
-    /// <summary>Makes room for a picture of the window's own kind in the texture in use.</summary>
+    /// <summary>Makes room in the texture in use for a picture with the window's pixel format.</summary>
     public static void MakeRoom(int width, int height) => MakeLevel(Texture2D, 0, Rgba, width, height, 0, Bgra, UnsignedByte, null);
 
-    // Younger than the others, but no renderer in software lacks it.
+    // Newer than OpenGL's first version, but every renderer in software has it.
     [LibraryImport(Library, EntryPoint = "glBlitFramebuffer")]
     public static partial void CopyFrame(
         int fromLeft,

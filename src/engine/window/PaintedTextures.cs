@@ -2,15 +2,16 @@ using Raylib_cs;
 
 namespace Engine;
 
-/// <summary>Lets the renderer draw on textures.</summary>
+/// <summary>Makes textures that can be drawn on, and lets the renderer draw on them.</summary>
 internal sealed class PaintedTextures : IDisposable
 {
-    private const int Both = 0x8D40;
+    private const int Framebuffer = 0x8D40;
 
     private readonly uint _frame = Rlgl.LoadFramebuffer();
 
     /// <summary>
-    /// Makes a texture to draw on, and answers its number. `SoftwareSurface` is of the same kind, or each shader would be compiled once more for it.
+    /// Makes a texture that can be drawn on, and returns its number. `SoftwareSurface` uses the same kind, or each shader would be compiled
+    /// once more for it.
     /// </summary>
     public static uint Make(int width, int height)
     {
@@ -29,11 +30,11 @@ internal sealed class PaintedTextures : IDisposable
     {
         Rlgl.EnableFramebuffer(_frame);
         Rlgl.FramebufferAttach(_frame, texture.Handle, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
-        // Attaching leaves the window in its place.
+        // Attaching has switched back to the window, so this must be enabled again.
         Rlgl.EnableFramebuffer(_frame);
     }
 
-    public static void End() => Rlgl.BindFramebuffer(Both, 0);
+    public static void End() => Rlgl.BindFramebuffer(Framebuffer, 0);
 
     public void Dispose() => Rlgl.UnloadFramebuffer(_frame);
 }

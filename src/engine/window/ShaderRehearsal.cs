@@ -1,12 +1,13 @@
 namespace Engine;
 
 /// <summary>
-/// A graphics card's driver compiles each shader when it is first drawn with; a renderer in software does so anew for each kind of texture, and
-/// holds up that frame by some 30 ms. So everything that the game draws with is tried out while it loads, one kind a frame.
+/// Draws with every shader once while the game loads, one in each frame. A graphics card's driver compiles each shader when it is first
+/// used. A renderer in software even does so for each kind of texture, which holds up the frame by some 30 ms.
 /// </summary>
 internal sealed class ShaderRehearsal : IDisposable
 {
-    // Only a texture's kind counts: whether its sides are powers of two, its format, its smaller copies and what lies beyond its edges.
+    // One texture of each kind. What counts is whether its sides are powers of two, its format, whether it has smaller copies, and whether
+    // it repeats.
     private readonly Texture _picture = new(12, 12),
         _page = new(12, 12) { BlueFirst = true },
         _text = new(16, 16, TextureFormat.Cover),
@@ -45,7 +46,7 @@ internal sealed class ShaderRehearsal : IDisposable
             return;
         }
         renderer.Textures.MakePainted(_painted);
-        // In the order in which the game comes to them.
+        // In the order in which the game needs them.
         _parts =
         [
             Part(_text, Shading.Picture),
@@ -78,7 +79,7 @@ internal sealed class ShaderRehearsal : IDisposable
         ];
     }
 
-    /// <summary>The next kind, as a call with one triangle that must not show; false when all have had their turn.</summary>
+    /// <summary>Returns the next kind, as a call with one triangle that must not be seen. False when all kinds have been drawn.</summary>
     public bool TakeNext(out DrawList.Call call, out DrawRun run)
     {
         (call, run) = (default, default);

@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// A second context for the window's textures, which other threads use one after the other. A renderer in software clears the room for a
-/// page of pictures within the call that asks for it: on the main thread that would hold up a frame by 5 to 30 ms.
+/// A second OpenGL context that shares the window's textures. Other threads use it in turn. A renderer in software clears the memory for a
+/// page of pictures within the call that asks for it, which would hold up a frame by 5 to 30 ms on the main thread.
 /// </summary>
 internal sealed unsafe partial class SideContext : IDisposable
 {
@@ -22,7 +22,7 @@ internal sealed unsafe partial class SideContext : IDisposable
 
     private SideContext(nint display, nint context) => (_display, _context) = (display, context);
 
-    /// <summary>To be called on the main thread. Null where the window has its context from another system.</summary>
+    /// <summary>Opens the context. Must be called on the main thread. Null where the window's own context does not come from GLX.</summary>
     public static SideContext? Open()
     {
         if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad(Library, out _))
@@ -36,16 +36,16 @@ internal sealed unsafe partial class SideContext : IDisposable
         var make = (delegate* unmanaged<nint, nint, nint, int, int*, nint>)FindCall("glXCreateContextAttribsARB");
         if (configs is null || count == 0 || make is null)
             return null;
-        // From this version on a context needs nothing to draw on.
+        // From this version on, a context needs no window to draw on.
         var wishes = stackalloc[] { MajorVersion, 3, MinorVersion, 3, End };
-        // The display's own handler would end the game where there can be no such context.
+        // The display's own error handler would end the game if no such context can be made.
         var handler = SetErrorHandler((nint)(delegate* unmanaged<nint, nint, int>)&Overlook);
         var context = make(display, configs[0], window, 1, wishes);
         _ = SetErrorHandler(handler);
         return context == 0 ? null : new SideContext(display, context);
     }
 
-    /// <summary>Runs the action with its calls going to this context; false when that cannot be, or the window has closed.</summary>
+    /// <summary>Runs an action whose OpenGL calls go to this context. False when that is not possible, or the window has closed.</summary>
     public bool Run(Action action)
     {
         lock (_gate)
@@ -59,7 +59,7 @@ internal sealed unsafe partial class SideContext : IDisposable
             }
             finally
             {
-                // No other thread could use it else.
+                // Releases the context, so that another thread can use it.
                 _ = Use(_display, 0, 0, 0);
             }
         }

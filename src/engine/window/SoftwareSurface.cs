@@ -3,14 +3,14 @@ using Raylib_cs;
 namespace Engine;
 
 /// <summary>
-/// What a renderer in software draws on before the window shows it. The window brings a depth buffer, and only without one such a renderer
-/// leaves out what something solid covers afterwards.
+/// A surface without a depth buffer, on which a renderer in software draws before the window shows the picture. The window itself has a
+/// depth buffer. Only without one does such a renderer leave out what something opaque covers later.
 /// </summary>
 internal sealed class SoftwareSurface : IDisposable
 {
-    private const int ReadFrom = 0x8CA8;
-    private const int DrawOn = 0x8CA9;
-    private const int Both = 0x8D40;
+    private const int ReadFramebuffer = 0x8CA8;
+    private const int DrawFramebuffer = 0x8CA9;
+    private const int Framebuffer = 0x8D40;
 
     private readonly uint _frame = Rlgl.LoadFramebuffer();
     private Task<uint>? _next;
@@ -18,12 +18,15 @@ internal sealed class SoftwareSurface : IDisposable
     private int _width,
         _height;
 
-    /// <summary>From now on everything is drawn here. It must be upside down, as the window's own rows are, which can then be copied as they are.</summary>
+    /// <summary>
+    /// Makes this surface the one that is drawn on. Everything must be drawn upside down: the window's own rows are in that order, and can
+    /// then be copied as they are.
+    /// </summary>
     public void Begin(int width, int height)
     {
         if (_next is not null)
         {
-            // Not by its result: whoever asks for that may have to do the work himself, and this thread must keep its context.
+            // Waits without reading `Result`: that could make this thread do the task's work itself, and lose its OpenGL context.
             Task.WaitAny(_next);
             Use(_next.Result);
         }
@@ -34,16 +37,16 @@ internal sealed class SoftwareSurface : IDisposable
 
     public void Show()
     {
-        Rlgl.BindFramebuffer(ReadFrom, _frame);
-        Rlgl.BindFramebuffer(DrawOn, 0);
+        Rlgl.BindFramebuffer(ReadFramebuffer, _frame);
+        Rlgl.BindFramebuffer(DrawFramebuffer, 0);
         lock (OpenGl.Turn)
             OpenGl.CopyFrame(0, 0, _width, _height, 0, _height, _width, 0, OpenGl.ColourBuffer, OpenGl.Nearest);
-        Rlgl.BindFramebuffer(Both, 0);
+        Rlgl.BindFramebuffer(Framebuffer, 0);
     }
 
     /// <summary>
-    /// Hands over the texture that holds the last picture. The next one begins on another, which is made beside the frames: its room is cleared
-    /// first, and on the main thread that would take 5 to 10 ms.
+    /// Returns the texture that holds the last picture, and gives it away. Another thread makes a new texture for the next picture:
+    /// clearing its memory would take 5 to 10 ms on the main thread.
     /// </summary>
     public uint GiveAway(SideContext? side)
     {

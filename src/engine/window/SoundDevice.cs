@@ -3,14 +3,18 @@ using Raylib_cs;
 namespace Engine;
 
 /// <summary>
-/// Plays through the drawing library, on a thread of its own: music goes on while a long frame holds up the game. Short sounds
-/// are kept in memory, long ones and those that go round are read from their file as they play.
+/// Plays sounds through the drawing library, on a thread of its own, so that music goes on during a long frame. Short sounds are kept in
+/// memory. Long and looping ones are read from their file while they play.
 /// </summary>
 internal sealed class SoundDevice : AudioDevice
 {
-    // The thread may be late by a third of a second before music breaks off; it looks ten times a second.
+    // Samples kept ready for music. With these, the thread may be late by a third of a second before the music breaks off.
     private const int StreamSamples = 16384;
-    private const int RestMilliseconds = 100;
+
+    // Time between two updates while anything plays.
+    private const int UpdateMilliseconds = 100;
+
+    // Longer sounds are read from their file.
     private const double LongSeconds = 12;
 
     private readonly string _folder;
@@ -20,7 +24,7 @@ internal sealed class SoundDevice : AudioDevice
     private readonly List<Playing> _added = [];
     private readonly List<AudioClip> _forgotten = [];
 
-    // Only for the thread.
+    // Used only by the sound thread.
     private readonly List<Playing> _playing = [];
     private readonly Dictionary<AudioClip, Samples> _samples = [];
     private readonly List<Samples> _old = [];
@@ -28,7 +32,7 @@ internal sealed class SoundDevice : AudioDevice
     private volatile float _volume = 1;
     private volatile bool _isBusy,
         _isClosing;
-    private bool _isDeaf;
+    private bool _hasNoDevice;
 
     public SoundDevice(string contentFolder)
     {
@@ -53,7 +57,7 @@ internal sealed class SoundDevice : AudioDevice
         playing.Volume = volume;
         lock (_lock)
         {
-            if (_isDeaf)
+            if (_hasNoDevice)
                 return playing;
             _added.Add(playing);
         }
@@ -70,7 +74,7 @@ internal sealed class SoundDevice : AudioDevice
     protected internal override void Forget(AudioClip clip)
     {
         lock (_lock)
-            if (!_isDeaf)
+            if (!_hasNoDevice)
                 _forgotten.Add(clip);
     }
 
@@ -85,12 +89,12 @@ internal sealed class SoundDevice : AudioDevice
     {
         AlsaErrors.Hide();
         Raylib.InitAudioDevice();
-        // Without a device nobody hears anything, and the voices keep their own time.
+        // Without a device nothing is heard, and nothing need be updated here: the game measures by itself how long a sound lasts.
         if (!Raylib.IsAudioDeviceReady())
         {
             lock (_lock)
             {
-                _isDeaf = true;
+                _hasNoDevice = true;
                 _added.Clear();
                 _forgotten.Clear();
             }
@@ -110,7 +114,7 @@ internal sealed class SoundDevice : AudioDevice
             {
                 Log.Exception(e, "sound");
             }
-            _wake.WaitOne(_isBusy ? RestMilliseconds : Timeout.Infinite);
+            _wake.WaitOne(_isBusy ? UpdateMilliseconds : Timeout.Infinite);
         }
         foreach (var playing in _playing)
             playing.End();
@@ -125,7 +129,7 @@ internal sealed class SoundDevice : AudioDevice
         {
             _playing.AddRange(_added);
             _added.Clear();
-            // Whoever still plays the old samples needs them.
+            // The old samples are unloaded at the end, since a sound may still be playing them.
             foreach (var clip in _forgotten)
                 if (_samples.Remove(clip, out var old))
                     _old.Add(old);
@@ -156,7 +160,7 @@ internal sealed class SoundDevice : AudioDevice
         private readonly Stack<Sound> _idle = [];
         private readonly List<Sound> _players = [];
 
-        /// <summary>False when the file could not be read.</summary>
+        /// <summary>Returns a player for the clip. False when the file could not be read.</summary>
         public bool TryTake(out Sound player)
         {
             if (_idle.TryPop(out player))
@@ -185,12 +189,12 @@ internal sealed class SoundDevice : AudioDevice
         private bool _toldPause,
             _isPlaying;
 
-        /// <summary>Returns false when it is over.</summary>
+        /// <summary>Updates the sound. False when it is over.</summary>
         public bool Advance()
         {
             if (!_isPlaying)
             {
-                // What was over before it could begin is too late.
+                // A sound that was ended before it could begin is not played.
                 if (IsStopped || IsLeft)
                     return false;
                 if (IsPaused)
@@ -262,7 +266,7 @@ internal sealed class SoundDevice : AudioDevice
         private readonly AudioClip _clip = clip;
         private Music _music;
 
-        // Step for step, two of the same would sound like one twice as loud.
+        // Whether the same loop is playing already. In step, both would sound like one twice as loud, so this one begins at another point.
         private bool HasTwin => _clip is { Loops: true, Seconds: < LongSeconds } && device._playing.Exists(IsTwin);
 
         protected override bool Begin()

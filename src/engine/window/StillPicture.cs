@@ -2,27 +2,31 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>What was seen before the window kept its picture. It fades away before what comes next.</summary>
+/// <summary>
+/// What was last seen before `Screen.KeepsPicture` was set. It stays on the screen meanwhile, and then fades out over what comes next.
+/// </summary>
 internal sealed class StillPicture : IDisposable
 {
-    // So quick that two crowded pictures are not seen through each other.
+    // Short enough that two crowded pictures are hardly seen through each other.
     private const float FadeSeconds = 0.12f;
 
-    // What has just been made takes long frames: the fading waits for them.
-    private const float LongestStep = 0.04f;
+    // The most by which the fading advances in one frame. What has just been made has long frames.
+    private const float MaxStepSeconds = 0.04f;
 
-    // So much of it stays for a while where what comes next still lacks pictures: gaps are hardly seen through it.
-    private const float ShownOverGaps = 0.6f;
-    private const float SlowlyOverGaps = 0.1f;
+    // While what comes next still lacks pictures, the fading slows down at this opacity. The gaps are hardly seen through it.
+    private const float OpacityOverGaps = 0.6f;
 
-    // Real seconds after which nothing is left of it, however long frames take and pictures are missing.
-    private const double LongestFade = 1;
+    // Speed of the fading then, as a part of its usual speed.
+    private const float SpeedOverGaps = 0.1f;
+
+    // Real seconds after which the picture is gone, however long frames take, and even if pictures are still missing.
+    private const double MaxFadeSeconds = 1;
 
     private Texture? _texture;
     private float _shown;
     private double _endsAt;
 
-    /// <summary>Takes the last picture, unless that is done; it must be the renderer's last.</summary>
+    /// <summary>Takes the last picture, unless it was taken already. It must also be the last one that the renderer has drawn.</summary>
     public void Take(GlRenderer renderer, DrawList last, Color background)
     {
         if (_shown == 1)
@@ -33,15 +37,15 @@ internal sealed class StillPicture : IDisposable
         _shown = 1;
     }
 
-    /// <summary>Draws what is left of it before all else.</summary>
+    /// <summary>Draws the picture in front of everything else, as far as it has not faded yet.</summary>
     public void Fade(DrawList list)
     {
         if (_texture is null)
             return;
         if (_shown == 1)
-            _endsAt = GameClock.RealTime + LongestFade;
-        var isHeld = _shown <= ShownOverGaps && Assets.ArePicturesMissing;
-        _shown -= MathF.Min((float)GameClock.RealDelta, LongestStep) / FadeSeconds * (isHeld ? SlowlyOverGaps : 1);
+            _endsAt = GameClock.RealTime + MaxFadeSeconds;
+        var isHeld = _shown <= OpacityOverGaps && Assets.ArePicturesMissing;
+        _shown -= MathF.Min((float)GameClock.RealDelta, MaxStepSeconds) / FadeSeconds * (isHeld ? SpeedOverGaps : 1);
         if (_shown <= 0 || GameClock.RealTime >= _endsAt || list.Size != new Vector2(_texture.Width, _texture.Height))
         {
             Dispose();

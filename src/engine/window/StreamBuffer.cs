@@ -2,7 +2,7 @@ using Raylib_cs;
 
 namespace Engine;
 
-/// <summary>Vertices and indices of one frame.</summary>
+/// <summary>The graphics card's buffers for the vertices and indices of one frame.</summary>
 internal sealed unsafe class StreamBuffer : IDisposable
 {
     private const int VertexBytes = 32;
@@ -16,7 +16,8 @@ internal sealed unsafe class StreamBuffer : IDisposable
 
     public void Fill(ReadOnlySpan<DrawVertex> vertices, ReadOnlySpan<int> indices)
     {
-        // Where little of a picture is new there are few indices, but the next may need those of all its rectangles.
+        // A picture in which little has changed has few indices. But the next one may need those of all its rectangles, which are six for
+        // every four vertices.
         if (_need.IsFarBelow(_vertexRoom, vertices.Length) || vertices.Length > _vertexRoom || indices.Length > _indexRoom)
             MakeRoom(vertices.Length, Math.Max(indices.Length, vertices.Length / 4 * 6));
         Rlgl.EnableVertexArray(_array);

@@ -6,11 +6,11 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>The real window: shows the frames, keeps their pace and hands on what the player does. F11 fills the screen with it.</summary>
-/// <param name="memory">Keeps the window's size from one start to the next; see `WindowShape`.</param>
+/// <summary>The real window: shows the frames, keeps their pace and passes on what the player does. F11 switches to full screen.</summary>
+/// <param name="memory">File that keeps the window's size from one start to the next; see `WindowShape`.</param>
 public sealed unsafe class WindowHost(string title, int width = 1280, int height = 720, string? memory = null) : Host
 {
-    // Tests take hundreds of pictures. The smallest files would take several times as long.
+    // Compresses quickly, since tests take hundreds of pictures. The smallest files would take several times as long.
     private static readonly SKPngEncoderOptions QuickPng = new(SKPngEncoderFilterFlags.Sub, 1);
 
     private readonly InputReader _input = new();
@@ -32,11 +32,13 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
     /// <summary>Draw calls of the last frame.</summary>
     public int Calls => _renderer?.Calls ?? 0;
 
-    /// <summary>What all textures take on the graphics card.</summary>
+    /// <summary>Memory that all textures take on the graphics card.</summary>
     public long PictureBytes => _renderer?.Textures.Bytes ?? 0;
 
-    /// <summary>What the last picture took of the main thread, up to handing it over; then the wait until it was shown.</summary>
+    /// <summary>Time that the main thread spent on the last picture, until it was handed over to be shown.</summary>
     public TimeSpan DrawingTime { get; private set; }
+
+    /// <summary>Time from then until the picture was shown.</summary>
     public TimeSpan ShowingTime { get; private set; }
 
     public override void Open(Runtime runtime)
@@ -48,11 +50,11 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
         Raylib.InitWindow(width, height, title);
         WindowLog.IsOpen = true;
-        // The library's own shader and its room for triangles take 4 MB, and nobody draws with them.
+        // Frees the library's own shader and vertex buffer, which take 4 MB and are never used.
         Rlgl.GlClose();
         _audio = new SoundDevice(runtime.Options.ContentFolder);
 
-        // Escape is the game's way back, not out.
+        // Escape goes back within the game, and must not close the window.
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(640, 360);
         _shape.Begin(width, height);
@@ -66,7 +68,9 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         SetSize(runtime, WindowSize);
     }
 
-    /// <summary>Above 1 most frames are not drawn, for tests that hurry through long times. A captured picture is always fresh.</summary>
+    /// <summary>
+    /// Above 1, only one of this many frames is drawn, for tests that run through long times. A captured picture is always drawn anew.
+    /// </summary>
     public int FramesPerPicture { get; init; } = 1;
 
     public override void Poll(Runtime runtime)
@@ -83,19 +87,20 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
 
     public override void Draw(Runtime runtime)
     {
-        // The window's own buffer takes a new size only when a picture is shown.
+        // After a change of size a frame is always drawn, since the window's buffer takes its new size only when a picture is shown.
         if (runtime.Clock.Frame % FramesPerPicture != 0 && !Screen.ScreenChanged)
             return;
         var hurries = Assets.IsHurried && !runtime.Options.HeldClock && _pace.HasNews(runtime.Loop.News);
         var minimised = Raylib.IsWindowMinimized();
         var keeps = Screen.KeepsPicture && !Screen.ScreenChanged;
         var isShown = !keeps && (!hurries || Screen.ScreenChanged || _pace.IsPictureDue);
-        // What is kept must be taken at once, and of what nobody sees yet each frame tells what it still lacks.
+        // A picture to be kept must be taken at once. While nobody sees the scene yet, each frame is collected, so that missing pictures
+        // are requested.
         if (!minimised && (isShown || keeps || Assets.IsUnseen))
         {
             var started = Stopwatch.GetTimestamp();
             var drawing = Drawing.Current;
-            // Who looks at single frames wants to see what the game is at.
+            // Tests that skip frames want to see what the game is doing, so for them no picture is kept.
             if (keeps && FramesPerPicture == 1)
                 _still.Take(_renderer!, drawing.List, drawing.Background);
             drawing.Collect();
@@ -137,7 +142,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         _renderer.Dispose();
         _renderer = null;
         _input.Dispose();
-        // The library frees them itself when the window closes.
+        // The library frees its shader and buffer itself when the window closes, so they must exist again.
         Rlgl.GlInit(1, 1);
         Raylib.CloseWindow();
     }
@@ -149,7 +154,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         if (FramesPerPicture > 1)
             Drawing.Current.Collect();
         var list = Drawing.Current.List;
-        // What was swapped away is gone, so the same triangles are drawn once more.
+        // The window no longer has the picture that it has shown, so the same triangles are drawn once more.
         _renderer.Draw(list, Drawing.Current.Background);
         var (width, height) = ((int)list.Size.X, (int)list.Size.Y);
         byte* pixels;
@@ -235,7 +240,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
 
     private bool _watches;
 
-    // The assets are not up yet when the window opens.
+    // Subscribes in the first frame, since the assets are not ready when the window opens.
     private void Watch()
     {
         if (_watches)
@@ -261,5 +266,5 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
     }
 }
 
-/// <summary>There is no display.</summary>
+/// <summary>Thrown when there is no display to open a window on.</summary>
 public sealed class NoWindowException(string message) : Exception(message);

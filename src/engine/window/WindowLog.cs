@@ -4,16 +4,16 @@ using Raylib_cs;
 
 namespace Engine;
 
-/// <summary>Hands warnings of the window library on to the log.</summary>
+/// <summary>Passes the window library's warnings on to the log.</summary>
 internal static unsafe class WindowLog
 {
-    // The graphics interface is missing, too old or lacks a form of picture that can be shown.
+    // Errors after which no window can open: OpenGL is missing, too old, or has no pixel format that can be shown.
     private static readonly string[] Fatal = ["Error: 65542", "Error: 65543", "Error: 65545", "Failed to initialize"];
 
-    /// <summary>What was wrong with the last shader; told by whoever knows its file.</summary>
+    /// <summary>What was wrong with the last shader. `DrawShader` logs it, since it knows the file.</summary>
     public static string ShaderFault { get; set; } = "";
 
-    /// <summary>False until the window is there.</summary>
+    /// <summary>Whether the window has opened.</summary>
     public static bool IsOpen { get; set; }
 
     public static void Listen()
@@ -26,13 +26,13 @@ internal static unsafe class WindowLog
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Hear(int level, sbyte* text, sbyte* arguments)
     {
-        // An exception must not leave this call: there is foreign code below it.
+        // No exception may leave this method, since it is called by native code.
         try
         {
             var line = Logging.GetLogMessage((nint)text, (nint)arguments);
             if (line.StartsWith("SHADER:", StringComparison.Ordinal))
             {
-                // The cause comes first, then only that it failed.
+                // The first message has the cause; the next only says that the shader failed.
                 if (line.IndexOf("error: ", StringComparison.OrdinalIgnoreCase) is > 0 and var at && ShaderFault.Length == 0)
                     ShaderFault = line[(at + 7)..].Split('\n', '\0')[0].Trim();
                 return;
@@ -40,7 +40,7 @@ internal static unsafe class WindowLog
             Log.Warning(line);
             if (IsOpen || !Fatal.Any(line.Contains))
                 return;
-            // The library goes on without a window and crashes with its next call, so this is the last chance to say why.
+            // The library goes on without a window, and crashes in its next call. This is the last chance to say why.
             Console.Error.WriteLine("No window can be opened here: it takes a graphics driver with OpenGL 3.3.");
             Environment.Exit(1);
         }

@@ -3,7 +3,7 @@ using Raylib_cs;
 namespace Engine;
 
 /// <summary>The window's size, and whether it fills the screen. The next start begins with both.</summary>
-/// <param name="file">Keeps them; null for a window that begins anew each time.</param>
+/// <param name="file">Keeps the size and shape; null for a window that begins anew each time.</param>
 internal sealed class WindowShape(string? file)
 {
     private const string Full = "full";
@@ -22,13 +22,13 @@ internal sealed class WindowShape(string? file)
         }
     }
 
-    /// <summary>The window has just opened with this size, and takes that of the last time.</summary>
+    /// <summary>Gives the window, which has just opened with this size, the size and shape of the last time.</summary>
     public void Begin(int width, int height)
     {
         _size = (width, height);
         if (Read() is not [var wide, var high, var shape] || !int.TryParse(wide, out width) || !int.TryParse(high, out height))
             return;
-        // The screen may be another by now.
+        // The screen may be smaller than the last time.
         var monitor = Raylib.GetCurrentMonitor();
         _size = (Fit(width, Raylib.GetMonitorWidth(monitor)), Fit(height, Raylib.GetMonitorHeight(monitor)));
         Raylib.SetWindowSize(_size.Width, _size.Height);
@@ -41,17 +41,17 @@ internal sealed class WindowShape(string? file)
     // Some systems do not tell how large their screen is.
     private static int Fit(int size, int screen) => screen > 0 ? Math.Min(size, screen) : size;
 
-    /// <summary>Fills the screen, or gives the window back.</summary>
+    /// <summary>Switches between full screen and a window.</summary>
     public void Toggle() => Raylib.ToggleBorderlessWindowed();
 
-    /// <summary>Called each frame.</summary>
+    /// <summary>Remembers the window's size. Must be called in each frame.</summary>
     public void Follow()
     {
         if (Present == Free)
             _size = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
     }
 
-    /// <summary>Called before the window closes.</summary>
+    /// <summary>Saves the size and shape. Must be called before the window closes.</summary>
     public void Keep()
     {
         if (file is not null)

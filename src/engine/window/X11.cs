@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>Connections to the display of Linux beside the window library's own.</summary>
+/// <summary>Opens connections to the display of Linux, besides the window library's own.</summary>
 internal static partial class X11
 {
     public const string Library = "libX11.so.6";
@@ -18,7 +18,7 @@ internal static partial class X11
         }
     }
 
-    /// <summary>The display that the environment names; 0 when there is none.</summary>
+    /// <summary>Opens the display that the environment names. Returns 0 when there is none.</summary>
     [LibraryImport(Library, EntryPoint = "XOpenDisplay")]
     public static partial nint OpenDisplay(nint name);
 

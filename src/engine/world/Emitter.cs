@@ -4,20 +4,20 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// One of the things that an emitter throws out. Places and ways are in the emitter's own space, or in the world's; see `Emitter.OfWorld`.
+/// One of the pictures that an emitter throws out. Its vectors are in the emitter's own space, or in the world's; see `Emitter.OfWorld`.
 /// </summary>
 public struct Particle
 {
     public Vector3 Place;
 
-    /// <summary>Units a second.</summary>
+    /// <summary>Direction and speed, in units a second.</summary>
     public Vector3 Way;
 
     /// <summary>Seconds.</summary>
     public float Age,
         Life;
 
-    /// <summary>Units; the longer side of the picture.</summary>
+    /// <summary>Length of the picture's longer side, in units.</summary>
     public float Size;
 
     /// <summary>Degrees, and degrees a second.</summary>
@@ -31,27 +31,27 @@ public struct Particle
 }
 
 /// <summary>
-/// Throws out short-lived pictures: dust, sparks, coins that fly to their counter. Without pictures it lasts just as long and tells of
-/// arrivals all the same. Pairs of numbers are the least and the most.
+/// Throws out short-lived pictures: dust, sparks, coins that fly to their counter. Without pictures it lasts just as long, and still raises
+/// `Arrived`. `Lifespan`, `Speed`, `Size`, `Angle`, `Spin` and `Direction` are ranges, from the least to the most.
 /// </summary>
 public sealed class Emitter : WorldDrawn
 {
-    // By how much what the hour lights is lighter than the land.
-    private const float Haze = 0.15f;
+    // How far the light on particles is mixed with white, from 0 to 1. It makes them lighter than the land.
+    private const float Brightening = 0.15f;
 
     private readonly List<Particle> _particles = [];
     private double _time;
     private float _owed;
     private bool _emits;
 
-    // `Emitters` has it among those that it moves.
+    // Whether `Emitters` has this emitter in its list.
     internal bool IsListed;
 
-    /// <summary>Any one of them for each particle, or all of them one after another over its life.</summary>
+    /// <summary>Each particle shows a random one of them, or with `PicturesOverLife` all of them, one after another.</summary>
     public List<Sprite?> Pictures { get; set; } = [];
     public bool PicturesOverLife { get; set; }
 
-    /// <summary>Begins as soon as the object is shown.</summary>
+    /// <summary>Whether the emitter starts as soon as its object is shown.</summary>
     public bool PlaysAtOnce { get; set; } = true;
 
     public bool Loop { get; set; }
@@ -65,9 +65,10 @@ public sealed class Emitter : WorldDrawn
     /// <summary>Particles a second.</summary>
     public float Rate { get; set; } = 10;
 
-    /// <summary>Particles at once at the start, and at each new turn of a loop.</summary>
+    /// <summary>Particles thrown out at once at the start, and again at each turn of a loop.</summary>
     public int Burst { get; set; }
 
+    /// <summary>Largest number of particles at a time.</summary>
     public int Most { get; set; } = 200;
 
     /// <summary>Seconds that each particle lives.</summary>
@@ -77,44 +78,48 @@ public sealed class Emitter : WorldDrawn
     public Vector2 Angle { get; set; }
     public Vector2 Spin { get; set; }
 
-    /// <summary>Where to, in degrees from the x axis to the y axis.</summary>
+    /// <summary>Direction in which particles start, in degrees from the x axis towards the y axis.</summary>
     public Vector2 Direction { get; set; } = new(0, 360);
 
-    /// <summary>Half the width and height of the place where particles begin.</summary>
+    /// <summary>Half the width and height of the area where particles start.</summary>
     public Vector2 Spread { get; set; }
 
-    /// <summary>What pulls them, in units a second for each second.</summary>
+    /// <summary>Acceleration of the particles, in units a second for each second.</summary>
     public Vector3 Pull { get; set; }
 
     public Color Color { get; set; } = Color.White;
     public ColorRamp? ColorOverLife { get; set; }
     public Curve? SizeOverLife { get; set; }
 
-    /// <summary>From 0 to 1: after this part of their lives particles stay where they are.</summary>
+    /// <summary>Part of their life after which particles stop moving, from 0 to 1.</summary>
     public float Rest { get; set; } = 1;
 
-    /// <summary>Units by which particles rise up the map on their way, to come down again. Their pictures look along the flight.</summary>
+    /// <summary>Height of the arc in which particles fly, up the map, in units. Their pictures turn with the flight.</summary>
     public float Arc { get; set; }
 
-    /// <summary>From 0 to 1: adds light instead of covering.</summary>
+    /// <summary>How far particles add light instead of covering what lies below, from 0 to 1.</summary>
     public float Glow { get; set; }
 
-    /// <summary>Dust and water: by night it is dark too, but a little lighter than the land.</summary>
+    /// <summary>
+    /// Whether the light of the hour falls on the particles, as for dust and water. They stay a little lighter than the land.
+    /// </summary>
     public bool IsLit { get; set; }
 
-    /// <summary>Particles that are out stay where they are when the emitter moves.</summary>
+    /// <summary>True when particles stay where they are while the emitter moves.</summary>
     public bool OfWorld { get; set; }
 
-    /// <summary>Particles end their life here, a place in the world; on a canvas that is the screen.</summary>
+    /// <summary>
+    /// Returns the place in the world where all particles end their life; on a canvas, the point of the screen. Null without a common end.
+    /// </summary>
     public Func<Vector3>? Target { get; set; }
 
-    /// <summary>A particle has reached the target.</summary>
+    /// <summary>Raised for each particle that reaches `Target`.</summary>
     public Signal Arrived { get; } = new();
 
-    /// <summary>Those that are out, to be read and steered.</summary>
+    /// <summary>Present particles, to be read and steered.</summary>
     public Span<Particle> Particles => CollectionsMarshal.AsSpan(_particles);
 
-    /// <summary>It or one below it throws out particles, or still has some.</summary>
+    /// <summary>Whether this emitter, or one below it, throws out particles or still has some.</summary>
     public bool IsBusy
     {
         get
@@ -128,17 +133,19 @@ public sealed class Emitter : WorldDrawn
         }
     }
 
-    /// <summary>Seconds until the last particle of one turn is gone, those below included.</summary>
+    /// <summary>
+    /// Seconds from the start until the last particle is gone, for the longest of this emitter and those below it. Loops count once.
+    /// </summary>
     public float LongestDuration => FindAllBelow<Emitter>().Max(static one => one.Delay + one.Duration + one.Lifespan.Y);
 
-    /// <summary>Begins anew, and so do those below.</summary>
+    /// <summary>Restarts this emitter and those below it.</summary>
     public void Play()
     {
         foreach (var one in FindAllBelow<Emitter>())
             one.Begin();
     }
 
-    /// <summary>Throws out no more. What is out ends its life, or goes at once.</summary>
+    /// <summary>Stops this emitter and those below it. Particles live to their end, or vanish at once with `clear`.</summary>
     public void Stop(bool clear = false)
     {
         foreach (var one in FindAllBelow<Emitter>())
@@ -157,7 +164,7 @@ public sealed class Emitter : WorldDrawn
             Begin();
     }
 
-    // Most emitters that move with somebody have nothing to show.
+    // Most emitters on moving objects have no particles, and need no update.
     protected internal override void OnMoved()
     {
         if (_particles.Count > 0)
@@ -181,7 +188,7 @@ public sealed class Emitter : WorldDrawn
         Emitters.Current.Add(this);
     }
 
-    /// <summary>False when it has nothing more to do.</summary>
+    /// <summary>Moves the particles on. False when the emitter has nothing more to do.</summary>
     internal bool Advance(float seconds)
     {
         if (!IsActive)
@@ -204,7 +211,8 @@ public sealed class Emitter : WorldDrawn
         {
             var count = _particles.Count;
             Throw();
-            // They left one after another, however long the frame took: a fire burns as evenly on a slow machine.
+            // Particles are placed as if they had started one after another during the frame, so that a fire burns as evenly on a slow
+            // machine.
             if (_particles.Count > count && Target is null)
                 Advance(ref CollectionsMarshal.AsSpan(_particles)[count], (_owed - 1) / Rate);
         }
@@ -230,7 +238,7 @@ public sealed class Emitter : WorldDrawn
             Throw();
     }
 
-    /// <summary>One more particle begins there, a place in the world.</summary>
+    /// <summary>Throws out one particle at a place in the world.</summary>
     public void ThrowAt(Vector3 place)
     {
         if (!IsActive)
@@ -298,7 +306,7 @@ public sealed class Emitter : WorldDrawn
                 particle.Place += particle.Way * seconds;
                 continue;
             }
-            // It sets out on its own way and is drawn to the target ever more strongly.
+            // The particle starts in its own direction, and is drawn to the target ever more strongly.
             particle.Origin += particle.Way * seconds;
             var part = particle.Age / particle.Life;
             particle.Place = Vector3.Lerp(particle.Origin, target, part * part * part);
@@ -319,14 +327,14 @@ public sealed class Emitter : WorldDrawn
         return (min, max);
     }
 
-    // Where up the map is for the particles.
+    // Returns the direction up the map, in the space of the particles.
     private Vector3 FindUpwards() => OfWorld ? Vector3.UnitY : Vector3.Normalize(Owner.FromWorld(Owner.Position + Vector3.UnitY));
 
     protected internal override void Draw(DrawList list, in ClipSpace space)
     {
         if (Pictures.Count == 0)
             return;
-        var light = IsLit ? Color.Mix(WorldView.Current.Ambient, Color.White, Haze).WithAlpha(1) : Color.White;
+        var light = IsLit ? Color.Mix(WorldView.Current.Ambient, Color.White, Brightening).WithAlpha(1) : Color.White;
         var upwards = Arc == 0 ? Vector3.Zero : FindUpwards() * Arc;
         foreach (ref readonly var particle in Particles)
         {
@@ -346,7 +354,7 @@ public sealed class Emitter : WorldDrawn
             color *= light;
             var scale = size / MathF.Max(picture.Size.X, picture.Size.Y);
             var angle = particle.Angle * (MathF.PI / 180);
-            // What has come down stays as it fell.
+            // A particle that has landed keeps its last angle.
             var flown = MathF.Min(1, part / Rest);
             if (Arc != 0)
             {
@@ -367,7 +375,7 @@ public sealed class Emitter : WorldDrawn
                 );
             }
             var (a, across, along) = (space.Point(corner), space.Way(right * picture.Drawn.Width), space.Way(up * picture.Drawn.Height));
-            // Colours are multiplied by alpha already; with less alpha they cover less and shine through.
+            // Colours are multiplied by alpha already. With less alpha they hide less of what lies below, and so add light.
             var packed = color.Packed;
             if (Glow > 0)
                 packed = packed & 0xFFFFFF | (uint)((packed >> 24) * (1 - Math.Clamp(Glow, 0, 1))) << 24;
@@ -376,7 +384,7 @@ public sealed class Emitter : WorldDrawn
     }
 }
 
-/// <summary>Moves the emitters that have something to do.</summary>
+/// <summary>Moves the emitters that throw out particles or still have some.</summary>
 internal sealed class Emitters : RuntimePart
 {
     private readonly List<Emitter> _busy = [];
@@ -389,7 +397,7 @@ internal sealed class Emitters : RuntimePart
             () =>
             {
                 var seconds = (float)GameClock.Delta;
-                // Those that begin meanwhile stand behind and wait for the next frame.
+                // Emitters that start meanwhile are added at the end, and wait for the next frame.
                 for (var i = _busy.Count - 1; i >= 0; i--)
                 {
                     var isBusy = false;

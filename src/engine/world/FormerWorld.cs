@@ -1,47 +1,50 @@
 namespace Engine;
 
 /// <summary>
-/// What was seen of the world before it took another look. It stays in its place on the ground, and fades away before the new look. Only then
-/// come the new look's names: they stand elsewhere than the same names in the picture, and each would be there twice.
+/// A picture of the world as it was before its look changed. The picture stays in its place on the ground, and fades out over the new look.
+/// The new look's names appear only afterwards: they have other positions than in the picture, so each name would be seen twice.
 /// </summary>
-/// <param name="picture">Will show it.</param>
-/// <param name="last">The last of what it shows.</param>
-/// <param name="isNearing">The view comes nearer meanwhile.</param>
-/// <param name="isAwaited">The new look has yet to come: until then nothing is seen of it.</param>
+/// <param name="picture">Holds the picture.</param>
+/// <param name="last">The last order that the picture shows.</param>
+/// <param name="isNearing">Whether the camera comes nearer during the change.</param>
+/// <param name="isAwaited">Returns true while the new look is not ready yet. Until then the picture does not fade.</param>
 internal sealed class FormerWorld(StillWorld picture, in WorldOrder last, bool isNearing, Func<bool> isAwaited) : IDisposable
 {
     private const float FadeSeconds = 0.3f;
-    private const float NamesSeconds = 0.15f;
+    private const float NamesFadeSeconds = 0.15f;
 
-    // Real seconds after which it fades in any case: somebody may already be moving the view.
-    private const double LongestWait = 2.5;
+    // Real seconds after which the picture fades even if the new look is not ready: the player may already be moving the view.
+    private const double MaxWaitSeconds = 2.5;
 
-    // The new look's first frames may take long: the fading waits for them.
-    private const float LongestStep = 0.04f;
+    // The most by which the fading advances in one frame. The new look's first frames may take long.
+    private const float MaxStepSeconds = 0.04f;
 
-    // How often the lens's height may halve or double before the picture would be blurred, or no longer fill the view; and how often more until
-    // nothing is left of it.
-    private const float LastsNearing = 0.5f;
-    private const float LastsLeaving = 0.3f;
-    private const float Parting = 0.5f;
+    // Halvings of the lens's height after which the picture is too blurred, and begins to fade.
+    private const float HalvingsBeforeFade = 0.5f;
 
-    private readonly double _fadesAt = GameClock.RealTime + LongestWait;
+    // Doublings of the lens's height after which the picture no longer fills the view, and begins to fade.
+    private const float DoublingsBeforeFade = 0.3f;
+
+    // Further halvings or doublings until the picture is gone.
+    private const float FadeZoom = 0.5f;
+
+    private readonly double _fadesAt = GameClock.RealTime + MaxWaitSeconds;
     private float _height,
         _left = 1,
-        _names;
+        _namesOpacity;
     private bool _isSeen;
 
     public WorldOrder Last { get; } = last;
 
-    /// <summary>The ground that it shows, once it has begun.</summary>
+    /// <summary>Ground that the picture shows; set by `Begin`.</summary>
     public Area Ground => picture.Ground;
 
     public bool IsGone => _left <= 0;
 
-    public bool IsOver => _names >= 1;
+    public bool IsOver => _namesOpacity >= 1;
 
-    /// <summary>How clearly the new look's names are seen, and all else on canvases that the picture shows; from 0 to 1.</summary>
-    public float Names => MathF.Min(_names, 1);
+    /// <summary>Opacity of the new look's names, and of everything else on the canvases that the picture shows; from 0 to 1.</summary>
+    public float Names => MathF.Min(_namesOpacity, 1);
 
     public DrawList Begin(Lens lens, out ClipSpace space)
     {
@@ -49,28 +52,28 @@ internal sealed class FormerWorld(StillWorld picture, in WorldOrder last, bool i
         return picture.BeginLasting(lens, isNearing, out space);
     }
 
-    /// <summary>Paints what has been drawn on the answer of `Begin`, and empties that for what comes over it.</summary>
+    /// <summary>Paints what has been drawn on the list from `Begin`, and empties that list for more.</summary>
     public void GoOn() => picture.GoOnLasting();
 
     public void End() => picture.EndLasting(Last);
 
-    /// <summary>Draws what is left of it.</summary>
+    /// <summary>Draws the picture, as far as it has not faded yet.</summary>
     public void Draw(DrawList list, Lens lens)
     {
-        var step = MathF.Min((float)GameClock.RealDelta, LongestStep);
+        var step = MathF.Min((float)GameClock.RealDelta, MaxStepSeconds);
         if (IsGone)
         {
-            _names += step / NamesSeconds;
+            _namesOpacity += step / NamesFadeSeconds;
             return;
         }
-        // However far a long frame has led meanwhile: the new look comes piece by piece, and none of that is to shine through.
+        // A zoom during the first, long frame does not count: the new look is still incomplete then, and must not shine through.
         if (isNearing && !_isSeen)
             _height = lens.Owner.Position.Z;
         _isSeen = true;
-        var way = MathF.Abs(MathF.Log2(lens.Owner.Position.Z / _height)) - (isNearing ? LastsNearing : LastsLeaving);
-        _left = MathF.Min(Math.Clamp(1 - way / Parting, 0, 1), _left);
+        var way = MathF.Abs(MathF.Log2(lens.Owner.Position.Z / _height)) - (isNearing ? HalvingsBeforeFade : DoublingsBeforeFade);
+        _left = MathF.Min(Math.Clamp(1 - way / FadeZoom, 0, 1), _left);
         picture.DrawLasting(list, lens, _left * _left * (3 - 2 * _left));
-        // Once it has begun to go, nothing holds it up.
+        // Once the fading has begun, it does not wait any more.
         if (_left < 1 || !isAwaited() || GameClock.RealTime >= _fadesAt)
             _left -= step / FadeSeconds;
     }

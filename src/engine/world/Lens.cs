@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Looks at the world from its object's place, along the object's z axis: x to the right, y upwards. The first one that is active and
-/// `Draws` shows the world; others copy its place and only answer questions.
+/// A camera that looks along its object's z axis, with x to the right and y upwards. The first active lens that `Draws` shows the world;
+/// others copy its place and only convert points.
 /// </summary>
 public sealed class Lens : Component
 {
@@ -18,32 +18,33 @@ public sealed class Lens : Component
 
     public Lens() => TracksMoves = true;
 
-    /// <summary>The one that shows the world; null while there is none.</summary>
+    /// <summary>The lens that shows the world; null while there is none.</summary>
     public static Lens? Main => WorldView.Current.Lens;
 
-    /// <summary>Shows the canvases' space instead, where the world is the screen's pixels.</summary>
+    /// <summary>True for a lens that shows the canvases' space, where a unit is one of the screen's pixels.</summary>
     public bool OfScreen { get; set; }
 
-    /// <summary>Shows the world. Off for those that only copy the place of the one that does.</summary>
+    /// <summary>Whether the lens shows the world. False for one that only copies another's place.</summary>
     public bool Draws { get; set; } = true;
 
-    /// <summary>The layers whose objects it sees.</summary>
+    /// <summary>Bits of the layers whose objects the lens shows.</summary>
     public int Mask { get; set; } = -1;
 
-    /// <summary>From the lower to the upper edge of the screen, in degrees.</summary>
+    /// <summary>Vertical field of view, in degrees.</summary>
     public float Angle
     {
         get => _angle;
         set => Change(ref _angle, Math.Clamp(value, 0.1f, 170));
     }
 
-    /// <summary>What is nearer or farther is not in view. Drawing does not cut there.</summary>
+    /// <summary>Distance from the lens up to which nothing counts as in view. Drawing ignores it.</summary>
     public float Near
     {
         get => _near;
         set => Change(ref _near, value);
     }
 
+    /// <summary>Distance from the lens beyond which nothing counts as in view. Drawing ignores it.</summary>
     public float Far
     {
         get => _far;
@@ -51,7 +52,7 @@ public sealed class Lens : Component
     }
 
     /// <summary>
-    /// Holds for the frame in which the view changed, so that what hangs on places in the world follows only when needed. A change after
+    /// Whether the view has changed in this frame. Objects that follow a place in the world need an update only then. A change after
     /// `OnLateFrame` counts for the next frame.
     /// </summary>
     public bool Moved
@@ -65,7 +66,7 @@ public sealed class Lens : Component
 
     public Vector3 Forward => Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitZ, Owner.ToWorld));
 
-    /// <summary>Takes world points to clip space.</summary>
+    /// <summary>Matrix from the world to clip space.</summary>
     public ref readonly Matrix4x4 ToClip
     {
         get
@@ -83,13 +84,13 @@ public sealed class Lens : Component
         return clip.W == 0 ? Vector2.Zero : new Vector2(clip.X / clip.W + 1, clip.Y / clip.W + 1) / 2;
     }
 
-    /// <summary>In pixels from the lower left: where canvases live.</summary>
+    /// <summary>Returns where a point of the world is seen, in pixels from the screen's lower left, as canvases count them.</summary>
     public Vector2 ToScreen(Vector3 world) => OfScreen ? new Vector2(world.X, world.Y) : ToViewport(world) * Screen.Size;
 
-    /// <summary>A part of the ground as it lies on the screen.</summary>
+    /// <summary>Returns the area of the screen that a part of the ground covers.</summary>
     public Area ToScreen(in Area ground) => Area.Between(ToScreen(new Vector3(ground.Min, 0)), ToScreen(new Vector3(ground.Max, 0)));
 
-    /// <summary>The line of sight through a point of the screen, beginning at the lens.</summary>
+    /// <summary>Returns the line of sight through a point of the screen. It begins at the lens.</summary>
     public (Vector3 Origin, Vector3 Direction) Ray(Vector2 screen)
     {
         if (OfScreen)
@@ -100,7 +101,7 @@ public sealed class Lens : Component
         return (Owner.Position, Vector3.Normalize(Vector3.Transform(local, Owner.Rotation)));
     }
 
-    /// <summary>The world point under a point of the screen, as far from the lens as told.</summary>
+    /// <summary>Returns the point of the world under a point of the screen, at the given distance from the lens.</summary>
     public Vector3 ToWorld(Vector2 screen, float depth)
     {
         var (origin, direction) = Ray(screen);
@@ -108,8 +109,8 @@ public sealed class Lens : Component
     }
 
     /// <summary>
-    /// Where the line of sight meets the plane of that height. A line along the plane gives the lens's own place, one that points away the
-    /// point behind it.
+    /// Returns where the line of sight through a point of the screen meets the plane at `height`. For a line along the plane that is the
+    /// lens's own place; for one that points away from the plane, a point behind the lens.
     /// </summary>
     public Vector3 GroundPoint(Vector2 screen, float height = 0)
     {
@@ -120,7 +121,7 @@ public sealed class Lens : Component
         return point with { Z = height };
     }
 
-    /// <summary>The ground in view, as an upright rectangle.</summary>
+    /// <summary>Returns the ground in view, as an upright rectangle.</summary>
     public Area GroundInView(float height = 0)
     {
         var size = Screen.Size;
@@ -128,7 +129,7 @@ public sealed class Lens : Component
         for (var corner = 0; corner < 4; corner++)
         {
             var (origin, direction) = Ray(new Vector2(corner / 2 * size.X, corner % 2 * size.Y));
-            // Above the horizon there is ground up to the far end.
+            // A line of sight above the horizon never meets the ground, so it ends at the distance `Far`.
             var distance = (height - origin.Z) / direction.Z;
             var point = origin + direction * (distance >= 0 && distance < _far ? distance : _far);
             min = Vector2.Min(min, new Vector2(point.X, point.Y));
@@ -137,7 +138,7 @@ public sealed class Lens : Component
         return Area.Between(min, max);
     }
 
-    /// <summary>True when any of the box may be in view: inside, or crossing an edge.</summary>
+    /// <summary>Whether any part of the box may be in view.</summary>
     public bool Sees(Vector3 centre, Vector3 size)
     {
         ref readonly var m = ref ToClip;
@@ -161,7 +162,7 @@ public sealed class Lens : Component
         }
     }
 
-    /// <summary>World units to a pixel at that place.</summary>
+    /// <summary>Returns how many units of the world a pixel covers at a place.</summary>
     public float PixelAt(Vector3 world)
     {
         if (OfScreen)
@@ -195,7 +196,7 @@ public sealed class Lens : Component
         _screen = screen;
         _movedAt = WorldView.Current.IsLate ? GameClock.Frame + 1 : GameClock.Frame;
 
-        // Scale is no matter of the view. Rows are points, as everywhere; w is the depth.
+        // The object's scale does not change the view. Points are rows, as everywhere; w is the depth.
         var turn = Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(Owner.Rotation));
         var view = Matrix4x4.CreateTranslation(-Owner.ToWorld.Translation) * turn;
         var up = 1 / MathF.Tan(_angle * MathF.PI / 360);

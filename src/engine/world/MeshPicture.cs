@@ -3,31 +3,37 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// What a mesh of many drawings looks like: drawn once, in white light, and shown in their place until one of them changes. Its pixels are as
-/// fine as those of the drawings' own copies, so that nobody sees the one take the others' place.
+/// A picture of a mesh of many drawings, painted once in white light. It is shown instead of the drawings until one of them changes. Its
+/// pixels are as fine as the drawings', so that nobody sees the change from one to the other.
 /// </summary>
 internal sealed class MeshPicture : IDisposable
 {
-    // Frames without a change before it is worth a picture, the same on a graphics card, and without being seen before that goes.
-    private const int Rest = 12;
-    private const int RestOnCard = 3;
-    private const int Patience = 120;
+    // Frames without a change after which a mesh gets a picture.
+    private const int RestFrames = 12;
 
-    // While the view moves, all of the screen is drawn anew. Without a card a picture then serves for so many frames though its drawings change.
+    // The same with a graphics card.
+    private const int RestFramesOnCard = 3;
+
+    // Frames without being seen after which a picture is removed.
+    private const int MaxUnseenFrames = 120;
+
+    // In software, frames for which a picture serves while the view moves, even if its drawings change.
     private const int MovingFrames = 2;
 
-    // It stays while the view comes nearer or goes away, until its pixels are so many halvings off.
-    private const float CopyLeeway = 0.7f;
+    // During a zoom a picture is kept until its pixels are this many halvings too large or too small.
+    private const float MaxHalvingsOff = 0.7f;
 
-    /// <summary>All that are there. Without a graphics card only one is begun in each frame.</summary>
+    /// <summary>
+    /// Holds all pictures, and removes those that are no longer seen. Without a graphics card, only one picture is painted in each frame.
+    /// </summary>
     private sealed class Store : RuntimePart
     {
         public readonly List<MeshPicture> Painted = [];
 
-        // One after the other is drawn on it. There are hundreds, and each would keep room for all its drawings.
+        // All pictures are drawn on this one list, one after another. There are hundreds, and a list for each would take much memory.
         public readonly DrawList List = new();
 
-        public long LastTurn = -1;
+        public long LastPaintedFrame = -1;
 
         protected internal override void Begin(Runtime runtime) =>
             runtime.At(
@@ -35,7 +41,7 @@ internal sealed class MeshPicture : IDisposable
                 () =>
                 {
                     for (var i = Painted.Count - 1; i >= 0; i--)
-                        if (GameClock.Frame - Painted[i]._seenIn > Patience)
+                        if (GameClock.Frame - Painted[i]._seenIn > MaxUnseenFrames)
                             Painted[i].Dispose();
                 }
             );
@@ -54,47 +60,52 @@ internal sealed class MeshPicture : IDisposable
     private Vector2 _min = new(float.MaxValue),
         _max = new(float.MinValue);
 
-    // What it covers, in the mesh's own units.
+    // Area that the picture covers, in the mesh's own units.
     private Area _area;
 
-    /// <summary>False while the drawings themselves are to be drawn.</summary>
+    /// <summary>Whether the picture can be shown. False while the drawings themselves must be drawn.</summary>
     public bool IsThere => _texture is not null && (!_isStale || _isMoving);
 
-    /// <summary>The drawings are others now, or have moved.</summary>
+    /// <summary>Marks the picture as outdated, after its drawings have changed or moved.</summary>
     public void Alter() => (_isStale, _changedIn) = (true, GameClock.Frame);
 
-    /// <summary>To be told of each frame in which the mesh is seen. True when all of it is to be drawn on `Begin` now.</summary>
-    /// <param name="place">Where it lies on the screen.</param>
-    /// <param name="halvings">How often its drawings' pixels would have to be halved to be as large as the screen's.</param>
+    /// <summary>
+    /// Must be called in each frame in which the mesh is seen. True when all drawings must be drawn on the list from `Begin` now.
+    /// </summary>
+    /// <param name="place">The mesh's origin in clip space.</param>
+    /// <param name="halvings">How often the drawings' pixels must be halved to be as large as the screen's.</param>
     public bool Follow(Vector4 place, float halvings)
     {
         var isSoftware = Runtime.Current.Host.IsSoftware;
         (_isMoving, _place, _seenIn) = (place != _place && isSoftware, place, GameClock.Frame);
         var copy = MathF.Max(halvings + CopyChoice.Sharpening, 0);
-        if (!_isStale && MathF.Abs(copy - _copy) < CopyLeeway)
+        if (!_isStale && MathF.Abs(copy - _copy) < MaxHalvingsOff)
             return false;
         if (_texture is not null && _isMoving)
         {
             if (_seenIn - _paintedIn < MovingFrames)
                 return false;
         }
-        else if (_seenIn - _changedIn < (isSoftware ? Rest : RestOnCard) && !_isMoving || isSoftware && _store.LastTurn == _seenIn)
+        else if (
+            _seenIn - _changedIn < (isSoftware ? RestFrames : RestFramesOnCard) && !_isMoving
+            || isSoftware && _store.LastPaintedFrame == _seenIn
+        )
             return false;
         else
-            _store.LastTurn = _seenIn;
+            _store.LastPaintedFrame = _seenIn;
         (_copy, _paintedIn) = (CopyChoice.Nearest(copy), _seenIn);
         return true;
     }
 
-    /// <summary>Begins a new one that covers this box.</summary>
-    /// <param name="anchor">Where a pixel of the drawings begins.</param>
-    /// <param name="pixelsInUnit">Of the drawings.</param>
+    /// <summary>Begins a new picture that covers the box from `min` to `max`.</summary>
+    /// <param name="anchor">The corner of a drawing. The picture's pixels are aligned with the drawing's.</param>
+    /// <param name="pixelsInUnit">The drawings' pixels in one of the mesh's units.</param>
     public DrawList Begin(Vector2 min, Vector2 max, Vector2 anchor, float pixelsInUnit, out Vector4 x, out Vector4 y, out Vector4 origin)
     {
-        // It keeps its size while drawings shrink and grow.
+        // The picture never gets smaller, so that its texture can stay while drawings shrink and grow.
         (_min, _max) = (Vector2.Min(_min, min), Vector2.Max(_max, max));
         var pixels = pixelsInUnit / (1 << _copy);
-        // A clear rim, so that its edge is as soft as theirs.
+        // A transparent rim of one pixel makes the picture's edge as soft as the drawings'.
         var (low, high) = ((_min - anchor) * pixels, (_max - anchor) * pixels);
         var from = new Vector2(MathF.Floor(low.X), MathF.Floor(low.Y)) - Vector2.One;
         var size = new Vector2(MathF.Ceiling(high.X), MathF.Ceiling(high.Y)) + Vector2.One - from;
@@ -117,8 +128,10 @@ internal sealed class MeshPicture : IDisposable
         _isStale = !_texture!.Paint(_store.List);
     }
 
-    /// <summary>Draws it in its drawings' place. Much of it may be empty, and that is left out.</summary>
-    /// <param name="x">In clip space, the way of one of the mesh's units to the right; `y` is up, and `origin` its own place.</param>
+    /// <summary>Draws the picture in place of its drawings, without its empty parts.</summary>
+    /// <param name="x">
+    /// The vector of one of the mesh's units to the right, in clip space. `y` is the one upwards, and `origin` the mesh's origin.
+    /// </param>
     public void Draw(DrawList list, Vector4 x, Vector4 y, Vector4 origin, uint color, DrawEffect effect, float amount)
     {
         var corner = x * _area.X + y * _area.Y + origin;

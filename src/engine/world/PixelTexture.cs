@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>
-/// A picture whose pixels the game writes and reads: fog, territories. What was written shows after `Upload`. Its owner disposes it.
+/// A texture whose pixels the game writes and reads, as for fog and territories. Changes are seen after `Upload`. The owner disposes it.
 /// </summary>
 public sealed class PixelTexture : IDisposable
 {
@@ -23,18 +23,18 @@ public sealed class PixelTexture : IDisposable
 
     public Texture Texture { get; }
 
-    /// <summary>All of it, to be shown like any other.</summary>
+    /// <summary>Sprite that shows the whole texture.</summary>
     public Sprite Sprite { get; }
 
     public int Width => Texture.Width;
     public int Height => Texture.Height;
 
-    /// <summary>Row by row from the top, as `Texture.Format` says; for those who fill it whole.</summary>
+    /// <summary>All pixels, row by row from the top, in the texture's format.</summary>
     public Span<byte> Pixels => _pixels;
 
     /// <summary>
-    /// Counted from the lower left corner, as the map is. Outside is transparent, and writing there does nothing. Of a cover only the alpha
-    /// counts.
+    /// Colour of a pixel, counted from the lower left corner as on the map. Pixels outside are transparent, and writing them does nothing.
+    /// A texture of the format `Cover` keeps only the alpha.
     /// </summary>
     public Color this[int x, int y]
     {

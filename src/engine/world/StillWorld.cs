@@ -3,39 +3,45 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// All that stands still in the world, drawn once for the view and some ground around it. While the view only moves over that, the picture
-/// is drawn in place of many layers, and what has changed is drawn anew on it. At rest it is what those would be, pixel for pixel.
+/// A picture of everything that stands still in the world, painted once for the view and some ground around it. While the view moves over
+/// that ground, the picture is drawn in place of many layers, and only what has changed is repainted. While the view rests, the picture
+/// looks exactly like the layers, pixel for pixel.
 /// </summary>
 /// <param name="isSolid">
-/// False for what lies over the land, which shines through it. Without a graphics card such a picture is not used at rest.
+/// False for drawings over the land that let it shine through. In software such a picture is used only while the view moves.
 /// </param>
-/// <param name="beyond">How far it reaches beyond each edge of the screen, in parts of that. While the view moves, all of it lies ahead.</param>
-internal sealed class StillWorld(bool isSolid = true, float beyond = 0.11f) : IDisposable
+/// <param name="margin">
+/// Ground shown beyond each edge of the screen, in parts of the screen's size. While the view moves, all of it lies ahead.
+/// </param>
+internal sealed class StillWorld(bool isSolid = true, float margin = 0.11f) : IDisposable
 {
-    // Farther than this, in parts of its distance from the ground, the lens has not moved only over it.
-    private const float Rounding = 1e-5f;
+    // Relative change of the lens's height that counts as a rounding error, not as a zoom.
+    private const float HeightTolerance = 1e-5f;
 
-    // A view that comes nearer or goes away has a picture that serves for at least so many frames more, or none.
-    private const int LeastFrames = 3;
+    // During a zoom a picture is painted only if it will serve for at least this many more frames.
+    private const int MinZoomFrames = 3;
 
-    // Of that picture's edges, for rounding; and how large its pixels may become on the way, in parts of the screen's.
-    private const float Slack = 0.002f;
-    private const float Softness = 1.06f;
+    // Part of the picture's size that is left free at its edges during a zoom, against rounding errors.
+    private const float EdgeMargin = 0.002f;
 
-    // The part of it from which on what has changed is no little thing.
-    private const float Much = 0.25f;
+    // How large the picture's pixels may become during a zoom, in parts of the screen's.
+    private const float MaxPixelSize = 1.06f;
 
-    // At rest it is drawn in squares of so many pixels, so that only those differ from the last picture where it has been mended.
-    private const int Side = 2 * TileArea.Side;
+    // A change of more than this part of the ground counts as a large one.
+    private const float LargeChange = 0.25f;
+
+    // Pixels on a side of the squares in which the picture is drawn while the view rests. Only squares that were repainted differ from the
+    // last frame then.
+    private const int SquarePixels = 2 * TileArea.Side;
 
     private static readonly Vector2[] Edges = [new(-1, -1), new(-1, 1), new(1, 1), new(1, -1)];
 
-    // Each corner's place on the ground, divided by its distance from the lens: between such corners a picture lies in perspective.
+    // Each corner's place on the ground, divided by its distance from the lens: so the picture is drawn in perspective.
     private readonly Vector4[] _corners = new Vector4[4];
     private readonly DrawList _list = new(),
-        _mended = new();
+        _repaintList = new();
 
-    // Of one that the land shines through: where it is not empty.
+    // The parts that are not empty, for a picture that is not solid.
     private readonly DrawnParts _parts = new();
     private Texture? _texture;
     private Matrix4x4 _toPicture,
@@ -44,35 +50,38 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.11f) : ID
     private Vector2 _screen;
     private Vector3 _place;
 
-    // At this height of the lens its pixels are as large as the screen's.
+    // Height of the lens at which the picture's pixels are as large as the screen's.
     private float _sharpFrom;
 
-    // So many of its pixels, across, were one of the screen's as it was painted.
+    // How many of the picture's pixels, across, made one of the screen's when it was painted.
     private float _fineness = 1;
 
-    // Of the picture, the pixel that lay in the screen's lower left corner when it was painted.
+    // The picture's pixel that lay in the screen's lower left corner when it was painted.
     private Vector2 _corner;
 
-    // How often each square has been mended, from the screen's upper left.
-    private byte[] _mendings = [];
+    // Repaints of each square since the picture was made, row by row from the upper left.
+    private byte[] _repaints = [];
     private int _columns;
     private double _paintedAt;
     private int _light;
     private bool _isStale = true,
         _wasMuch;
     private Area? _altered,
-        _mendedPixels;
+        _repaintedPixels;
 
-    /// <summary>The ground that it shows, or is about to show.</summary>
+    /// <summary>Ground that the picture shows, or will show once it is painted.</summary>
     public Area Ground { get; private set; }
 
-    /// <summary>The part of that which has to be drawn.</summary>
+    /// <summary>Part of `Ground` that must be painted.</summary>
     public Area Missing { get; private set; }
 
-    /// <summary>The view neither comes nearer nor goes away, so that the picture shows all that stands still, and not only what keeps its size too.</summary>
+    /// <summary>
+    /// True while the camera does not zoom. The picture then shows everything that stands still; during a zoom, only what also keeps its
+    /// size.
+    /// </summary>
     public bool IsLevel { get; private set; } = true;
 
-    /// <summary>Something on this ground looks different now.</summary>
+    /// <summary>Marks a part of the ground as changed, to be repainted.</summary>
     public void Alter(Area ground)
     {
         if (!ground.Overlaps(Ground))
@@ -82,11 +91,11 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.11f) : ID
     }
 
     /// <summary>
-    /// To be told of each frame's view. False while that changes too fast, or much of what it sees does: then a picture would be of no use to
-    /// the next frame.
+    /// Must be called in each frame. Chooses what the picture has to show, and returns whether it can be used. False while the view, or
+    /// much of what it shows, changes too fast: the next frame could not reuse the picture.
     /// </summary>
-    /// <param name="light">Changes with the look of everything.</param>
-    /// <param name="isFirm">Something keeps its size while the view comes nearer or goes away: a picture of that serves then.</param>
+    /// <param name="light">A number that changes whenever everything looks different.</param>
+    /// <param name="isFirm">Whether some objects keep their size during a zoom, so that a picture of them can be reused then.</param>
     public bool Follow(Lens lens, int light, bool isFirm, out bool isReady)
     {
         var place = lens.Owner.Position;
@@ -94,8 +103,9 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.11f) : ID
         var isTurned = _screen != Screen.Size || !IsAlike(lens.ToClip, _last);
         var isLevel = IsSameHeight(place.Z, _place.Z);
         var isResting = lens.ToClip == _last;
-        var isMuch = light != _light || _altered is { } all && all.Width * all.Height > Ground.Width * Ground.Height * Much;
-        // What changes in one frame alone is drawn anew at once, as when woods begin to grow with a zoom or clouds drift on by a step.
+        var isMuch = light != _light || _altered is { } all && all.Width * all.Height > Ground.Width * Ground.Height * LargeChange;
+        // A large change in a single frame is repainted at once, as when woods begin to grow with a zoom or clouds drift on by a step. Only
+        // several in a row make a picture useless.
         var isCalm = !isTurned && !(isMuch && _wasMuch) && (isLevel || isFirm);
         _wasMuch = isMuch;
         (_screen, _light, _last, _place) = (Screen.Size, light, lens.ToClip, place);
@@ -107,7 +117,7 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.11f) : ID
         var isThere = !_isStale && (isResting ? lens.ToClip == _paintedFor : Serves(lens, place, isLevel));
         isReady = isThere && _altered is null;
         if (isThere && _altered is { } some)
-            (Missing, _mendedPixels) = (some, PixelsOf(some));
+            (Missing, _repaintedPixels) = (some, PixelsOf(some));
         else if (isCalm && !isThere)
         {
             if (isLevel)
@@ -120,12 +130,12 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.11f) : ID
         return isCalm;
     }
 
-    // The same lens from another place has the same first three rows.
+    // Whether the matrices are alike but for the lens's place, which only changes the fourth row.
     private static bool IsAlike(in Matrix4x4 one, in Matrix4x4 other) => one.X == other.X && one.Y == other.Y && one.Z == other.Z;
 
-    private static bool IsSameHeight(float one, float other) => MathF.Abs(one - other) <= MathF.Abs(other) * Rounding;
+    private static bool IsSameHeight(float one, float other) => MathF.Abs(one - other) <= MathF.Abs(other) * HeightTolerance;
 
-    // Chooses the ground of the next picture, for a view that rests or moves over it.
+    // Chooses the ground of the next picture for a view that keeps its height. `ahead` is the direction in which it moves.
     private void Aim(Lens lens, Vector2 ahead)
     {
         var around = MakeRoom();
@@ -133,28 +143,28 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.11f) : ID
         Show(lens, lens.Owner.Position, 1, shift);
         _paintedFor = lens.ToClip;
         _corner = around - shift;
-        _columns = (int)MathF.Ceiling(_screen.X / Side);
-        _mendings = new byte[_columns * (int)MathF.Ceiling(_screen.Y / Side)];
+        _columns = (int)MathF.Ceiling(_screen.X / SquarePixels);
+        _repaints = new byte[_columns * (int)MathF.Ceiling(_screen.Y / SquarePixels)];
     }
 
-    // The same for one that comes nearer or goes away.
+    // Chooses the ground of the next picture during a zoom. False when the picture would not serve long enough.
     private bool AimAlong(Lens lens, Vector3 way)
     {
         MakeRoom();
         var fineness = new Vector2(_texture!.Width, _texture.Height) / _screen;
-        var most = MathF.Min(fineness.X, fineness.Y) * (1 - Slack);
+        var most = MathF.Min(fineness.X, fineness.Y) * (1 - EdgeMargin);
         var place = lens.Owner.Position;
-        // What stays in its place on the screen does so on the way out too.
+        // The point of the ground that the zoom keeps in its place on the screen.
         var still = lens.GroundPoint(Vector2.Clamp(lens.ToScreen(place - way * (place.Z / way.Z)), Vector2.Zero, _screen));
         var isLeaving = MathF.Abs(place.Z) > MathF.Abs(place.Z - way.Z);
-        Show(lens, isLeaving ? still + (place - still) * (most * Softness) : place, most, Vector2.Zero);
-        (_paintedFor, _mendings) = (default, []);
-        return Serves(lens, place + way * LeastFrames, isLevel: false);
+        Show(lens, isLeaving ? still + (place - still) * (most * MaxPixelSize) : place, most, Vector2.Zero);
+        (_paintedFor, _repaints) = (default, []);
+        return Serves(lens, place + way * MinZoomFrames, isLevel: false);
     }
 
     /// <summary>
-    /// Begins a picture of what the lens sees now, which stays the same wherever that goes: finer than the screen where it is to come nearer, and
-    /// else with some ground around.
+    /// Begins a picture of the present view that stays the same wherever the lens goes. The picture is finer than the screen when the
+    /// camera will come nearer, and otherwise shows some more ground around.
     /// </summary>
     public DrawList BeginLasting(Lens lens, bool isNearing, out ClipSpace space)
     {
@@ -162,11 +172,11 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.11f) : ID
         MakeRoom();
         _texture!.IsSolid = false;
         var fineness = new Vector2(_texture.Width, _texture.Height) / _screen;
-        Show(lens, lens.Owner.Position, isNearing ? MathF.Min(fineness.X, fineness.Y) * (1 - Slack) : 1, Vector2.Zero);
+        Show(lens, lens.Owner.Position, isNearing ? MathF.Min(fineness.X, fineness.Y) * (1 - EdgeMargin) : 1, Vector2.Zero);
         return Begin(lens, out space);
     }
 
-    /// <summary>Paints what has been drawn so far. The same list takes what comes over it.</summary>
+    /// <summary>Paints what has been drawn so far, and empties the list for what comes over it.</summary>
     public void GoOnLasting()
     {
         _texture!.Paint(_list);
@@ -174,21 +184,21 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.11f) : ID
         _list.GoesOn = true;
     }
 
-    /// <summary>Names and what else lies on canvases up to an order comes into the picture too.</summary>
+    /// <summary>Adds the canvases that come before `last`, such as names on the map, to the picture, and finishes it.</summary>
     public void EndLasting(in WorldOrder last)
     {
-        _mended.Begin(_screen);
-        Drawing.Current.DrawCanvases(_mended, last);
+        _repaintList.Begin(_screen);
+        Drawing.Current.DrawCanvases(_repaintList, last);
         var (first, part) = (_list.VertexCount, _screen / _list.Size * _fineness);
-        _list.Append(_mended);
+        _list.Append(_repaintList);
         foreach (ref var corner in _list.From(first))
             corner.Position *= new Vector4(part, 1, 1);
         _texture!.Paint(_list);
-        // Nothing is drawn on it any more, and the new look needs room for its own triangles.
+        // Frees the triangles' memory: the picture is finished, and the new look needs memory for its own.
         Forget();
     }
 
-    /// <summary>Draws that over what is seen now, on the ground that it shows.</summary>
+    /// <summary>Draws the picture from `BeginLasting` over the present view, on the ground that it shows.</summary>
     public void DrawLasting(DrawList list, Lens lens, float alpha)
     {
         if (alpha >= 1 && Covers(lens, lens.Owner.Position))
@@ -197,17 +207,17 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.11f) : ID
         Upright.Draw(list, _texture!, corner, right, up, Runtime.Current.Host.UprightUv, Color.White.WithAlpha(alpha).Packed);
     }
 
-    // Its lower left corner, and the ways along its edges, in clip space.
+    // Returns the picture's lower left corner, and the vectors along its lower and left edge, in clip space.
     private (Vector4 Corner, Vector4 Right, Vector4 Up) Lie(Lens lens)
     {
         var corner = Vector4.Transform(_corners[0], lens.ToClip);
         return (corner, Vector4.Transform(_corners[3], lens.ToClip) - corner, Vector4.Transform(_corners[1], lens.ToClip) - corner);
     }
 
-    // Answers the pixels beyond each edge of the screen.
+    // Makes the texture, unless it has the right size. Returns the pixels beyond each edge of the screen.
     private Vector2 MakeRoom()
     {
-        var around = new Vector2(MathF.Round(_screen.X * beyond), MathF.Round(_screen.Y * beyond));
+        var around = new Vector2(MathF.Round(_screen.X * margin), MathF.Round(_screen.Y * margin));
         var size = _screen + around * 2;
         if (_texture is null || _texture.Width != (int)size.X || _texture.Height != (int)size.Y)
         {
@@ -217,7 +227,8 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.11f) : ID
         return around;
     }
 
-    // What the lens sees from a place, and a little more, so many times as fine as the screen.
+    // Sets what the picture shows: the view from `place` and some more, shifted by `shift` pixels, with pixels that are `fineness` times as
+    // fine as the screen's.
     private void Show(Lens lens, Vector3 place, float fineness, Vector2 shift)
     {
         var size = new Vector2(_texture!.Width, _texture.Height);
@@ -235,10 +246,10 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.11f) : ID
             (min, max) = (Vector2.Min(min, new Vector2(ground.X, ground.Y)), Vector2.Max(max, new Vector2(ground.X, ground.Y)));
         }
         Ground = Missing = Area.Between(min, max);
-        _mendedPixels = null;
+        _repaintedPixels = null;
     }
 
-    // What the lens would see at a point of the screen if it were there.
+    // Returns the ground that the lens would see at a point of the screen if it were at `place`.
     private static Vector3 GroundFrom(Lens lens, Vector3 place, Vector2 screen)
     {
         var own = lens.Owner.Position;
@@ -258,15 +269,17 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.11f) : ID
         return Area.Between(new Vector2(MathF.Floor(min.X), MathF.Floor(min.Y)), new Vector2(MathF.Ceiling(max.X), MathF.Ceiling(max.Y)));
     }
 
-    // Whether it shows all that the lens would see from a place, sharply enough.
+    // Whether the picture shows all that the lens would see from `place`, and sharply enough.
     private bool Serves(Lens lens, Vector3 place, bool isLevel)
     {
-        if (isLevel ? !IsSameHeight(place.Z, _sharpFrom) : MathF.Abs(place.Z) * Softness < MathF.Abs(_sharpFrom) * (1 - Rounding))
+        if (
+            isLevel ? !IsSameHeight(place.Z, _sharpFrom) : MathF.Abs(place.Z) * MaxPixelSize < MathF.Abs(_sharpFrom) * (1 - HeightTolerance)
+        )
             return false;
         return Covers(lens, place);
     }
 
-    // The same however large its pixels become.
+    // Whether the picture shows all that the lens would see from `place`, however blurred.
     private bool Covers(Lens lens, Vector3 place)
     {
         foreach (var edge in Edges)
@@ -278,22 +291,24 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.11f) : ID
         return true;
     }
 
-    /// <summary>Begins to draw what is missing; what is drawn on the answer belongs to it.</summary>
+    /// <summary>Begins to paint the missing part, which must be drawn on the returned list.</summary>
     public DrawList Begin(Lens lens, out ClipSpace space)
     {
         space = new ClipSpace(lens, _toPicture);
-        var list = _mendedPixels is null ? _list : _mended;
+        var list = _repaintedPixels is null ? _list : _repaintList;
         list.Begin(new Vector2(_texture!.Width, _texture.Height), _fineness);
-        if (_mendedPixels is { } pixels)
+        if (_repaintedPixels is { } pixels)
             list.PushClip(pixels);
         return list;
     }
 
-    /// <summary>False while drawings are still on their way. They are fetched, also those that lie beyond the screen.</summary>
+    /// <summary>
+    /// Paints what was drawn on the list. False while textures are still loading; they are requested here, also those beyond the screen.
+    /// </summary>
     public bool End()
     {
         var isWhole = true;
-        var list = _mendedPixels is null ? _list : _mended;
+        var list = _repaintedPixels is null ? _list : _repaintList;
         _isStale = true;
         foreach (ref readonly var call in list.Calls)
             for (var slot = 0; slot < call.TextureCount; slot++)
@@ -304,20 +319,20 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.11f) : ID
                 }
         if (!isWhole)
             return false;
-        if (_mendedPixels is null)
+        if (_repaintedPixels is null)
             _paintedAt = GameClock.RealTime;
         if (!isSolid)
             _parts.Find(_list);
-        _isStale = !_texture!.Paint(list, _mendedPixels);
-        for (var i = 0; i < _mendings.Length; i++)
-            if (_mendedPixels is { } mended && mended.Overlaps(SquareAt(i)))
-                _mendings[i]++;
+        _isStale = !_texture!.Paint(list, _repaintedPixels);
+        for (var i = 0; i < _repaints.Length; i++)
+            if (_repaintedPixels is { } area && area.Overlaps(SquareAt(i)))
+                _repaints[i]++;
         return !_isStale;
     }
 
     public void Draw(DrawList list, Lens lens)
     {
-        // Whatever it shows will be needed again.
+        // Keeps the textures of the painted drawings loaded, since a repaint needs them.
         foreach (ref readonly var call in _list.Calls)
             for (var slot = 0; slot < call.TextureCount; slot++)
                 call.Textures[slot]!.Source?.UseAgain(_paintedAt);
@@ -337,11 +352,12 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.11f) : ID
             return;
         }
         var size = new Vector2(_texture!.Width, _texture.Height);
-        for (var i = 0; i < _mendings.Length; i++)
+        for (var i = 0; i < _repaints.Length; i++)
         {
             var square = SquareAt(i);
-            // A picture as it is has no other use for an amount.
-            var amount = (_mendings[i] + 0.5f) / 255;
+            // The amount has no effect on a plain picture. It only makes a repainted square differ from the last frame, so that the
+            // renderer draws it again.
+            var amount = (_repaints[i] + 0.5f) / 255;
             Upright.Draw(
                 list,
                 _texture,
@@ -356,23 +372,22 @@ internal sealed class StillWorld(bool isSolid = true, float beyond = 0.11f) : ID
         }
     }
 
-    // In pixels of the picture, from its lower left. The last ones reach beyond the screen.
+    // Returns a square in pixels of the picture, from its lower left. The last squares reach beyond the screen.
     private Area SquareAt(int number)
     {
         var (column, row) = (number % _columns, number / _columns);
-        return new Area(_corner.X + column * Side, _corner.Y + _screen.Y - (row + 1) * Side, Side, Side);
+        return new Area(_corner.X + column * SquarePixels, _corner.Y + _screen.Y - (row + 1) * SquarePixels, SquarePixels, SquarePixels);
     }
 
     /// <summary>
-    /// Another part of the world stands still from now on, or none. The texture stays for the next picture: to clear new room for it would hold up
-    /// that frame.
+    /// Discards the picture and its triangles. The texture stays for the next picture, since making a new one would hold up that frame.
     /// </summary>
     public void Forget()
     {
         _isStale = true;
-        // The plan of the world takes some megabytes of triangles.
+        // The triangles of the whole map's plan take some megabytes.
         _list.GiveUp();
-        _mended.GiveUp();
+        _repaintList.GiveUp();
     }
 
     public void Dispose()

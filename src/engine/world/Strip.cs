@@ -2,17 +2,20 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Lays a band of a given width along points, with edges that fade over a pixel: there is no other smoothing.</summary>
+/// <summary>Draws a band of a given width along a line of points. Its edges fade over one pixel, since nothing else smooths them.</summary>
 internal sealed class Strip
 {
     private static readonly float[] Sides = [-1, -1, 1, 1];
 
-    // Corners stay this many times as wide as the band, however sharp they are.
-    private const float LongestCorner = 3;
+    // At a sharp corner the band gets at most this many times as wide.
+    private const float MaxCornerStretch = 3;
 
     private int[] _indices = [];
 
-    /// <summary>One row of four corners for each point: the faded edge, the two firm edges, the other faded edge.</summary>
+    /// <summary>
+    /// Adds the band to the list. Each point becomes a row of four corners: faded edge, solid edge, solid edge, faded edge. `along` holds
+    /// the length that one texture covers, and the texture's shift; zero for a plain colour.
+    /// </summary>
     public void Draw(
         DrawList list,
         in ClipSpace space,
@@ -62,7 +65,7 @@ internal sealed class Strip
         }
     }
 
-    /// <summary>Across the band in the ground's plane, lengthened at corners so that the width stays.</summary>
+    /// <summary>Returns the vector across the band at a point. It is longer at corners, so that the band keeps its width.</summary>
     private static Vector3 Side(Vector3 before, Vector3 point, Vector3 after)
     {
         var first = Geometry.Direction(new Vector2(point.X - before.X, point.Y - before.Y));
@@ -74,7 +77,7 @@ internal sealed class Strip
         var middle = Geometry.Direction(first + second);
         if (middle == Vector2.Zero)
             middle = first;
-        var stretch = 1 / MathF.Max(Vector2.Dot(middle, first), 1 / LongestCorner);
+        var stretch = 1 / MathF.Max(Vector2.Dot(middle, first), 1 / MaxCornerStretch);
         return new Vector3(-middle.Y, middle.X, 0) * stretch;
     }
 

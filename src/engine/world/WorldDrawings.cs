@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Upright drawings from one texture that lie near one another, as one thing. A map has tens of thousands of them, so none is kept in a form of
-/// its own for drawing: the heir tells of each when it is needed.
+/// Many upright drawings from one texture that lie near one another, drawn as one object. A map has tens of thousands of them, so they are
+/// not stored here: the derived class supplies each one when it is drawn.
 /// </summary>
 public abstract class WorldDrawings(Texture texture) : WorldDrawn
 {
@@ -17,19 +17,22 @@ public abstract class WorldDrawings(Texture texture) : WorldDrawn
         set => Repaint(ref _color, value);
     }
 
-    /// <summary>As for a `WorldMesh`.</summary>
+    /// <summary>See `WorldMesh.IsMoonlit`.</summary>
     public bool IsMoonlit { get; init; }
 
-    /// <summary>As for a `WorldSprite`.</summary>
+    /// <summary>See `WorldSprite.HasPanes`.</summary>
     public bool HasPanes { get; init; }
 
-    /// <summary>They are pieces of a larger one, between which nothing shines through.</summary>
+    /// <summary>Whether the drawings are pieces of a larger one. They are then cut so that no gap shows between them.</summary>
     public bool ArePieces { get; init; }
 
-    /// <summary>All drawings, also those that are not shown now.</summary>
+    /// <summary>Number of drawings, including those that are hidden now.</summary>
     protected abstract int Count { get; }
 
-    /// <summary>The drawing that comes so far from behind, and the ground that it covers, from the object's own place. False while it is not shown.</summary>
+    /// <summary>
+    /// Gets a drawing by its number, counted from the rearmost, and the ground that it covers in the object's own space. False while the
+    /// drawing is hidden.
+    /// </summary>
     protected abstract bool IsShownAt(int number, out Sprite sprite, out Area ground);
 
     protected override (Vector3 Min, Vector3 Max) Measure()

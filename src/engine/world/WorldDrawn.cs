@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Something drawn in the world. There is no depth: sorting layer, order, the larger y first, then age decide what covers what.
+/// An object drawn in the world. There is no depth buffer: the sorting layer, the order, the larger y first, then age decide what covers
+/// what.
 /// </summary>
 public abstract class WorldDrawn : Component
 {
@@ -30,40 +31,43 @@ public abstract class WorldDrawn : Component
         set => SortingLayer = SortingLayers.Named(value);
     }
 
-    /// <summary>Within the layer, or within the group that it belongs to; higher covers lower.</summary>
+    /// <summary>Order within the layer, or within the object's `WorldGroup`; higher covers lower.</summary>
     public int SortingOrder
     {
         get => _sortingOrder;
         set => Reshape(ref _sortingOrder, value);
     }
 
-    /// <summary>Keeps an order of its own though it belongs to a group, like light that a house throws on the ground. To be set before it is shown.</summary>
+    /// <summary>
+    /// True when the object keeps its own place in the order although it belongs to a group, like light that a house throws on the ground.
+    /// Must be set before the object is shown.
+    /// </summary>
     public bool LeavesGroup { get; set; }
 
     internal WorldOrder Order { get; private set; }
 
-    /// <summary>The ground that it may cover as seen by the lens, as of the last picture.</summary>
+    /// <summary>Ground that the object may cover as seen by the lens, as of the last picture.</summary>
     public Area Bounds { get; private set; }
 
     internal bool IsShown { get; set; }
 
-    /// <summary>Counts how often it came into view.</summary>
+    /// <summary>How often the object came into view. It tells the object's newest entry in `WorldView` from outdated ones.</summary>
     internal int Showing;
 
-    // Where the grid has filed it.
+    // Where the `WorldGrid` keeps the object.
     internal List<WorldDrawn>? Cell;
     internal (int X, int Y) CellPlace;
     internal int CellIndex;
 
-    /// <summary>The box in the world that holds all of it; called after every change.</summary>
+    /// <summary>Returns the box in the world that holds the whole object. Called after every change of its size or place.</summary>
     protected abstract (Vector3 Min, Vector3 Max) Measure();
 
     protected internal abstract void Draw(DrawList list, in ClipSpace space);
 
-    /// <summary>The light that the colours were packed for; see `WorldView.Light`.</summary>
+    /// <summary>The `WorldView.Light` for which the colours were packed; -1 when they must be packed again.</summary>
     protected internal int Lit { get; set; } = -1;
 
-    /// <summary>Sets what only changes the look.</summary>
+    /// <summary>Sets a field that changes only the look.</summary>
     protected void Repaint<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value))
@@ -74,14 +78,14 @@ public abstract class WorldDrawn : Component
         _thumbnail?.Repaint();
     }
 
-    /// <summary>Must follow whatever changes the look alone, unless the change comes with the light or the zoom.</summary>
+    /// <summary>Reports a change of the look alone. Not needed for changes that come with the light or the zoom.</summary>
     protected void Alter()
     {
         if (IsShown)
             WorldView.Current.Alter(this);
     }
 
-    /// <summary>Sets what changes the size or the place in the order.</summary>
+    /// <summary>Sets a field that changes the size or the place in the order.</summary>
     protected void Reshape<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value))
@@ -90,7 +94,7 @@ public abstract class WorldDrawn : Component
         Change();
     }
 
-    /// <summary>Must follow whatever changes the size or the place in the order.</summary>
+    /// <summary>Reports a change of the size or the place in the order.</summary>
     protected internal void Change()
     {
         if (_changed || !IsActive)
@@ -121,14 +125,14 @@ public abstract class WorldDrawn : Component
 
     protected internal override void OnMoved() => Change();
 
-    /// <summary>A group above it came or went.</summary>
+    /// <summary>Makes the object look for its `WorldGroup` again, after one above it has changed.</summary>
     internal void Regroup()
     {
         _regroup = true;
         Change();
     }
 
-    /// <summary>Brings bounds and order up to date; false when it is gone.</summary>
+    /// <summary>Updates bounds and order after a change. False when the object is gone.</summary>
     internal bool TakeChange(out bool reordered)
     {
         reordered = false;
@@ -149,7 +153,7 @@ public abstract class WorldDrawn : Component
         Order = order;
 
         var (min, max) = Measure();
-        // The lens looks at a slant, so what lies above or below the ground shows beside its place.
+        // The lens looks at a slant, so points above or below the ground are seen beside their place.
         var slant = MathF.Max(MathF.Abs(min.Z), MathF.Abs(max.Z));
         Bounds = Area.Between(new Vector2(min.X, min.Y), new Vector2(max.X, max.Y)).Grown(slant + 0.001f);
         return true;
@@ -157,8 +161,8 @@ public abstract class WorldDrawn : Component
 }
 
 /// <summary>
-/// Everything in the world at and below its object is drawn as one thing at this object's place in the order: a building with its banner
-/// and its smoke.
+/// Makes all world objects at and below its own be drawn as one, at this object's place in the order: a building with its banner and its
+/// smoke.
 /// </summary>
 public sealed class WorldGroup : Component
 {

@@ -2,20 +2,20 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Finds what lies in a part of the world without asking everything.</summary>
+/// <summary>Finds the drawn objects in an area of the world without going through all of them.</summary>
 internal sealed class WorldGrid
 {
-    private const float Cell = 64;
+    private const float CellUnits = 64;
 
     private readonly Dictionary<(int X, int Y), List<WorldDrawn>> _cells = [];
 
-    // Wider than a cell: always asked.
+    // Objects larger than a cell. Every search looks at them.
     private readonly List<WorldDrawn> _large = [];
 
     public void Place(WorldDrawn drawn)
     {
         var bounds = drawn.Bounds;
-        var large = !(bounds.Width <= Cell && bounds.Height <= Cell);
+        var large = !(bounds.Width <= CellUnits && bounds.Height <= CellUnits);
         var (x, y) = large ? default : CellOf(bounds.Centre);
         if (drawn.Cell is { } cell)
         {
@@ -55,8 +55,8 @@ internal sealed class WorldGrid
     public void Find(Area area, Action<WorldDrawn> found)
     {
         Find(_large, area, found);
-        // What is filed in a cell reaches half a cell beyond it.
-        var cells = CellRange.Of(area.Grown(Cell / 2), Cell);
+        // Objects are filed by their centre, so they reach up to half a cell beyond their own cell.
+        var cells = CellRange.Of(area.Grown(CellUnits / 2), CellUnits);
         if (cells.Count > _cells.Count)
         {
             foreach (var ((x, y), cell) in _cells)
@@ -77,5 +77,5 @@ internal sealed class WorldGrid
                 found(drawn);
     }
 
-    private static (int X, int Y) CellOf(Vector2 point) => (CellRange.IndexOf(point.X / Cell), CellRange.IndexOf(point.Y / Cell));
+    private static (int X, int Y) CellOf(Vector2 point) => (CellRange.IndexOf(point.X / CellUnits), CellRange.IndexOf(point.Y / CellUnits));
 }

@@ -37,45 +37,47 @@ public sealed class WorldLine : WorldDrawn
         set => Repaint(ref _endColor, value);
     }
 
-    /// <summary>Both ends.</summary>
+    /// <summary>Sets the colour of both ends, and returns that of the start.</summary>
     public Color Color
     {
         get => StartColor;
         set => StartColor = EndColor = value;
     }
 
-    /// <summary>The hour's light falls on it: rivers and roads, but not what only marks something.</summary>
+    /// <summary>
+    /// Whether the light of the hour falls on the line. True for rivers and roads, false for lines that only mark something.
+    /// </summary>
     public bool IsLit { get; set; }
 
-    /// <summary>The last point is joined to the first.</summary>
+    /// <summary>Whether the last point is joined to the first.</summary>
     public bool IsClosed
     {
         get => _isClosed;
         set => Repaint(ref _isClosed, value);
     }
 
-    /// <summary>The points are places in the world, and the object's own place does not matter.</summary>
+    /// <summary>True when the points are in the world's space, so that the object's own position does not matter.</summary>
     public bool OfWorld
     {
         get => _ofWorld;
         set => Reshape(ref _ofWorld, value);
     }
 
-    /// <summary>Laid along the line; it must repeat to be laid more than once.</summary>
+    /// <summary>Picture laid along the line; null for plain colour. It is laid more than once only if the texture repeats.</summary>
     public Texture? Texture
     {
         get => _texture;
         set => Repaint(ref _texture, value);
     }
 
-    /// <summary>How much of the line one picture of the texture covers, in units.</summary>
+    /// <summary>Length of the line that one picture of the texture covers, in units.</summary>
     public float TextureLength
     {
         get => _textureLength;
         set => Repaint(ref _textureLength, value);
     }
 
-    /// <summary>Moves the texture along the line, in pictures: marching arrows.</summary>
+    /// <summary>Moves the texture along the line, as for marching arrows; 1 is the length of one picture.</summary>
     public float TextureShift
     {
         get => _textureShift;

@@ -2,20 +2,20 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Triangles of one texture, put together while the game runs: ground, borders, washes.</summary>
+/// <summary>Triangles with one texture, put together while the game runs, such as ground and borders.</summary>
 public sealed class WorldMesh : WorldDrawn
 {
-    // Sand stays brown by night, and turf green: in blue they would look like water.
+    // The moon's light. Sand stays brown by night, and turf green: in blue they would look like water.
     private static readonly Vector3 Moonlight = new(0.82f, 0.97f, 1.16f);
     private static readonly Vector3 MoonOnTurf = new(0.5f, 0.98f, 0.84f);
     private static readonly Vector3 MoonOnSand = new(0.9f, 0.84f, 0.78f);
 
-    private const int MostCorners = ushort.MaxValue + 1;
+    private const int MaxCorners = ushort.MaxValue + 1;
 
     private Vector3[] _places = [];
     private Vector2[] _uvs = [];
 
-    // Both are empty where all corners are white: then one colour is that of all.
+    // Both are empty when all corners are white. `_litWhite` is then the colour of all corners.
     private uint[] _colors = [],
         _lit = [];
     private uint _litWhite;
@@ -29,7 +29,7 @@ public sealed class WorldMesh : WorldDrawn
     private bool _isLit = true;
     private MeshPicture? _picture;
 
-    /// <summary>White unless given.</summary>
+    /// <summary>Null draws plain white.</summary>
     public Texture? Texture
     {
         get => _texture;
@@ -47,24 +47,29 @@ public sealed class WorldMesh : WorldDrawn
         set => Repaint(ref _color, value);
     }
 
-    /// <summary>From 0 to 1: how far it is lit by `WorldView.WarmAmbient`. To be set before it is first drawn.</summary>
+    /// <summary>How far the mesh is lit by `WorldView.WarmAmbient`, from 0 to 1. Must be set before the mesh is first drawn.</summary>
     public float Warmth { get; set; }
 
-    /// <summary>By night it is lighter than the land, as a `WorldSprite` that does. To be set before it is first drawn.</summary>
+    /// <summary>
+    /// Whether the mesh is lighter than the land by night, like a `WorldSprite` that `StandsOut`. Must be set before the mesh is first
+    /// drawn.
+    /// </summary>
     public bool StandsOut { get; set; }
 
-    /// <summary>By night the moon takes most of its colour: sand and snow. To be set before it is first drawn.</summary>
+    /// <summary>
+    /// Whether moonlight replaces most of the mesh's colour by night, as on sand and snow. Must be set before the mesh is first drawn.
+    /// </summary>
     public bool IsMoonlit { get; set; }
 
     /// <summary>
-    /// Every two triangles are one drawing: its lower left, upper left and upper right corner, then the first, the third and the lower right
-    /// one. They are laid as sprites are, which is much quicker where the processor draws.
+    /// True when every two triangles are one rectangular drawing. The first has its lower left, upper left and upper right corner, the
+    /// second its lower left, upper right and lower right one. The drawings are drawn like sprites, which is much faster in software.
     /// </summary>
     public bool IsOfDrawings { get; set; }
 
     /// <summary>
-    /// Its drawings lie over one another, and mostly rest: they become one picture. All have pixels of one size. To be set
-    /// before it is first drawn.
+    /// Whether the drawings overlap and rarely change, so that they are painted into one `MeshPicture`. Their pixels must all have one
+    /// size. Must be set before the mesh is first drawn.
     /// </summary>
     public bool IsCrowded
     {
@@ -72,18 +77,18 @@ public sealed class WorldMesh : WorldDrawn
         set => _picture = value ? _picture ?? new MeshPicture() : null;
     }
 
-    /// <summary>As for a `WorldSprite`: of a mesh of drawings. Then it has no other effect.</summary>
+    /// <summary>See `WorldSprite.HasPanes`. Only for a mesh that `IsOfDrawings`; it replaces `Effect`.</summary>
     public bool HasPanes { get; set; }
 
     public DrawEffect Effect { get; set; }
 
-    /// <summary>From 0 to 1; see the effect.</summary>
+    /// <summary>Strength of the effect, from 0 to 1; see `DrawEffect`.</summary>
     public float EffectAmount { get; set; }
 
-    /// <summary>Of clouds: how much of what lies below shines through them, from 0 to 1.</summary>
+    /// <summary>How much of what lies below shines through, from 0 to 1. Only for clouds.</summary>
     public float Sheer { get; set; }
 
-    /// <summary>The hour's light falls on it.</summary>
+    /// <summary>Whether the light of the hour falls on the mesh.</summary>
     public bool IsLit
     {
         get => _isLit;
@@ -91,8 +96,8 @@ public sealed class WorldMesh : WorldDrawn
     }
 
     /// <summary>
-    /// Takes the corners in the object's own space, with their places in the texture (0 to 1, from its upper left) and colours (white when
-    /// empty). Three indices make a triangle.
+    /// Sets all corners and triangles. `places` are in the object's own space, `uvs` run from 0 to 1 from the texture's upper left, and
+    /// three indices make a triangle. Without `colors` all corners are white.
     /// </summary>
     public void Set(
         ReadOnlySpan<Vector3> places,
@@ -103,7 +108,7 @@ public sealed class WorldMesh : WorldDrawn
     {
         if (!uvs.IsEmpty && uvs.Length != places.Length || !colors.IsEmpty && colors.Length != places.Length)
             throw new ArgumentException("Every corner needs a place in the texture and a colour, or none has one");
-        if (places.Length > MostCorners)
+        if (places.Length > MaxCorners)
             throw new ArgumentOutOfRangeException(nameof(places), places.Length, "So many corners need several meshes");
         foreach (var index in indices)
             if ((uint)index >= (uint)places.Length)
@@ -122,7 +127,8 @@ public sealed class WorldMesh : WorldDrawn
     }
 
     /// <summary>
-    /// Takes white corners, triangles and places in the texture without a copy: many meshes may have the same ones. Nobody may change them then.
+    /// Sets white corners and their triangles without copying the arrays, so that many meshes can share them. The arrays must not change
+    /// afterwards.
     /// </summary>
     public void Share(Vector3[] places, ushort[] indices, Vector2[] uvs)
     {
@@ -131,10 +137,10 @@ public sealed class WorldMesh : WorldDrawn
         Enclose();
     }
 
-    /// <summary>Whoever moves them here calls `Move` then, and need not keep them too.</summary>
+    /// <summary>The corners, to be moved in place. `Move` must be called afterwards.</summary>
     public Span<Vector3> Corners => _places;
 
-    /// <summary>The corners have been moved; everything else stays.</summary>
+    /// <summary>Updates the mesh after its `Corners` have been moved.</summary>
     public void Move() => Enclose();
 
     /// <summary>Moves the corners; everything else stays. Allocates nothing.</summary>
@@ -146,7 +152,7 @@ public sealed class WorldMesh : WorldDrawn
         Enclose();
     }
 
-    /// <summary>Gives the corners other colours; everything else stays. Allocates nothing where they had some.</summary>
+    /// <summary>Gives the corners other colours; everything else stays. Allocates nothing if the corners had colours already.</summary>
     public void Paint(ReadOnlySpan<Color> colors)
     {
         if (colors.Length != _places.Length)
@@ -171,8 +177,8 @@ public sealed class WorldMesh : WorldDrawn
     }
 
     /// <summary>
-    /// Draws only these triangles from now on; corners after the last one that they use cost nothing. Allocates nothing once it has held as
-    /// many.
+    /// Draws only these triangles from now on. Corners after the last one that they use cost nothing. Allocates memory only for more
+    /// triangles than the mesh ever had.
     /// </summary>
     public void SetTriangles(ReadOnlySpan<int> indices)
     {
@@ -251,12 +257,12 @@ public sealed class WorldMesh : WorldDrawn
         }
     }
 
-    // False while there is none.
+    // Draws the picture of the mesh, and repaints it first if needed. False when the drawings themselves must be drawn.
     private bool DrawPicture(MeshPicture picture, DrawList list, Vector4 x, Vector4 y, Vector4 origin)
     {
         if (Texture is not { Source: null or { IsThere: true } } texture)
             return false;
-        // The drawings will be needed again.
+        // Keeps the drawings' texture loaded, since the next repaint needs it.
         texture.Source?.Use();
         var (low, high) = (_indices[0], _indices[2]);
         var corner = new Vector2(_places[low].X, _places[low].Y);
@@ -303,7 +309,8 @@ public sealed class WorldMesh : WorldDrawn
             Upright.Draw(list, texture, corner, PlaceOf(right) - corner, PlaceOf(left) - corner, uv, color, effect, amount);
             if (isOneColor)
                 continue;
-            // It may have come in pieces. Colours run evenly over them, so that each stays a rectangle to the renderer.
+            // The drawing may have been cut into pieces. Their colours come from one even gradient, so that the renderer can draw each as a
+            // rectangle.
             var (start, across, up) = (Parts(color), Parts(colors[right]), Parts(colors[left]));
             var twist = (start + Parts(colors[high]) - across - up) / 4;
             (start, across, up) = (start - twist, across - start + twist * 2, up - start + twist * 2);
@@ -331,7 +338,7 @@ public sealed class WorldMesh : WorldDrawn
         Lit = view.Light;
         var light = Color.Mix(view.Ambient, view.WarmAmbient, Warmth);
         if (StandsOut)
-            light *= Color.Mix(Color.White, WorldSprite.Torches, view.Night);
+            light *= Color.Mix(Color.White, WorldSprite.StandOutLight, view.Night);
         var tint = (IsLit ? _color * light.WithAlpha(1) : _color).Packed;
         var night = IsMoonlit ? view.Night : 0;
         _litWhite = Shine(uint.MaxValue, tint, night);
@@ -339,7 +346,7 @@ public sealed class WorldMesh : WorldDrawn
             _lit[i] = Shine(_colors[i], tint, night);
     }
 
-    /// <summary>A colour in light of that tint; above 0, `night` is how much moonlight takes its place.</summary>
+    /// <summary>Multiplies a colour by the tint of a light. Above 0, `night` is how far moonlight replaces the result.</summary>
     internal static uint Shine(uint color, uint tint, float night)
     {
         var lit = Part(color, tint, 0) | Part(color, tint, 8) | Part(color, tint, 16) | Part(color, tint, 24);
@@ -351,7 +358,7 @@ public sealed class WorldMesh : WorldDrawn
     private static uint UnderMoon(uint lit, uint colour, float night)
     {
         var (red, green, blue) = ((float)(colour & 255), (float)(colour >> 8 & 255), (float)(colour >> 16 & 255));
-        // From 0 to 1, by how much more there is of one than of the others.
+        // How far red exceeds green, and how far green exceeds the other two; from 0 to 1.
         var sandiness = Math.Clamp((red - green) / MathF.Max(red, 1) * 8, 0, 1);
         var greenness = Math.Clamp((green - MathF.Max(red, blue)) / MathF.Max(green, 1) * 8, 0, 1);
         var moon = Vector3.Lerp(Vector3.Lerp(Moonlight, MoonOnSand, sandiness), MoonOnTurf, greenness);

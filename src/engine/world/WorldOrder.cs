@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// A thing's place in the order in which the world is drawn: layer, order, then the larger y first, then age. Parts of a `WorldGroup` share
-/// the group's place and have an order of their own in it.
+/// An object's position in the order in which the world is drawn: by layer, by order, the larger y first, then by age. Parts of a
+/// `WorldGroup` share the group's position and are ordered among themselves.
 /// </summary>
 internal readonly struct WorldOrder : IComparable<WorldOrder>
 {
@@ -13,7 +13,7 @@ internal readonly struct WorldOrder : IComparable<WorldOrder>
     public WorldOrder(int layer, int order) => _layer = Place(layer, order);
 
     public WorldOrder(int layer, int order, float y, int age)
-        : this(layer, order) => _place = (ulong)~Rising(y) << 32 | (uint)age;
+        : this(layer, order) => _place = (ulong)~SortableBits(y) << 32 | (uint)age;
 
     public WorldOrder(in WorldOrder group, int order, int age)
     {
@@ -22,7 +22,7 @@ internal readonly struct WorldOrder : IComparable<WorldOrder>
         _part = (ulong)(order ^ int.MinValue) << 32 | (uint)age;
     }
 
-    /// <summary>Whether it is drawn before a canvas of that layer and order.</summary>
+    /// <summary>Whether this position comes before a canvas of the given layer and order.</summary>
     public bool ComesUpTo(in WorldOrder canvas) => _layer <= canvas._layer;
 
     public int CompareTo(WorldOrder other)
@@ -36,8 +36,8 @@ internal readonly struct WorldOrder : IComparable<WorldOrder>
 
     private static ulong Place(int layer, int order) => (ulong)(uint)layer << 32 | (uint)(order ^ int.MinValue);
 
-    // Bits that rise with the number.
-    private static uint Rising(float value)
+    // Returns bits that sort as the numbers do, also below 0.
+    private static uint SortableBits(float value)
     {
         var bits = BitConverter.SingleToUInt32Bits(value);
         return (bits & 0x80000000) != 0 ? ~bits : bits | 0x80000000;

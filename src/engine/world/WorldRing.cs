@@ -20,7 +20,7 @@ public sealed class WorldRing : WorldDrawn
         set => Reshape(ref _radius, value);
     }
 
-    /// <summary>From the edge inwards, in units; 0 fills the circle.</summary>
+    /// <summary>Width of the ring from its edge inwards, in units; 0 fills the circle.</summary>
     public float Width
     {
         get => _width;
@@ -33,14 +33,14 @@ public sealed class WorldRing : WorldDrawn
         set => Repaint(ref _color, value);
     }
 
-    /// <summary>How much of the circle shows, from 0 to 360, clockwise from `Start`.</summary>
+    /// <summary>Part of the circle that is drawn, from 0 to 360, clockwise from `Start`.</summary>
     public float Degrees
     {
         get => _degrees;
         set => Repaint(ref _degrees, value);
     }
 
-    /// <summary>Degrees from the upper end, clockwise.</summary>
+    /// <summary>Where the drawn part begins, in degrees clockwise from the top.</summary>
     public float Start
     {
         get => _start;
@@ -60,7 +60,7 @@ public sealed class WorldRing : WorldDrawn
             return;
         var scale = (MathF.Abs(Owner.Scale.X) + MathF.Abs(Owner.Scale.Y)) / 2;
         var width = _width <= 0 || _width > _radius ? _radius : _width;
-        // Corners that are less than a quarter of a pixel off are not seen.
+        // With this many corners, the drawn edge is less than a quarter of a pixel off the true circle.
         var pixels = _radius * scale / space.PixelAt(Owner.Position);
         var full = Math.Clamp((int)(MathF.PI / MathF.Sqrt(0.5f / MathF.Max(pixels, 1))), 12, 180);
         var steps = Math.Max(1, (int)MathF.Ceiling(full * degrees / 360));

@@ -4,15 +4,16 @@ namespace Engine;
 /// Drawings over the land that are cut out for each view, such as clouds: all in one layer, from one order to another. While the view moves
 /// over them they are drawn once, as one picture that is somewhat larger than the screen.
 /// </summary>
-/// <param name="lay">Gets the ground that will be drawn, before anything is.</param>
+/// <param name="lay">Lays the drawings over the given ground. Called before they are drawn.</param>
 public sealed class WorldSheet(string layer, int first, int last, Action<Area> lay) : IDisposable
 {
-    // Less than for the land: to draw so much anew takes no longer than to draw them without a picture.
-    private const float Beyond = 0.055f;
+    // Margin of the picture beyond each edge of the screen, in parts of the screen's size. It is smaller than the land's: repainting the
+    // picture then takes no longer than drawing the clouds without one.
+    private const float PictureMargin = 0.055f;
 
-    private readonly StillWorld _picture = new(isSolid: false, Beyond);
+    private readonly StillWorld _picture = new(isSolid: false, PictureMargin);
 
-    /// <summary>Another number for each look that they take; null while a picture would be of no use.</summary>
+    /// <summary>A number that changes whenever the drawings look different; null while a picture of them could not be reused.</summary>
     public int? Look { get; set; }
 
     internal bool IsOver { get; private set; }
@@ -21,7 +22,10 @@ public sealed class WorldSheet(string layer, int first, int last, Action<Area> l
 
     internal WorldOrder Last { get; } = new(SortingLayers.Named(layer), last);
 
-    /// <summary>To be told of each frame's view. Null while the drawings themselves are to be drawn.</summary>
+    /// <summary>
+    /// Returns the picture that is shown instead of the drawings in this frame, or null when the drawings themselves are drawn. `isReady`
+    /// is false when the picture must be painted first. Must be called once a frame.
+    /// </summary>
     internal StillWorld? Follow(Lens lens, out bool isReady)
     {
         isReady = false;
@@ -33,7 +37,7 @@ public sealed class WorldSheet(string layer, int first, int last, Action<Area> l
         return isPicture ? _picture : null;
     }
 
-    /// <summary>Lays the drawings themselves over more ground than is in view, for a picture of that.</summary>
+    /// <summary>Lays the drawings over more ground than is in view, so that a picture of that ground can be made.</summary>
     internal void LayOver(Area ground)
     {
         if (!IsOver)

@@ -5,29 +5,37 @@ namespace Engine;
 /// <summary>A sprite in its object's x-y plane.</summary>
 public sealed class WorldSprite : WorldDrawn, IShowsSprite
 {
-    /// <summary>Points of a drawing that make a unit of the world where no size is given: a cell of the isometric drawings.</summary>
+    /// <summary>
+    /// Where no `Size` is given, this many points of a drawing make one unit of the world, which is a cell of the isometric drawings.
+    /// </summary>
     public const float PointsToUnit = 64;
 
     // In parts of the screen's height.
     private const float OutlineWidth = 0.0065f;
+
+    // Shifted silhouettes that together make the outline.
     private const int OutlineCopies = 8;
 
-    // From this many pixels on, leaving out the empty corners saves more than their triangles cost.
-    private const float WorthCutting = 3000;
-    private const float WorthCuttingOnCard = 300;
+    // Pixels of the screen from which on cutting off a drawing's empty corners saves more than the additional triangles cost.
+    private const float MinCutPixels = 3000;
+    private const float MinCutPixelsOnCard = 300;
 
     private static readonly int[] CornerIndices = [0, 1, 2, 0, 2, 3];
-    private static readonly Vector2 MoonRim = new(-0.0006f, 0.0022f);
-    private static readonly Color Moonlight = new(0.56f, 0.74f, 0.94f, 0.6f);
 
-    // Beyond so many pixels around a drawing its page may show the next one.
-    private const float ClearPixels = 8;
+    // Shift of the silhouette that leaves a moonlit rim on buildings, in parts of the screen's height.
+    private static readonly Vector2 MoonRimShift = new(-0.0006f, 0.0022f);
+    private static readonly Color MoonRimColor = new(0.56f, 0.74f, 0.94f, 0.6f);
 
-    // Of who stands out by night: how much lighter he is than the light says, and the line on his moonlit side, in parts of the screen's height.
-    internal static readonly Color Torches = new(1.69f, 1.74f, 1.96f);
-    private static readonly Vector2 Rim = new(-0.0011f, 0.0011f);
-    private static readonly Color RimLight = Color.Parse("#9fb8e8");
-    private static readonly Color Ghost = new(0.85f, 0.9f, 1, 0.35f);
+    // Pixels around a drawing that are surely empty on its texture. Beyond them the next drawing may begin.
+    private const float EmptyMarginPixels = 8;
+
+    // At night, multiplies the light on sprites that `StandsOut`, so that they are lighter than the land.
+    internal static readonly Color StandOutLight = new(1.69f, 1.74f, 1.96f);
+
+    // Shift of the silhouette that leaves a moonlit rim on sprites that `StandsOut`, in parts of the screen's height.
+    private static readonly Vector2 RimShift = new(-0.0011f, 0.0011f);
+    private static readonly Color RimColor = Color.Parse("#9fb8e8");
+    private static readonly Color UnbuiltColor = new(0.85f, 0.9f, 1, 0.35f);
 
     private Sprite? _sprite;
     private Vector2 _size;
@@ -60,7 +68,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         {
             if (ReferenceEquals(_sprite, value))
                 return;
-            // The pictures of a flip-book mostly fill the same place.
+            // A new picture of the same shape needs no new measuring. In an animation most have one shape.
             var sameShape =
                 _sprite is not null
                 && value is not null
@@ -77,7 +85,9 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         }
     }
 
-    /// <summary>The whole sprite in units of the world; 0 follows from the other number, or from the drawing.</summary>
+    /// <summary>
+    /// Size of the whole sprite in units of the world. If one side is 0, it follows from the other; if both are, from the drawing.
+    /// </summary>
     public Vector2 Size
     {
         get => _size;
@@ -96,27 +106,27 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         set => Color = _color.WithAlpha(value);
     }
 
-    /// <summary>Left and right change places.</summary>
+    /// <summary>Whether left and right are swapped.</summary>
     public bool Mirror
     {
         get => _mirror;
         set => Reshape(ref _mirror, value);
     }
 
-    /// <summary>The hour's light falls on it.</summary>
+    /// <summary>Whether the light of the hour falls on the sprite.</summary>
     public bool IsLit
     {
         get => _isLit;
         set => Repaint(ref _isLit, value);
     }
 
-    /// <summary>Lit by `WorldView.WarmAmbient`. To be set before it is first drawn.</summary>
+    /// <summary>Whether the sprite is lit by `WorldView.WarmAmbient`. Must be set before the sprite is first drawn.</summary>
     public bool IsWarm { get; set; }
 
-    /// <summary>As for a `WorldMesh`. To be set before it is first drawn.</summary>
+    /// <summary>See `WorldMesh.IsMoonlit`. Must be set before the sprite is first drawn.</summary>
     public bool IsMoonlit { get; set; }
 
-    /// <summary>Its colour is multiplied by this too, as much as `WorldView.Night` says.</summary>
+    /// <summary>Colour by which the sprite is also multiplied at night, to the degree of `WorldView.Night`.</summary>
     public Color ByNight
     {
         get => _byNight;
@@ -124,12 +134,14 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     }
 
     /// <summary>
-    /// By night it is lighter than the land, with a thin line of moonlight, as much as `WorldView.Night` says: whom the player looks for. To be set
-    /// before it is first drawn.
+    /// Whether the sprite is lighter than the land at night and has a thin moonlit rim, as for objects that the player looks for. Must be
+    /// set before the sprite is first drawn.
     /// </summary>
     public bool StandsOut { get; set; }
 
-    /// <summary>Adds its own light to what lies below, as much as `WorldView.Glow` says: lamps, fires, windows at night.</summary>
+    /// <summary>
+    /// Whether the sprite adds its light to what lies below, to the degree of `WorldView.Glow`: lamps, fires, windows at night.
+    /// </summary>
     public bool Glows
     {
         get => _glows;
@@ -137,8 +149,8 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     }
 
     /// <summary>
-    /// Above 0, what glows is light that falls on a drawing from below: it covers the drawing at its foot, and so much of that is lost
-    /// towards its top.
+    /// Part of the colour that is lost towards the sprite's top, from 0 to 1. Above 0, a sprite that `Glows` covers what lies below instead
+    /// of adding light: it shows light that falls on a drawing from below.
     /// </summary>
     public float FadesUp
     {
@@ -146,14 +158,16 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         set => Repaint(ref _fadesUp, value);
     }
 
-    /// <summary>So much of it is lost towards its right edge, or below 0 towards its left one.</summary>
+    /// <summary>Part of the colour that is lost towards the sprite's right edge, from 0 to 1; below 0, towards its left edge.</summary>
     public float FadesAside
     {
         get => _fadesAside;
         set => Repaint(ref _fadesAside, value);
     }
 
-    /// <summary>Its windows shine, its leaves turn blue and the moon rims it, as much as `WorldView.Glow` says.</summary>
+    /// <summary>
+    /// Whether the windows in the drawing shine, its leaves turn blue and moonlight rims it, to the degree of `WorldView.Glow`.
+    /// </summary>
     public bool HasPanes
     {
         get => _hasPanes;
@@ -167,7 +181,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         set => Repaint(ref _grey, value);
     }
 
-    /// <summary>Eaten away, from 0 to 1.</summary>
+    /// <summary>Part of the sprite that has dissolved, from 0 to 1.</summary>
     public float Dissolve
     {
         get => _dissolve;
@@ -175,8 +189,8 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     }
 
     /// <summary>
-    /// Takes the place of magenta (#ff00ff, darker where the drawing is darker): banners and roofs in the colour of their owner's side.
-    /// Null leaves the drawing as it is.
+    /// Colour that replaces magenta (#ff00ff, darker where the drawing is darker), for banners and roofs in the colour of their owner's
+    /// side. Null leaves the drawing as it is.
     /// </summary>
     public Color? Banner
     {
@@ -184,14 +198,14 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         set => Repaint(ref _banner, value);
     }
 
-    /// <summary>The share of its height, from below, that is there; the rest shows as a pale plan.</summary>
+    /// <summary>Part of the height, from below, that is built, from 0 to 1. The rest shows as a pale plan.</summary>
     public float Progress
     {
         get => _progress;
         set => Repaint(ref _progress, Math.Clamp(value, 0, 1));
     }
 
-    /// <summary>The share of its height, from below, that is under water: the rest stands where its foot would.</summary>
+    /// <summary>Part of the height, from below, that is under water, from 0 to 1. The rest is moved down to the sprite's foot.</summary>
     public float Sunk
     {
         get => _sunk;
@@ -199,8 +213,8 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     }
 
     /// <summary>
-    /// It stands behind a wall, whose edge hides what lies below: how high the edge is above the pivot, in units, and how much it rises a unit
-    /// to the right. Zeros are no wall.
+    /// Upper edge of a wall that hides the sprite's lower part: X is its height above the pivot in units, Y how much it rises for each unit
+    /// to the right. Zero for no wall.
     /// </summary>
     public Vector2 Parapet
     {
@@ -208,7 +222,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         set => Reshape(ref _parapet, value);
     }
 
-    /// <summary>A line around what is solid in the drawing, whatever the hour; transparent for none.</summary>
+    /// <summary>Colour of a line around the drawing's solid parts, by day and night; transparent for none.</summary>
     public Color Outline { get; set; }
 
     private Vector2 Scale
@@ -245,7 +259,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         var (b, c, d) = (_corner + _right, _corner + _up, _corner + _right + _up);
         return (Vector3.Min(Vector3.Min(_corner, b), Vector3.Min(c, d)), Vector3.Max(Vector3.Max(_corner, b), Vector3.Max(c, d)));
 
-        // The share of its height that the wall hides there.
+        // Returns the part of the sprite's height that the wall hides at `x`.
         float HiddenAt(float x) => Math.Clamp((_parapet.X + _parapet.Y * x - min.Y) / size.Y, 0, 1);
     }
 
@@ -255,13 +269,13 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         return uv with { Height = uv.Height * (1 - _sunk) };
     }
 
-    // Its empty corners are those of the whole drawing.
+    // Empty corners that can be cut off. They are known for the whole drawing only, not for a sunk one.
     private Vector4 Air => _sunk > 0 ? default : _sprite!.Air;
 
     private Color LightOn(WorldView view)
     {
         var light = IsWarm ? view.WarmAmbient : view.Ambient;
-        return (light * Color.Mix(Color.White, StandsOut ? Torches : ByNight, view.Night)).WithAlpha(1);
+        return (light * Color.Mix(Color.White, StandsOut ? StandOutLight : ByNight, view.Night)).WithAlpha(1);
     }
 
     protected internal override void Draw(DrawList list, in ClipSpace space)
@@ -272,7 +286,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         if (Lit != view.Light)
         {
             Lit = view.Light;
-            // Without a part of its own to cover anything, a colour is added.
+            // A colour whose alpha is 0 is added to what lies below.
             _packed = _glows
                 ? _color.WithAlpha(_color.A * view.Glow).Packed & (_fadesUp > 0 ? uint.MaxValue : 0xFFFFFF)
                 : (_isLit ? _color * LightOn(view) : _color).Packed;
@@ -290,10 +304,10 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         {
             if (DrawWithRim(list, corner, right, up))
                 return;
-            DrawRim(list, corner, right, up, MoonRim, Moonlight);
+            DrawRim(list, corner, right, up, MoonRimShift, MoonRimColor);
         }
         else if (StandsOut && view.Night > 0)
-            DrawRim(list, corner, right, up, Rim, RimLight);
+            DrawRim(list, corner, right, up, RimShift, RimColor);
         if (_banner is { } banner)
             corner.Z = DrawList.Banner(banner);
         if (_progress >= 1)
@@ -312,22 +326,22 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
             right,
             up * (1 - _progress),
             rest,
-            (_color * Ghost).Packed,
+            (_color * UnbuiltColor).Packed,
             DrawEffect.Grey
         );
     }
 
-    // A graphics card paints a drawing and its moonlit rim at once, as `draw.frag` says, on a rectangle that has room for both. False where they
-    // have to be painted one after the other.
+    // Draws the sprite and its moonlit rim at once, on a rectangle with room for both; see `draw.frag`. Only a graphics card can do so.
+    // False when the two must be drawn one after the other.
     private bool DrawWithRim(DrawList list, Vector4 corner, Vector4 right, Vector4 up)
     {
         var isPlain = _progress >= 1 && !_grey && _fadesUp == 0 && _fadesAside == 0 && _hidden == default;
         if (!isPlain || Runtime.Current.Host.IsSoftware)
             return false;
-        // In parts of the drawing's width and height.
-        var aside = MathF.Abs(MoonRim.X * 2 * corner.W * list.Size.Y / list.Size.X / right.X);
-        var above = MoonRim.Y * 2 * corner.W / up.Y;
-        if (!(above > 0 && above * _sprite!.Pixels.Height < ClearPixels && aside * _sprite.Pixels.Width < ClearPixels))
+        // The rim's width, as parts of the drawing's width and height.
+        var aside = MathF.Abs(MoonRimShift.X * 2 * corner.W * list.Size.Y / list.Size.X / right.X);
+        var above = MoonRimShift.Y * 2 * corner.W / up.Y;
+        if (!(above > 0 && above * _sprite!.Pixels.Height < EmptyMarginPixels && aside * _sprite.Pixels.Width < EmptyMarginPixels))
             return false;
         corner -= right * aside;
         corner.Z = _banner is { } banner ? DrawList.Banner(banner) : 0;
@@ -338,7 +352,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         return true;
     }
 
-    // The silhouette, moved a little towards the moon: a pale line stays along the upper edges.
+    // Draws the silhouette, shifted a little towards the moon. The sprite then covers all of it but a pale line along the upper edges.
     private void DrawRim(DrawList list, Vector4 corner, Vector4 right, Vector4 up, Vector2 shift, Color light)
     {
         var reach = shift * 2 * corner.W * list.Size.Y / list.Size;
@@ -347,10 +361,10 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         if (_hidden == default)
             Upright.Draw(list, _sprite!.Texture, corner, right, up, _uv, color.Packed, DrawEffect.Silhouette, air: Air);
         else
-            ByCorners(list, corner, right, up, color.Packed, DrawEffect.Silhouette, 0);
+            DrawByCorners(list, corner, right, up, color.Packed, DrawEffect.Silhouette, 0);
     }
 
-    // The silhouette, moved a little to every side.
+    // Draws the silhouette several times, shifted a little to every side. The sprite then covers all but the outline.
     private void DrawOutline(DrawList list, Vector4 corner, Vector4 right, Vector4 up)
     {
         var reach = new Vector2(2 * corner.W * OutlineWidth * list.Size.Y) / list.Size;
@@ -373,17 +387,17 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         var amount = _dissolve > 0 ? _dissolve : glow;
         if (_fadesUp > 0 || _fadesAside != 0 || _hidden != default)
         {
-            ByCorners(list, corner, right, up, color, effect, amount);
+            DrawByCorners(list, corner, right, up, color, effect, amount);
             return;
         }
         var pixels = MathF.Abs(right.X * up.Y) / (corner.W * corner.W) * list.Size.X * list.Size.Y / 4;
-        var worthCutting = Runtime.Current.Host.IsSoftware ? WorthCutting : WorthCuttingOnCard;
-        var air = _progress >= 1 && pixels > worthCutting ? Air : default;
+        var minCutPixels = Runtime.Current.Host.IsSoftware ? MinCutPixels : MinCutPixelsOnCard;
+        var air = _progress >= 1 && pixels > minCutPixels ? Air : default;
         Upright.Draw(list, _sprite!.Texture, corner, right, up, uv, color, effect, amount, air);
     }
 
-    // What fades to a side, or stands behind a wall.
-    private void ByCorners(DrawList list, Vector4 corner, Vector4 right, Vector4 up, uint color, DrawEffect effect, float amount)
+    // Draws a sprite that fades to a side or stands behind a wall, which needs a colour and a height for each corner.
+    private void DrawByCorners(DrawList list, Vector4 corner, Vector4 right, Vector4 up, uint color, DrawEffect effect, float amount)
     {
         var vertices = list.Add(_sprite!.Texture, 4, CornerIndices, effect, amount);
         for (var i = 0; i < vertices.Length; i++)

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Colour over the whole width of the screen, at its place in the world's order: haze, the blue of the night. What it hides wholly is not painted.</summary>
+/// <summary>
+/// Colour over the whole width of the screen, at its place in the world's order: haze, or the blue of the night. Objects that it hides
+/// completely are not drawn.
+/// </summary>
 public sealed class WorldVeil : WorldDrawn
 {
     private static readonly int[] Quad = [0, 1, 2, 0, 2, 3];
@@ -10,28 +13,30 @@ public sealed class WorldVeil : WorldDrawn
     private Color _lower,
         _upper;
 
-    /// <summary>In parts of the screen's height.</summary>
+    /// <summary>Lower edge, in parts of the screen's height.</summary>
     public float From { get; set; }
+
+    /// <summary>Upper edge, in parts of the screen's height.</summary>
     public float To { get; set; } = 1;
 
-    /// <summary>At its lower edge.</summary>
+    /// <summary>Colour at the lower edge.</summary>
     public Color Lower
     {
         get => _lower;
         set => Repaint(ref _lower, value);
     }
 
-    /// <summary>At its upper edge.</summary>
+    /// <summary>Colour at the upper edge.</summary>
     public Color Upper
     {
         get => _upper;
         set => Repaint(ref _upper, value);
     }
 
-    /// <summary>The hour's light falls on it.</summary>
+    /// <summary>Whether the light of the hour falls on the veil.</summary>
     public bool IsLit { get; set; }
 
-    // It is in view wherever one looks.
+    // Covers the whole map, since the veil is always in view.
     protected override (Vector3 Min, Vector3 Max) Measure() => (new Vector3(-1e6f, -1e6f, 0), new Vector3(1e6f, 1e6f, 0));
 
     protected internal override void Draw(DrawList list, in ClipSpace space)
@@ -39,7 +44,8 @@ public sealed class WorldVeil : WorldDrawn
         if (_lower.A <= 0 && _upper.A <= 0)
             return;
         var light = IsLit ? WorldView.Current.Ambient.WithAlpha(1) : Color.White;
-        // A graphics card mixes it into what lies below. That goes on beyond its edges, so it has to end clear there.
+        // A graphics card mixes the veil into what lies below. There the colours go on beyond the veil's edges, so they must be transparent
+        // at any edge inside the screen.
         var endsClear = (From == 0 || _lower.A == 0) && (To == 1 || _upper.A == 0);
         if (!Runtime.Current.Host.IsSoftware && endsClear && list.Add(new Veil(Parts(_lower * light), Parts(_upper * light), From, To)))
             return;

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>How near the game looks at its world.</summary>
+/// <summary>How close the camera is to the world.</summary>
 public enum ViewMode
 {
     City,
@@ -12,15 +12,16 @@ public enum ViewMode
     Strategic,
 }
 
-/// <summary>Draws what lies in the world, in order, and holds what is the same for all of it.</summary>
+/// <summary>Draws the objects in the world in their order, and holds the light and the lens that they share.</summary>
 public sealed class WorldView : RuntimePart, IDrawnCrowd
 {
-    // What is gathered lies a little beyond the view, so that a moving view gathers anew only now and then.
-    private const float Beyond = 0.15f;
+    // Objects are gathered from a little beyond the view, so that a moving view seldom has to gather again. In parts of the view's longer
+    // side.
+    private const float GatherMargin = 0.15f;
 
-    // Where the processor paints all that is seen in one frame, it comes in lists of so many corners: room for all of them would be fresh memory, and
-    // filling that takes longer than to draw.
-    private const int MostAtOnce = 1 << 14;
+    // Corners in a list when a software renderer paints the whole view in one frame. A longer list would need new memory, and filling that
+    // takes longer than drawing.
+    private const int MaxCornersInSoftware = 1 << 14;
 
     private static readonly Color Torchlight = new(0.66f, 0.62f, 0.52f);
 
@@ -49,7 +50,7 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
 
     private readonly record struct Entry(WorldOrder Order, WorldDrawn Drawn, int Showing) : IComparable<Entry>
     {
-        // Whoever left and came back meanwhile has a newer entry.
+        // An object that left the view and came back has a newer entry.
         public bool IsShown => Drawn.IsShown && Drawn.Showing == Showing;
 
         public int CompareTo(Entry other) => Order.CompareTo(other.Order);
@@ -59,7 +60,7 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
 
     public static WorldView Current => Runtime.Part<WorldView>();
 
-    /// <summary>The light of the hour: everything lit is multiplied by it.</summary>
+    /// <summary>Light of the hour. The colours of all lit objects are multiplied by it.</summary>
     public Color Ambient
     {
         get => _ambient;
@@ -72,13 +73,13 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
         }
     }
 
-    /// <summary>The light for what keeps its own colour by night: earth, wheat, and troops with their torches.</summary>
+    /// <summary>Light for objects that keep their own colour by night: earth, wheat, and troops with their torches.</summary>
     public Color WarmAmbient => Color.Mix(_ambient, Torchlight, Night);
 
-    /// <summary>From 0 to 1. In the evening lamps are half lit, and no night has come yet.</summary>
+    /// <summary>How much night it is, from 0 to 1. In the evening, when lamps are half lit, it is still 0.</summary>
     public float Night => MathF.Max(2 * _glow - 1, 0);
 
-    /// <summary>From 0 to 1: the sun is low, and lights one side of things.</summary>
+    /// <summary>How much evening it is, from 0 to 1. The sun is low then, and lights one side of things.</summary>
     public float Evening => MathF.Min(2 * _glow, 1) - Night;
 
     /// <summary>How strongly lamps and windows shine, from 0 to 1.</summary>
@@ -96,7 +97,7 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
 
     public ViewMode Mode { get; set; }
 
-    /// <summary>The lens that shows the world.</summary>
+    /// <summary>The lens that shows the world; null without one.</summary>
     public Lens? Lens
     {
         get
@@ -109,8 +110,8 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     }
 
     /// <summary>
-    /// Something solid lies over parts of the ground, in this layer: whatever is wholly below it, as `hides` says of the part in view, is not
-    /// drawn. The answer takes it away.
+    /// Leaves out objects that something solid covers, such as closed clouds. `layer` is that of the cover, and `hides` tells whether it
+    /// hides a part of the ground completely. Dispose the result to remove the cover.
     /// </summary>
     public IDisposable Cover(string layer, Func<Area, bool> hides)
     {
@@ -119,9 +120,9 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     }
 
     /// <summary>
-    /// The last layer, and the last order in it, up to which next to nothing moves: the ground of a city, or all of the land seen from far
-    /// above. All of that becomes one picture. Up to the order `Firm` nothing changes its size while the view comes nearer or goes away, so that a
-    /// picture serves then too. Null when there is none.
+    /// The last layer, and the last order in it, whose objects hardly ever move: the ground of a city, or all of the land seen from far
+    /// above. All objects up to there are drawn into one picture, which is reused. Those up to the order `Firm` also keep their size during
+    /// a zoom, so that a picture of them serves then too. Null when there is none.
     /// </summary>
     public (string Layer, int Order, int? Firm)? StillUpTo
     {
@@ -136,7 +137,7 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
         }
     }
 
-    /// <summary>Clouds over the land, until they are disposed or others are laid.</summary>
+    /// <summary>Lays clouds over the land, until they are disposed or replaced.</summary>
     public WorldSheet Lay(WorldSheet sheet)
     {
         _sheet = sheet;
@@ -144,22 +145,22 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     }
 
     /// <summary>
-    /// To be called before the world takes another look at once: what is seen of it fades away before that, with all that lies on canvases over it,
-    /// up to an order in a layer.
+    /// Lets the present look of the world fade out over the next one. Must be called right before the look changes at once, as between two
+    /// levels of the zoom. Canvases up to an order in a layer fade with it.
     /// </summary>
-    /// <param name="isNearing">The view comes nearer meanwhile.</param>
-    /// <param name="isAwaited">The new look has yet to come.</param>
+    /// <param name="isNearing">Whether the camera comes nearer during the change.</param>
+    /// <param name="isAwaited">Returns true while the new look is not ready yet.</param>
     public void FadeLook(string layer, int order, bool isNearing, Func<bool> isAwaited)
     {
-        // Back before the first change is over, the world looks as in its picture.
+        // The last picture is still shown. The look changes back before it has gone, so it still fits.
         if (_former is { IsGone: false } || _lens is not { IsDead: false } lens || !Runtime.Current.Host.Paints)
             return;
-        // The room of the last picture is there already: to make some would hold up this frame.
+        // The still picture's texture is reused, since making a new one would hold up this frame.
         var former = new FormerWorld(_stillWorld, new WorldOrder(SortingLayers.Named(layer), order), isNearing, isAwaited);
         _stillWorld = new StillWorld();
         var list = former.Begin(lens, out var space);
         _sheet?.LayOver(former.Ground);
-        var most = Runtime.Current.Host.IsSoftware ? MostAtOnce : int.MaxValue;
+        var most = Runtime.Current.Host.IsSoftware ? MaxCornersInSoftware : int.MaxValue;
         var next = Draw(list, 0, former.Last, former.Ground, space, most);
         while (list.VertexCount >= most)
         {
@@ -171,16 +172,18 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
         _former = former;
     }
 
-    /// <summary>To be called when what `Cover` hides has changed, or what the lens leaves out.</summary>
+    /// <summary>
+    /// Makes the still picture be repainted. Must be called when `Cover` hides other objects, or when the lens leaves out others.
+    /// </summary>
     public void ChangeCover() => _stillWorld.Alter(_stillWorld.Ground);
 
-    /// <summary>How many things were gathered for the last picture.</summary>
+    /// <summary>Number of objects gathered for the last picture.</summary>
     public int Shown => _shown.Count;
 
-    /// <summary>Changes with the light of the hour, so that colours are packed anew.</summary>
+    /// <summary>A number that changes with the light of the hour, so that objects pack their colours anew.</summary>
     internal int Light { get; private set; }
 
-    /// <summary>The hooks of this frame are over.</summary>
+    /// <summary>True from this frame's layout on: a change of the view then counts for the next frame.</summary>
     internal bool IsLate { get; private set; }
 
     protected internal override void Begin(Runtime runtime)
@@ -191,7 +194,7 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
             () =>
             {
                 IsLate = false;
-                // Left over where the last frame was not drawn.
+                // Changes are left over when the last frame was not drawn.
                 TakeChanges();
             }
         );
@@ -223,14 +226,14 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
 
     internal void Changed(WorldDrawn drawn) => _changed.Add(drawn);
 
-    /// <summary>It looks different now.</summary>
+    /// <summary>Makes the still picture be repainted where the object is, since it looks different now.</summary>
     internal void Alter(WorldDrawn drawn)
     {
         if (Pictured is { } end && drawn.IsShown && drawn.Order.ComesUpTo(end))
             _stillWorld.Alter(drawn.Bounds);
     }
 
-    /// <summary>Sprites have changed where they are.</summary>
+    /// <summary>Measures all objects again, after sprites have changed.</summary>
     internal void MeasureAll() => _grid.Each(static drawn => drawn.Change());
 
     void IDrawnCrowd.Begin()
@@ -281,7 +284,7 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
 
     float IDrawnCrowd.GetClearness(in WorldOrder canvas) => _former is { } former && canvas.ComesUpTo(former.Last) ? former.Names : 1;
 
-    // The last of what the picture shows.
+    // The last order that the still picture shows.
     private WorldOrder? Pictured => _stillWorld.IsLevel ? _still : _firm;
 
     private void DrawStill(DrawList list, Lens lens)
@@ -297,7 +300,7 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
         DrawPicture(list, lens, _stillWorld, isReady, end);
     }
 
-    // In place of all that comes next, up to an order.
+    // Draws a picture in place of all objects up to `end`. Paints the picture first if it is not ready.
     private void DrawPicture(DrawList list, Lens lens, StillWorld picture, bool isReady, in WorldOrder end)
     {
         if (!isReady)
@@ -312,7 +315,7 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
             _next++;
     }
 
-    // From one entry on up to an order, or until the list has so many corners; answers the next one.
+    // Draws the entries from `next` on, up to the order `end` or until the list has `most` corners. Returns the number of the next entry.
     private int Draw(DrawList list, int next, in WorldOrder end, in Area inView, in ClipSpace space, int most = int.MaxValue)
     {
         var mask = _lens?.Mask ?? 0;
@@ -341,7 +344,7 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     {
         foreach (var drawn in CollectionsMarshal.AsSpan(_changed))
         {
-            // Where it was, if it was there at all: it may have left the still picture.
+            // Repaints the still picture at the object's old place.
             Alter(drawn);
             if (!drawn.TakeChange(out var reordered))
                 continue;
@@ -361,7 +364,7 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
         if (!_gather && inside && _gathered.Width < view.Width * 2)
             return;
         _gather = false;
-        _gathered = view.Grown(MathF.Max(view.Width, view.Height) * Beyond);
+        _gathered = view.Grown(MathF.Max(view.Width, view.Height) * GatherMargin);
         foreach (var entry in _shown)
             entry.Drawn.IsShown = false;
         _shown.Clear();
@@ -376,7 +379,8 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
         _order = true;
     }
 
-    // Things move little from one picture to the next, so the list is nearly in order and one pass puts it right.
+    // Objects move little from one picture to the next, so the list is nearly in order and an insertion sort is fast. If it takes too many
+    // steps, the list is sorted as a whole.
     private void Order()
     {
         _order = false;
