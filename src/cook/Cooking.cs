@@ -4,7 +4,9 @@ using DataCenter;
 
 namespace Cook;
 
-/// <summary>One run of the tool: where content comes from and goes to, what was found wrong, and what need not be done again.</summary>
+/// <summary>
+/// One run of the tool: the folders that it reads and writes, the faults that it has found, and which work is still up to date.
+/// </summary>
 public sealed class Cooking(string content, string output)
 {
     private readonly List<Finding> _findings = [];
@@ -27,10 +29,10 @@ public sealed class Cooking(string content, string output)
 
     public void Report(string file, int line, int column, string cause) => Report(new Finding(file, line, column, cause));
 
-    /// <summary>The output folder of a step, created when it is missing.</summary>
+    /// <summary>Returns the output folder of a step, and creates it when it is missing.</summary>
     public string OutputOf(ICookStep step) => Directory.CreateDirectory(Path.Combine(Output, step.Name)).FullName;
 
-    /// <summary>Every file below a folder of the content, in a fixed order; none when the folder is missing.</summary>
+    /// <summary>Returns every file below a folder of the content, sorted by path; none when the folder is missing.</summary>
     public string[] Files(string folder, string pattern = "*")
     {
         var path = Path.Combine(Content, folder);
@@ -45,8 +47,8 @@ public sealed class Cooking(string content, string output)
     }
 
     /// <summary>
-    /// Runs the work unless it went well before with these very inputs and this very tool.
-    /// `name` tells apart the pieces of one step: one for each sheet, atlas or sound.
+    /// Does the work, unless it succeeded before with the same inputs and the same build of the tool. `name` identifies a piece of the
+    /// step, such as a sheet, an atlas or a sound.
     /// </summary>
     public void WhenChanged(ICookStep step, string name, IEnumerable<string> inputs, Action work)
     {
@@ -67,14 +69,14 @@ public sealed class Cooking(string content, string output)
         }
     }
 
-    /// <summary>Makes the next `WhenChanged` of that name do its work.</summary>
+    /// <summary>Makes the next `WhenChanged` with this name do its work, even if no input has changed.</summary>
     public void Forget(ICookStep step, string name)
     {
         if (File.Exists(StampOf(step, name)))
             File.Delete(StampOf(step, name));
     }
 
-    /// <summary>Replaces a file in one go, so that a failed run never leaves half of it.</summary>
+    /// <summary>Writes a file under another name first and then renames it, so that a failed run never leaves half a file.</summary>
     public static void Write(string path, ReadOnlySpan<byte> bytes)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
@@ -83,7 +85,7 @@ public sealed class Cooking(string content, string output)
         File.Move(beside, path, overwrite: true);
     }
 
-    /// <summary>Leaves a file alone that is the same already: a running game then sees only what has changed.</summary>
+    /// <summary>Writes a file only if its content has changed, since a running game reloads each file that is written.</summary>
     public static void WriteIfNew(string path, ReadOnlySpan<byte> bytes)
     {
         if (!File.Exists(path) || !bytes.SequenceEqual(File.ReadAllBytes(path)))
@@ -94,11 +96,14 @@ public sealed class Cooking(string content, string output)
 
     private string StampOf(ICookStep step, string name) => Path.Combine(Output, ".stamps", step.Name, name);
 
-    /// <summary>What tells an edited file from the one before. A copy of the tree has the same files, whenever they were written.</summary>
+    /// <summary>
+    /// Returns a hash of the file's content, by which changes are noticed. The time of writing would not do: it differs in every copy of
+    /// the project.
+    /// </summary>
     public static string Fingerprint(string file) =>
         File.Exists(file) ? Convert.ToHexString(SHA256.HashData(File.ReadAllBytes(file))) : "missing";
 
-    // The module ids change with the tool's own code.
+    // The module ids differ in each build of the tool from other code, so that a new build does all work again.
     private string StateOf(IEnumerable<string> inputs)
     {
         var text = new StringBuilder();

@@ -1,6 +1,6 @@
 namespace Cook;
 
-/// <summary>A folder that the game reads as it is.</summary>
+/// <summary>Copies a folder that the game reads as it is.</summary>
 public sealed class CopyStep(string folder) : ICookStep
 {
     public string Name => folder;

@@ -1,12 +1,12 @@
 namespace Cook;
 
 /// <summary>
-/// One kind of content on its way from text that people edit to what the game loads.
-/// A step reports what is wrong with `Cooking.Report` and goes on, so that one run names every fault.
+/// Turns one kind of content, as people edit it, into what the game loads. A step reports a fault with `Cooking.Report` and goes on, so
+/// that one run finds every fault.
 /// </summary>
 public interface ICookStep
 {
-    /// <summary>Also the folder below the output that belongs to this step.</summary>
+    /// <summary>The step's name, which is also the name of its folder in the output.</summary>
     string Name { get; }
 
     void Run(Cooking cooking);

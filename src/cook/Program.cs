@@ -5,7 +5,7 @@ using Cook.Sounds;
 using Cook.Sprites;
 using Cook.Templates;
 
-// Cook picture FILE.svg OUT.png shows a sprite without the game, Cook sound FILE.xml OUT.wav makes a sound.
+// `Cook picture FILE.svg OUT.png` draws a sprite without the game, `Cook sound FILE.xml OUT.wav` makes a sound without it.
 if (args is ["picture", ..])
 {
     return SpritePicture.Run(args[1..]);
@@ -16,18 +16,19 @@ if (args is ["sound", ..])
     return SoundFile.Run(args[1..]);
 }
 
-// Cook CONTENT OUTPUT: turns everything below the content folder into what the game loads. With --watch it goes on
-// doing so while the game runs.
+// `Cook CONTENT OUTPUT` turns everything below the content folder into what the game loads. With `--watch` it keeps running, and does so
+// again after each change.
 if (args is not [var content, var output, .. var options] || options is not ([] or ["--watch"]))
 {
     Console.Error.WriteLine("usage: Cook CONTENT OUTPUT [--watch]");
     return 2;
 }
 
-// Both are built into folders beside each other.
+// The game and this tool are built into folders beside each other.
 var game = Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "../../Client/release/Verdanth.dll"));
 
-// In this order; a later step may rely on what an earlier one has written. Sprites and sounds take the longest, and need nothing of each other.
+// These groups run one after another, since a step may need what an earlier group has written. Steps in one group run at the same time:
+// sprites and sounds take the longest, and do not need each other.
 ICookStep[][] steps =
 [
     [new SheetStep()],
@@ -39,7 +40,7 @@ ICookStep[][] steps =
     [new ScriptNameStep(game)],
 ];
 
-var told = "";
+var printedFindings = "";
 
 bool Run()
 {
@@ -49,14 +50,14 @@ bool Run()
         Parallel.ForEach(together, step => step.Run(cooking));
     }
 
-    // A watching run says what is wrong once, not after every change elsewhere.
+    // With `--watch`, the findings are printed only when they differ from those of the run before.
     var findings = string.Join('\n', cooking.Findings.Distinct().Order());
-    if (findings != told && findings.Length > 0)
+    if (findings != printedFindings && findings.Length > 0)
     {
         Console.Error.WriteLine(findings);
     }
 
-    told = findings;
+    printedFindings = findings;
     return cooking.Findings.Count == 0;
 }
 

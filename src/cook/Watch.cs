@@ -3,18 +3,19 @@ using System.Globalization;
 namespace Cook;
 
 /// <summary>
-/// Cooks again whenever something below the content folder changes, and leaves word for a running game of what was written.
+/// Cooks again whenever something below the content folder changes, and lists the written files in `changed.txt`, which a running game
+/// reads.
 /// </summary>
 public sealed class Watch(string content, string output, Func<bool> cook)
 {
-    // Editors write a file in several goes.
-    private static readonly TimeSpan Quiet = TimeSpan.FromMilliseconds(100);
+    // Editors write a file in several steps, so cooking waits until nothing has changed for this long.
+    private static readonly TimeSpan QuietTime = TimeSpan.FromMilliseconds(100);
 
     private readonly AutoResetEvent _changed = new(false);
 
     public void Run()
     {
-        // A game that runs already sees by its length that a new list has begun.
+        // Begins a new list. A running game notices that it has become shorter, and reads it from the start.
         var list = Path.Combine(output, "changed.txt");
         Directory.CreateDirectory(output);
         File.WriteAllText(list, "");
@@ -37,7 +38,7 @@ public sealed class Watch(string content, string output, Func<bool> cook)
                     $"{DateTime.Now.ToString("T", CultureInfo.InvariantCulture)} cooked {string.Join(", ", written.Take(5))}{(written.Length > 5 ? " ..." : "")}"
                 );
             _changed.WaitOne();
-            while (_changed.WaitOne(Quiet)) { }
+            while (_changed.WaitOne(QuietTime)) { }
         }
     }
 

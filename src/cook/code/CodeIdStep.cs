@@ -2,7 +2,9 @@ using Cook.Templates;
 
 namespace Cook.Code;
 
-/// <summary>Rows that the game's code asks for by name must be there, and the code keeps its habits.</summary>
+/// <summary>
+/// Checks the game's code: the table rows that it asks for by name must exist, and it must keep the project's habits (`Habits`).
+/// </summary>
 public sealed class CodeIdStep(string game) : ICookStep
 {
     public string Name => "code";

@@ -5,27 +5,27 @@ using System.Reflection.PortableExecutable;
 
 namespace Cook.Code;
 
-/// <summary>A row that code asks for by its key.</summary>
+/// <summary>A table row that the game's code asks for by its key, and the place in the code.</summary>
 public sealed record CodeId(string Table, string Key, string File, int Line);
 
 /// <summary>
-/// Looks through compiled code for the rows it names: texts handed to a parameter marked `[RowOf("UIToast")]`, constants that bear
-/// the mark themselves, and texts that a marked property returns.
+/// Finds the table rows that compiled code names: texts that are passed to a parameter marked `[RowOf("UIToast")]`, constants with that
+/// mark, and texts that a marked property returns.
 /// </summary>
 public sealed class CodeIds : CompiledCode
 {
-    // The tables of marked properties, by their getters.
-    private readonly Dictionary<MethodDefinitionHandle, string> _getters = [];
+    // The getters of marked properties, each with the table that its mark names.
+    private readonly Dictionary<MethodDefinitionHandle, string> _tableOfGetter = [];
 
     private CodeIds(string assembly)
         : base(assembly)
     {
         foreach (var property in Code.PropertyDefinitions.Select(Code.GetPropertyDefinition))
             if (TableOf(property.GetCustomAttributes()) is { } table && property.GetAccessors().Getter is { IsNil: false } getter)
-                _getters[getter] = table;
+                _tableOfGetter[getter] = table;
     }
 
-    /// <summary>What these assemblies name, by their own marks and those of the libraries.</summary>
+    /// <summary>Returns the rows that `assemblies` name. In `libraries` only the marks are read.</summary>
     public static List<CodeId> In(IEnumerable<string> libraries, params string[] assemblies)
     {
         var marks = new Dictionary<string, (int Parameter, string Table)[]>();
@@ -81,7 +81,7 @@ public sealed class CodeIds : CompiledCode
         if (method.RelativeVirtualAddress == 0)
             yield break;
         var found = new List<(int Offset, string Table, string Key)>();
-        Follow(BodyOf(method), marks, _getters.GetValueOrDefault(handle), found);
+        Follow(BodyOf(method), marks, _tableOfGetter.GetValueOrDefault(handle), found);
         foreach (var (offset, table, key) in found)
         {
             var (file, line) = PlaceOf(handle, offset);
@@ -89,8 +89,9 @@ public sealed class CodeIds : CompiledCode
         }
     }
 
-    // Follows what lies on the stack as far as texts go. Where branches meet, a place may hold either text: one a line.
-    // `returned` is the table that the method's result is of, if any: a text may lie in a variable before it is returned.
+    // Follows the texts that a method's code puts on the stack, and adds those that are used as a row's key to `found`. Where branches
+    // meet, a place on the stack may hold one of several texts: they are joined, one a line. `returned` is the table whose keys the method
+    // returns, or null. Then a text that is stored in a variable counts too, since it may be returned later.
     private void Follow(
         BlobReader il,
         Dictionary<string, (int Parameter, string Table)[]> marks,
@@ -99,11 +100,11 @@ public sealed class CodeIds : CompiledCode
     )
     {
         var stack = new List<string?>();
-        var meeting = new Dictionary<int, List<string?>>();
+        var stackAtTarget = new Dictionary<int, List<string?>>();
         while (il.RemainingBytes > 0)
         {
             var offset = il.Offset;
-            if (meeting.Remove(offset, out var other))
+            if (stackAtTarget.Remove(offset, out var other))
                 Join(stack, other);
             var code = NextCode(ref il);
             if (code.OperandType is OperandType.InlineMethod)
@@ -144,10 +145,10 @@ public sealed class CodeIds : CompiledCode
                 Pop(stack, Taken(code.StackBehaviourPop));
             if (jump > 0)
             {
-                if (meeting.TryGetValue(il.Offset + jump, out var waiting))
+                if (stackAtTarget.TryGetValue(il.Offset + jump, out var waiting))
                     Join(waiting, stack);
                 else
-                    meeting[il.Offset + jump] = [.. stack];
+                    stackAtTarget[il.Offset + jump] = [.. stack];
             }
             if (code.FlowControl is FlowControl.Branch or FlowControl.Return or FlowControl.Throw)
             {

@@ -5,7 +5,7 @@ using System.Reflection.PortableExecutable;
 
 namespace Cook.Code;
 
-/// <summary>An assembly's methods, what they call, and where they stand in the source.</summary>
+/// <summary>Reads a compiled assembly: its methods, what they call, and where they are in the source.</summary>
 public abstract class CompiledCode : IDisposable
 {
     protected static readonly Dictionary<int, OpCode> OpCodesByValue = typeof(OpCodes)
@@ -26,7 +26,10 @@ public abstract class CompiledCode : IDisposable
 
     protected BlobReader BodyOf(MethodDefinition method) => _file.GetMethodBody(method.RelativeVirtualAddress).GetILReader();
 
-    /// <summary>The calls of a method in their order, each with the name that `NameOf` gives.</summary>
+    /// <summary>
+    /// Returns a method's calls in order, each with its offset in the code, its instruction, and the called method's name as `NameOf` gives
+    /// it.
+    /// </summary>
     protected List<(int Offset, OpCode Code, string Method)> CallsOf(MethodDefinition method)
     {
         var calls = new List<(int, OpCode, string)>();
@@ -86,7 +89,8 @@ public abstract class CompiledCode : IDisposable
         return (parameters, header.IsInstance, type != SignatureTypeCode.Void);
     }
 
-    // The same for a method wherever it is called from: its class, name and number of parameters.
+    // Returns a name that is the same wherever a method is called from: its class, its own name and its number of parameters. For a class
+    // it is the full name.
     protected string NameOf(EntityHandle handle)
     {
         switch (handle.Kind)
@@ -110,7 +114,7 @@ public abstract class CompiledCode : IDisposable
                     ? $"{NameOf(reference.ResolutionScope)}.{Code.GetString(reference.Name)}"
                     : Join(reference.Namespace, reference.Name);
             case HandleKind.TypeSpecification:
-                // A generic class: what it is made of comes first, and its name follows.
+                // The signature of a generic class names the class first and then its type arguments, which do not count here.
                 var generic = Code.GetBlobReader(Code.GetTypeSpecification((TypeSpecificationHandle)handle).Signature);
                 return generic.ReadSignatureTypeCode() == SignatureTypeCode.GenericTypeInstance && generic.ReadCompressedInteger() > 0
                     ? NameOf(generic.ReadTypeHandle())

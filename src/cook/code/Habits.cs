@@ -5,19 +5,19 @@ using System.Text.RegularExpressions;
 
 namespace Cook.Code;
 
-/// <summary>A habit that a method does not keep.</summary>
+/// <summary>A place in the game's code that breaks one of the project's habits.</summary>
 public sealed record BrokenHabit(string File, int Line, string Cause);
 
-/// <summary>Looks through compiled code for those habits of `CONTRIBUTING.md` that can be seen there.</summary>
+/// <summary>Checks compiled code for those habits of `CONTRIBUTING.md` that can be seen in it.</summary>
 public sealed partial class Habits : CompiledCode
 {
-    private const string Window = "Verdanth.UIBase";
+    private const string WindowClass = "Verdanth.UIBase";
 
-    // What a player sees comes from whoever acts.
-    private static readonly string[] Showing = ["Verdanth.UIToastManager.ShowToast/", "Verdanth.UIManager.OpenPopup"];
+    // Methods that show something to the player. A method that only answers a question (`Is...`, `Can...`) must not call them.
+    private static readonly string[] ShowingMethods = ["Verdanth.UIToastManager.ShowToast/", "Verdanth.UIManager.OpenPopup"];
 
-    // These are older than the signals.
-    private static readonly string[] Observers =
+    // Classes that may still create a `ListenerObserver`, since they are older than `Signal`, which took its place.
+    private static readonly string[] ClassesWithObservers =
     [
         "Verdanth.CameraManager",
         "Verdanth.ContentsManager",
@@ -47,8 +47,8 @@ public sealed partial class Habits : CompiledCode
         var parameters = ShapeOf(handle).Parameters;
         if (
             Question().IsMatch(name)
-            && AnswersYesOrNo(method)
-            && calls.Find(call => Showing.Any(call.Method.StartsWith)) is { Method: not null } shown
+            && ReturnsBool(method)
+            && calls.Find(call => ShowingMethods.Any(call.Method.StartsWith)) is { Method: not null } shown
         )
             yield return Broken(shown.Offset, $"{name} is a question, and shows something: give a refusal, and let whoever acts show it");
         if (
@@ -56,11 +56,11 @@ public sealed partial class Habits : CompiledCode
                 call.Code == OpCodes.Newobj && call.Method.StartsWith("Verdanth.ListenerObserver.", StringComparison.Ordinal)
             )
                 is { Method: not null } made
-            && !Observers.Contains(owner)
+            && !ClassesWithObservers.Contains(owner)
         )
             yield return Broken(made.Offset, "new events are a Signal, not a ListenerObserver");
         if (
-            SkipsBase(method, name, parameters)
+            NeedsBaseCall(method, name, parameters)
             && !calls.Exists(call => call.Code == OpCodes.Call && call.Method.EndsWith($".{name}/{parameters}", StringComparison.Ordinal))
         )
             yield return Broken(0, $"{name} leaves out what its base does: call base.{name}");
@@ -72,8 +72,9 @@ public sealed partial class Habits : CompiledCode
         }
     }
 
-    // A window's hook whose base has something to do.
-    private bool SkipsBase(MethodDefinition method, string name, int parameters)
+    // True when the method overrides a window's hook, such as `HandleOpen` or `SubscribeEvents`, whose inherited version does something.
+    // The override must then call its base.
+    private bool NeedsBaseCall(MethodDefinition method, string name, int parameters)
     {
         if (
             (method.Attributes & (MethodAttributes.Virtual | MethodAttributes.NewSlot)) != MethodAttributes.Virtual
@@ -90,7 +91,7 @@ public sealed partial class Habits : CompiledCode
                 );
             if (!inherited.IsNil && Code.GetMethodDefinition(inherited) is { RelativeVirtualAddress: not 0 } body)
                 works |= BodyOf(body).Length > 1;
-            if (NameOf(type) == Window)
+            if (NameOf(type) == WindowClass)
                 return works && !inherited.IsNil;
         }
         return false;
@@ -109,7 +110,7 @@ public sealed partial class Habits : CompiledCode
         return handle.Kind == HandleKind.TypeDefinition ? (TypeDefinitionHandle)handle : default;
     }
 
-    private bool AnswersYesOrNo(MethodDefinition method)
+    private bool ReturnsBool(MethodDefinition method)
     {
         var signature = Code.GetBlobReader(method.Signature);
         if (signature.ReadSignatureHeader().IsGeneric)

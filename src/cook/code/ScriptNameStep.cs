@@ -3,7 +3,10 @@ using DataCenter;
 
 namespace Cook.Code;
 
-/// <summary>The tutorial's script names commands and places that only the game's classes know. In the game a misspelt one is passed over.</summary>
+/// <summary>
+/// Checks the names of commands and places in the tutorial's script, which only the game's classes know. The game ignores a misspelt name
+/// without any message.
+/// </summary>
 public sealed class ScriptNameStep(string game) : ICookStep
 {
     public string Name => "script";

@@ -5,7 +5,7 @@ using Engine;
 namespace Cook.Sheets;
 
 /// <summary>
-/// The assets that sheets name must be there. They may come and go while the sheets stay as they are, so this looks every time.
+/// Checks that every asset named in a sheet exists. Assets can be removed while the sheets stay as they are, so this check runs every time.
 /// </summary>
 public sealed class AddressStep : ICookStep
 {
@@ -21,8 +21,8 @@ public sealed class AddressStep : ICookStep
                 cooking.Report(file, int.Parse(row), int.Parse(column), $"there is no asset '{address}'");
     }
 
-    /// <summary>Remembers what the sheets name until they change.</summary>
-    public static void Keep(Cooking cooking, IReadOnlyList<(string Address, Finding Place)> addresses) =>
+    /// <summary>Stores the assets that the sheets name, for the runs in which the sheets have not changed and are not read.</summary>
+    public static void Store(Cooking cooking, IReadOnlyList<(string Address, Finding Place)> addresses) =>
         File.WriteAllLines(
             ListIn(cooking),
             addresses.Select(one => $"{one.Address}\t{one.Place.File}\t{one.Place.Line}\t{one.Place.Column}")

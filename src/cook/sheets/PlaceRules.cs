@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Cook.Sheets;
 
-/// <summary>What the readers of bosses, memorials, cracks, passes and sanctuaries take for granted.</summary>
+/// <summary>Checks what the game's code relies on in the tables of bosses, memorials, cracks, passes and sanctuaries.</summary>
 internal sealed class PlaceRules(DataTables tables, Action<string, string, string> fault)
 {
     public void Check()
@@ -15,14 +15,20 @@ internal sealed class PlaceRules(DataTables tables, Action<string, string, strin
             fault("FieldObjectMemorial", memorial.Id, "it needs a 'StatData': that is what waking it gives");
 
         foreach (var crack in tables.FieldObjectCrack.DataList)
-            Stronghold("FieldObjectCrack", crack.Id, EFieldObjectType.Crack, crack.CrackType, crack.RefNodeBy_AssetId());
+            CheckStronghold("FieldObjectCrack", crack.Id, EFieldObjectType.Crack, crack.CrackType, crack.RefNodeBy_AssetId());
         foreach (var pass in tables.FieldObjectPass.DataList)
-            Stronghold("FieldObjectPass", pass.Id, EFieldObjectType.Pass, pass.PassType, pass.RefNodeBy_AssetId());
+            CheckStronghold("FieldObjectPass", pass.Id, EFieldObjectType.Pass, pass.PassType, pass.RefNodeBy_AssetId());
         foreach (var one in tables.FieldObjectLokiSanctuary.DataList)
-            Stronghold("FieldObjectLokiSanctuary", one.Id, EFieldObjectType.LokiSanctuary, one.LokiSanctuaryType, one.RefNodeBy_AssetId());
+            CheckStronghold(
+                "FieldObjectLokiSanctuary",
+                one.Id,
+                EFieldObjectType.LokiSanctuary,
+                one.LokiSanctuaryType,
+                one.RefNodeBy_AssetId()
+            );
     }
 
-    private void Stronghold(string table, string id, EFieldObjectType kind, Enum subType, DataCenter.FieldObjectAsset.DataNode? asset)
+    private void CheckStronghold(string table, string id, EFieldObjectType kind, Enum subType, DataCenter.FieldObjectAsset.DataNode? asset)
     {
         var settings = tables.FieldObjectOccupiedBuilding.GetDataNode(kind)?.OccupiedBuildingStateSettingList;
         var setting = settings?.FirstOrDefault(one => one.SubType == subType.ToString());

@@ -4,11 +4,12 @@ using NetworkMessage;
 namespace Cook.Sheets;
 
 /// <summary>
-/// What the game relies on and no single column can say. Without these, a missing row shows only when a player stands before it.
+/// Checks what the game relies on in the tables and no single column can express. Without these checks, a missing row would only show when
+/// a player needs it.
 /// </summary>
 internal sealed class SheetRules(DataTables tables)
 {
-    // Formulas and rows that the code asks for by name.
+    // Formulas that the game's code asks for by name.
     private static readonly string[] Formulas =
     [
         "SpeedUpTraining",
@@ -29,7 +30,9 @@ internal sealed class SheetRules(DataTables tables)
 
     private readonly List<(string Table, string Id, string Cause)> _faults = [];
 
-    /// <summary>Each fault with the table and the id of the row that it is about; the id may be empty.</summary>
+    /// <summary>
+    /// Returns each fault with the table and the id of the row that it is about. The id is empty when the fault is not in a single row.
+    /// </summary>
     public IReadOnlyList<(string Table, string Id, string Cause)> Check()
     {
         Calculations();
@@ -113,7 +116,7 @@ internal sealed class SheetRules(DataTables tables)
             }
         }
 
-        // Levels and grades hold each other back: a grade must be reachable with the levels that the grades before it allow.
+        // A commander's level is limited by his grade, and a grade needs a level: it must be one that the grade before allows.
         foreach (var grades in tables.CommanderGrade.DataList.GroupBy(grade => grade.Rarity))
         {
             var levels = tables.CommanderLevel.DataList.Where(level => level.Rarity == grades.Key).ToList();
@@ -227,7 +230,7 @@ internal sealed class SheetRules(DataTables tables)
         }
     }
 
-    // What comes out of a box goes into the bag, where only items can lie.
+    // A box's content goes into the player's bag, which holds only items.
     private void Boxes()
     {
         foreach (var box in tables.Box.DataList.Where(box => tables.BoxCustomLoader.GetRewards(box.Id).Contains(null)))

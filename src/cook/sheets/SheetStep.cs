@@ -3,7 +3,7 @@ using DataCenter;
 namespace Cook.Sheets;
 
 /// <summary>
-/// Design tables: `content/sheets` to the three blobs that client and realm load. With a single fault none is written,
+/// Turns the tables in `content/sheets` into the three files that the client and the realm load. If there is any fault, no file is written
 /// and the last good ones stay.
 /// </summary>
 public sealed class SheetStep : ICookStep
@@ -34,23 +34,23 @@ public sealed class SheetStep : ICookStep
                 {
                     foreach (var (table, id, cause) in rules)
                     {
-                        cooking.Report(Place(Path.Combine(cooking.Content, "sheets"), table, id, cause));
+                        cooking.Report(FindPlace(Path.Combine(cooking.Content, "sheets"), table, id, cause));
                     }
 
                     return;
                 }
 
-                // All are made before the first is written, so that they always fit together.
+                // All three are made before the first is written, so that a failure never leaves files that do not fit together.
                 var blobs = Enum.GetValues<Blob>()
                     .Select(blob => (Path: DataTables.PathOf(cooking.OutputOf(this), blob), Bytes: tables.Serialize(blob)))
                     .ToList();
                 blobs.ForEach(blob => Cooking.Write(blob.Path, blob.Bytes));
-                AddressStep.Keep(cooking, tables.CustomLoaders.AssetAddresses);
+                AddressStep.Store(cooking, tables.CustomLoaders.AssetAddresses);
             }
         );
 
-    // Rows remember no lines. One that a formula made has none of its own.
-    private static Finding Place(string folder, string table, string id, string cause)
+    // Finds the line of a row in its sheet, as rows do not remember theirs. A row that a formula has made has no line.
+    private static Finding FindPlace(string folder, string table, string id, string cause)
     {
         var sheet = Path.Combine(folder, table + ".xml");
         if (id.Length == 0)

@@ -2,7 +2,7 @@ using DataCenter.GuideMission;
 
 namespace Cook.Sheets;
 
-/// <summary>What the story relies on: every chapter and every mission can be reached.</summary>
+/// <summary>Checks that every chapter and every mission of the story can be reached.</summary>
 internal sealed class StoryRules(ChapterNode[] chapters, Action<string, string, string> fault)
 {
     public void Check()

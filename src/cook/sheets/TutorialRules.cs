@@ -4,7 +4,7 @@ using static DataCenter.EForcedTutorialAction;
 
 namespace Cook.Sheets;
 
-/// <summary>What the tutorials rely on. A slip in the script would leave a newcomer standing before a locked screen.</summary>
+/// <summary>Checks the tutorials. A mistake in their script would leave a new player in front of a locked screen.</summary>
 internal sealed class TutorialRules(DataTables tables, Action<string, string, string> fault)
 {
     public void Check()
@@ -22,7 +22,7 @@ internal sealed class TutorialRules(DataTables tables, Action<string, string, st
                 fault("TutorialForced", row.Id, $"there is no action '{action.Action}' that takes '{action.Parameter}'");
             if (row.FieldTutorial && !actions.Exists(static action => action.Action == nameof(TutorialCityMoveOut)))
                 fault("TutorialForced", row.Id, "a template in the battle's field must leave it by 'TutorialCityMoveOut'");
-            Speakers(
+            CheckSpeakers(
                 "TutorialForced",
                 row.Id,
                 row.StepList.SelectMany(static step => step.ConversationList).Select(static line => line.Character)
@@ -32,11 +32,11 @@ internal sealed class TutorialRules(DataTables tables, Action<string, string, st
         {
             if (tables.TutorialGuide.DataList.First(other => other.Order == guide.Order) != guide)
                 fault("TutorialGuide", guide.Id, "another guide has this 'order'");
-            Speakers("TutorialGuide", guide.Id, guide.StepList.Select(static line => line.Character));
+            CheckSpeakers("TutorialGuide", guide.Id, guide.StepList.Select(static line => line.Character));
         }
     }
 
-    private void Speakers(string table, string id, IEnumerable<string?> speakers)
+    private void CheckSpeakers(string table, string id, IEnumerable<string?> speakers)
     {
         foreach (var speaker in speakers.OfType<string>().Where(speaker => tables.UICharacterSpine.GetDataNode(speaker) is null))
             fault(table, id, $"the speaker '{speaker}' has no row in UICharacterSpine");

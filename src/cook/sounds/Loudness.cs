@@ -2,15 +2,15 @@ using Cook.Sounds.Instruments;
 
 namespace Cook.Sounds;
 
-/// <summary>Measures samples as an ear hears them: the deep tones count less, the high ones a little more.</summary>
+/// <summary>Measures how loud samples sound to an ear: low tones count less, and high ones a little more.</summary>
 public static class Loudness
 {
-    private const double Window = 0.4;
+    private const double WindowSeconds = 0.4;
 
-    /// <summary>The loudest 0.4 seconds, in decibels; a full sine wave of 1 kHz has about -3.</summary>
+    /// <summary>Returns the loudness of the loudest 0.4 seconds, in decibels. A full sine wave of 1 kHz has about -3.</summary>
     public static double Loudest(float[] left, float[] right)
     {
-        var window = (int)(Window * Instrument.Rate);
+        var window = (int)(WindowSeconds * Instrument.Rate);
         var step = window / 4;
         var sums = new double[Math.Max(left.Length, right.Length) / step + 1];
         foreach (var side in (float[][])[left, right])

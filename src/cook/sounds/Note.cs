@@ -1,7 +1,8 @@
 namespace Cook.Sounds;
 
 /// <summary>
-/// A note of a part: begin and length in seconds, pitches in hertz, force around 1. The pitch glides when its end differs.
+/// A note: its start and length in seconds, its pitch in hertz and its force, usually around 1. The pitch glides from `Pitch` to
+/// `EndPitch`.
 /// </summary>
 public readonly record struct Note(double Start, double Length, double Pitch, double EndPitch, float Force)
 {

@@ -3,15 +3,18 @@ using System.Globalization;
 namespace Cook.Sounds;
 
 /// <summary>
-/// Reads notes written as text, such as `D4:1 F#4+A4 .:1/2 G4! | 800>2000:0.3`. Each is a pitch, or several that sound together,
-/// by name or in hertz; `>` glides, `!` is strong, `?` is soft, `.` is a rest. A length in beats holds until the next one.
-/// Bar lines are checked, so that a miscounted bar is found where it stands.
+/// Reads notes written as text, such as `D4:1 F#4+A4 .:1/2 G4! | 800>2000:0.3`. A note is a pitch, by name or in hertz; with `+` several
+/// sound together. `:` sets the length in beats, which also holds for the notes after it. `>` glides to another pitch, `!` is strong, `?`
+/// is soft, and `.` is a rest. A bar line `|` must stand at the end of a bar, so that a miscounted bar is reported.
 /// </summary>
 public sealed class NoteText(double beatSeconds, double beatsInBar)
 {
-    private const string Steps = "C D EF G A B";
+    // The place of each letter is its number of semitones above C.
+    private const string Semitones = "C D EF G A B";
 
-    /// <summary>The notes, and the beats that they take together.</summary>
+    /// <summary>
+    /// Returns the notes, and the beats that they take together. The text begins at `line` and `column` of its file, which faults name.
+    /// </summary>
     public (List<Note> Notes, double Beats) Read(string text, int line, int column)
     {
         List<Note> notes = [];
@@ -45,7 +48,7 @@ public sealed class NoteText(double beatSeconds, double beatsInBar)
 
         void Add(string token)
         {
-            // Marks may stand before or after the length.
+            // `!` and `?` may stand before or after the length.
             var force = token.Aggregate(
                 1f,
                 (force, mark) =>
@@ -79,7 +82,7 @@ public sealed class NoteText(double beatSeconds, double beatsInBar)
         {
             if (double.TryParse(name, CultureInfo.InvariantCulture, out var hertz) && hertz is >= 10 and <= 20000)
                 return hertz;
-            if (name.Length >= 2 && name[0] != ' ' && Steps.IndexOf(name[0]) is >= 0 and var step)
+            if (name.Length >= 2 && name[0] != ' ' && Semitones.IndexOf(name[0]) is >= 0 and var step)
             {
                 var sharp = name[1] switch
                 {
@@ -99,7 +102,7 @@ public sealed class NoteText(double beatSeconds, double beatsInBar)
         SoundFault Fault(string cause) => new(line, column, cause);
     }
 
-    /// <summary>`2`, `0.5` or `1/3`; null for anything else and for what is not above 0.</summary>
+    /// <summary>Reads `2`, `0.5` or `1/3`. Returns null for anything else, and for numbers that are not above 0.</summary>
     public static double? Fraction(string text)
     {
         var slash = text.IndexOf('/');

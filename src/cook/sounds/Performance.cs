@@ -2,20 +2,22 @@ using Cook.Sounds.Instruments;
 
 namespace Cook.Sounds;
 
-/// <summary>Plays a score into the samples of both sides.</summary>
+/// <summary>Plays a score: makes the samples of its left and right side.</summary>
 public sealed class Performance
 {
-    // Decoding rounds a little, so that full samples could clip. What happens once leaves room for the music beside it.
-    private const double Ceiling = -1.5;
-    private const double CeilingOfMoments = -5;
+    // The highest peak of a sound that repeats, in decibels. Decoding changes samples a little, so full ones could be cut off.
+    private const double LoopCeiling = -1.5;
 
-    // What is softer than this at the end is cut away.
+    // The highest peak of a sound that ends, in decibels. It leaves room for the music that plays at the same time.
+    private const double OnceCeiling = -5;
+
+    // Samples softer than this are cut off at the sound's end.
     private const float Silence = 0.0004f;
 
     public float[] Left { get; private set; }
     public float[] Right { get; private set; }
 
-    /// <summary>Both sides are the same.</summary>
+    /// <summary>True when both sides are the same, so that only one is stored.</summary>
     public bool IsMono { get; }
 
     public double Seconds => (double)Left.Length / Instrument.Rate;
@@ -32,16 +34,16 @@ public sealed class Performance
         for (var i = 0; i < score.Parts.Count; i++)
             Play(score.Parts[i], new Random(7919 * (i + 1)), sent);
         if (score.Room > 0)
-            new Room(score.Room).Answer(sent, Left, Right);
+            new Room(score.Room).AddEcho(sent, Left, Right);
         if (score.LoopSeconds > 0)
-            Close(Samples(score.LoopSeconds));
-        Level(score.Loudness, score.LoopSeconds > 0 ? Ceiling : CeilingOfMoments);
+            MakeLoop(Samples(score.LoopSeconds));
+        Level(score.Loudness, score.LoopSeconds > 0 ? LoopCeiling : OnceCeiling);
         if (score.LoopSeconds <= 0)
             Trim();
         IsMono = Left.AsSpan().SequenceEqual(Right);
     }
 
-    /// <summary>The samples as they are stored: one side after the other for each moment.</summary>
+    /// <summary>Returns the samples as they are stored: 16-bit numbers, the left and the right side in turn.</summary>
     public short[] ToStored()
     {
         var stored = new short[Left.Length * (IsMono ? 1 : 2)];
@@ -61,7 +63,7 @@ public sealed class Performance
 
     private void Play(Part part, Random chance, float[] sent)
     {
-        // Equal power, so that the middle is as loud as the sides.
+        // Keeps the power of both sides together the same, so that a sound in the middle is as loud as one at a side.
         var turn = (part.Pan + 1) * MathF.PI / 4;
         var (toLeft, toRight) = (part.Gain * MathF.Cos(turn) * MathF.Sqrt(2), part.Gain * MathF.Sin(turn) * MathF.Sqrt(2));
         if (part.Pan == 0)
@@ -88,8 +90,8 @@ public sealed class Performance
         }
     }
 
-    // What rings beyond the end sounds at the start of the next round.
-    private void Close(int length)
+    // Makes the sound repeat without a gap: whatever still rings after `length` samples is added to its start.
+    private void MakeLoop(int length)
     {
         Left = Folded(Left);
         Right = Folded(Right);
@@ -109,15 +111,16 @@ public sealed class Performance
             return;
         var gain = Loudness.Ratio(loudness - Loudness.Loudest(Left, Right));
         var ceiling = Loudness.Ratio(most);
-        // A few hard beats must not make everything else soft; beyond twice the room for them the whole sound gives way.
+        // The highest peak may be twice the ceiling, and `Flattened` flattens what is above it. With less, a few hard beats would make the
+        // whole sound soft.
         gain = Math.Min(gain, 2 * ceiling / peak);
         foreach (var side in (float[][])[Left, Right])
             for (var i = 0; i < side.Length; i++)
-                side[i] = Rounded((float)(side[i] * gain), (float)ceiling);
+                side[i] = Flattened((float)(side[i] * gain), (float)ceiling);
     }
 
-    // Straight up to half of the ceiling, then ever flatter.
-    private static float Rounded(float sample, float ceiling)
+    // Leaves a sample as it is up to half the ceiling, and flattens it more and more above that, so that it never exceeds the ceiling.
+    private static float Flattened(float sample, float ceiling)
     {
         var half = ceiling / 2;
         var over = Math.Abs(sample) - half;

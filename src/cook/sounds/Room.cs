@@ -2,43 +2,43 @@ using Cook.Sounds.Instruments;
 
 namespace Cook.Sounds;
 
-/// <summary>The echo of a hall: eight delays that feed one another, duller with each round.</summary>
+/// <summary>The echo of a hall, made of eight delays that feed one another. It loses some of its high tones in each round.</summary>
 public sealed class Room
 {
-    private const double Before = 0.018;
+    private const double SecondsBeforeEcho = 0.018;
 
-    // Milliseconds without a common measure, so that no pitch stands out.
-    private static readonly double[] Delays = [31.3, 37.1, 41.9, 47.3, 53.7, 61.1, 67.9, 73.3];
+    // In milliseconds. No two have a common measure, so that no pitch stands out in the echo.
+    private static readonly double[] DelayMilliseconds = [31.3, 37.1, 41.9, 47.3, 53.7, 61.1, 67.9, 73.3];
 
-    private readonly float[][] _lines = [.. Delays.Select(delay => new float[(int)(delay * Instrument.Rate / 1000)])];
-    private readonly int[] _at = new int[Delays.Length];
-    private readonly float[] _dull = new float[Delays.Length];
-    private readonly float[] _loss;
-    private readonly float[] _before = new float[(int)(Before * Instrument.Rate)];
-    private int _beforeAt;
+    private readonly float[][] _lines = [.. DelayMilliseconds.Select(delay => new float[(int)(delay * Instrument.Rate / 1000)])];
+    private readonly int[] _at = new int[DelayMilliseconds.Length];
+    private readonly float[] _withoutHighTones = new float[DelayMilliseconds.Length];
+    private readonly float[] _fading;
+    private readonly float[] _delayedInput = new float[(int)(SecondsBeforeEcho * Instrument.Rate)];
+    private int _delayedInputAt;
 
-    /// <summary>The sound has faded to a thousandth after so many seconds.</summary>
-    public Room(double seconds) => _loss = [.. Delays.Select(delay => (float)Math.Pow(0.001, delay / 1000 / seconds))];
+    /// <summary>Creates a room in which a sound fades to a thousandth within `seconds`.</summary>
+    public Room(double seconds) => _fading = [.. DelayMilliseconds.Select(delay => (float)Math.Pow(0.001, delay / 1000 / seconds))];
 
-    /// <summary>Adds the echo of what is sent to both sides.</summary>
-    public void Answer(ReadOnlySpan<float> sent, Span<float> left, Span<float> right)
+    /// <summary>Adds the echo of `sent` to both sides.</summary>
+    public void AddEcho(ReadOnlySpan<float> sent, Span<float> left, Span<float> right)
     {
-        Span<float> heard = stackalloc float[Delays.Length];
+        Span<float> heard = stackalloc float[DelayMilliseconds.Length];
         for (var i = 0; i < sent.Length; i++)
         {
-            var input = _before[_beforeAt];
-            _before[_beforeAt] = sent[i];
-            _beforeAt = (_beforeAt + 1) % _before.Length;
+            var input = _delayedInput[_delayedInputAt];
+            _delayedInput[_delayedInputAt] = sent[i];
+            _delayedInputAt = (_delayedInputAt + 1) % _delayedInput.Length;
 
             var sum = 0f;
             for (var line = 0; line < heard.Length; line++)
             {
                 var sample = _lines[line][_at[line]];
-                _dull[line] += 0.62f * (sample - _dull[line]);
-                heard[line] = _dull[line] * _loss[line];
+                _withoutHighTones[line] += 0.62f * (sample - _withoutHighTones[line]);
+                heard[line] = _withoutHighTones[line] * _fading[line];
                 sum += heard[line];
             }
-            sum *= 2f / Delays.Length;
+            sum *= 2f / DelayMilliseconds.Length;
             for (var line = 0; line < heard.Length; line++)
             {
                 _lines[line][_at[line]] = heard[line] - sum + (line % 2 == 0 ? input : -input);

@@ -4,7 +4,7 @@ using System.Xml.Linq;
 
 namespace Cook.Sounds;
 
-/// <summary>The attributes of an element, each asked for once; whatever nobody asked for is a fault.</summary>
+/// <summary>Reads the attributes of an element. An attribute that nothing has read is a fault, which `End` throws.</summary>
 public sealed class Settings(XElement element)
 {
     private readonly HashSet<string> _known = [];
@@ -37,7 +37,7 @@ public sealed class Settings(XElement element)
         return element.Attribute(name)?.Value.Trim();
     }
 
-    /// <summary>To be called when everything has been asked for.</summary>
+    /// <summary>Throws a fault if there is an attribute that nothing has read. Call it after reading all others.</summary>
     public void End()
     {
         foreach (var attribute in element.Attributes())

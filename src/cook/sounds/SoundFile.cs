@@ -5,10 +5,10 @@ using Raylib_cs;
 
 namespace Cook.Sounds;
 
-/// <summary>Writes what was played, in the form that the file's ending says.</summary>
+/// <summary>Writes a played sound to a file, in the format that the file's ending names.</summary>
 public static class SoundFile
 {
-    /// <summary>`Cook sound FILE.xml OUT.wav`: a sound without the game, to be heard in any player, and how loud it is.</summary>
+    /// <summary>Runs `Cook sound FILE.xml OUT.wav`: makes a sound without the game, for any player, and prints how loud it is.</summary>
     public static int Run(string[] arguments)
     {
         if (arguments is not [var file, var made])
@@ -56,7 +56,7 @@ public static class SoundFile
             var name = Marshal.StringToCoTaskMemUTF8(beside);
             try
             {
-                // The library compares a name's ending in one place that all threads share.
+                // The library checks the name's ending in memory that all threads share, so only one thread writes at a time.
                 bool written;
                 lock (Writing)
                     written = Raylib.ExportWave(wave, (sbyte*)name);

@@ -11,7 +11,8 @@ namespace Cook.Sounds;
 ///       &lt;Pluck gain="-6" pan="-0.3" at="1 9">D4:1 F#4 A4:2 | ...&lt;/Pluck>
 ///     &lt;/Sound>
 ///
-/// Each element is an instrument with its notes (`NoteText`), or with several `Phrase` of them. `at` names the bars in which notes begin.
+/// Each element is an instrument with its notes (`NoteText`), or with several `Phrase` elements that hold notes. `at` names the bars from
+/// which the notes are played.
 /// </summary>
 public static class SoundReader
 {
@@ -47,7 +48,7 @@ public static class SoundReader
             end = Math.Max(end, ReadPart(element, score, beat, bar));
         if (score.Parts.Count == 0)
             throw Settings.At(root, "nothing plays here");
-        // Whole bars, so that the next round keeps the beat.
+        // A sound that repeats lasts whole bars, so that the next round keeps the beat.
         if (bars > 0 && end > bars + 1e-6)
             throw settings.Fault("bars", FormattableString.Invariant($"the notes take {end:0.##} bars"));
         if (loops)
@@ -55,7 +56,7 @@ public static class SoundReader
         return score;
     }
 
-    /// <summary>Returns the bar in which the part ends.</summary>
+    /// <summary>Adds an instrument's notes to the score, and returns after how many bars they end.</summary>
     private static double ReadPart(XElement element, Score score, double beat, double bar)
     {
         var settings = new Settings(element);
@@ -73,7 +74,8 @@ public static class SoundReader
 
         List<Note> all = [];
         var end = 0.0;
-        // Played by hand: never quite on the beat, never twice the same. Chords are struck from below.
+        // Makes the notes sound as if played by hand: `loose` delays each a little by chance, and `strum` lets the notes of a chord follow
+        // one another.
         var chance = new Random(score.Parts.Count + 1);
         foreach (var phrase in element.Elements())
         {

@@ -4,14 +4,14 @@ using System.Globalization;
 namespace Cook.Sounds;
 
 /// <summary>
-/// Sounds: each description below `content/sounds` is played into a file of its own when it has changed. A list beside them
-/// tells the game what there is. Of a sound with a fault the last good one stays.
+/// Makes a sound file from each description below `content/sounds` that has changed, and lists all sounds for the game. When a description
+/// has a fault, its last good file stays.
 /// </summary>
 public sealed class SoundStep : ICookStep
 {
     public string Name => "sounds";
 
-    /// <summary>All ids that sounds answer to.</summary>
+    /// <summary>Returns every id under which the game finds a sound.</summary>
     public static HashSet<string> IdsIn(string output)
     {
         var list = Path.Combine(output, "sounds", "list.txt");
@@ -68,7 +68,9 @@ public sealed class SoundStep : ICookStep
         );
     }
 
-    /// <summary>The sound's line of the list: path, length in seconds, whether it goes round, its ids.</summary>
+    /// <summary>
+    /// Makes a sound's file, and returns its line of the list: path, length in seconds, `loop` if it repeats, and its ids.
+    /// </summary>
     private static string Make(string path, string file, string made)
     {
         var score = SoundReader.Read(file);

@@ -11,14 +11,14 @@ public sealed class AtlasCook(string root, string folder)
 
     private readonly SpriteSources _sources = new(root);
 
-    /// <summary>The files that the sprites were made of, with their fingerprints.</summary>
+    /// <summary>The files that the sprites were made from, each with its fingerprint.</summary>
     public IReadOnlyDictionary<string, string> Read => _sources.Read;
 
     private string Colours => Path.Combine(root, "colours.xml");
 
     /// <summary>
-    /// The content of each atlas that the folder makes: one, or with `split` one for each first part of the sprites'
-    /// names, which it adds to its own. Every `SpriteFault` found comes in one `AggregateException`.
+    /// Makes the folder's atlases, and returns the name and content of each. There is one, or with `split` one for each first part of the
+    /// sprites' names, which the atlas's name then ends with. Every `SpriteFault` found comes in one `AggregateException`.
     /// </summary>
     public IReadOnlyList<(string Name, byte[] Content)> Cook()
     {
@@ -31,7 +31,7 @@ public sealed class AtlasCook(string root, string folder)
         [
             .. orders
                 .GroupBy(order => order.Name[..Math.Max(order.Name.IndexOf('/'), 0)])
-                // One is packed and pressed by a single thread while others are painted.
+                // A single thread packs and compresses an atlas, so others are painted at the same time.
                 .AsParallel()
                 .AsOrdered()
                 .Select(part =>
@@ -54,8 +54,8 @@ public sealed class AtlasCook(string root, string folder)
     }
 
     /// <summary>
-    /// Everything that becomes a sprite: each drawing, and what the recipes order. Names that begin with an underscore
-    /// are parts for others.
+    /// Returns everything that becomes a sprite: each drawing, and what the recipes (`*.sprites.xml`) order. Files and folders whose names
+    /// begin with an underscore hold parts for other drawings.
     /// </summary>
     public List<SpriteOrder> Orders()
     {
@@ -96,8 +96,8 @@ public sealed class AtlasCook(string root, string folder)
         public bool IsDrawn { get; set; }
         public bool Repeats { get; set; }
 
-        /// <summary>The pixels in a unit of each drawing's pieces; 0 without any.</summary>
-        public float Pieces { get; set; }
+        /// <summary>Pixels a unit in the second copy of each drawing, which is cut into pieces; 0 for no such copy.</summary>
+        public float PieceScale { get; set; }
         public PageGroups Pages { get; set; } = new("");
     }
 
@@ -117,7 +117,7 @@ public sealed class AtlasCook(string root, string folder)
                 case "pieces":
                     good =
                         float.TryParse(text, System.Globalization.CultureInfo.InvariantCulture, out var pieces) && pieces is > 0 and <= 16;
-                    settings.Pieces = pieces;
+                    settings.PieceScale = pieces;
                     break;
                 case "filter":
                     good = Enum.TryParse<TextureFilter>(text, ignoreCase: true, out var filter) && Enum.IsDefined(filter);
@@ -149,7 +149,7 @@ public sealed class AtlasCook(string root, string folder)
         return settings;
     }
 
-    /// <summary>An isometric drawing, whole and to be drawn at any scale.</summary>
+    /// <summary>Returns an isometric drawing as a whole, which can be painted at any scale.</summary>
     public IsoPicture Draw(SpriteOrder order) => IsoReader.Read(_sources, order.Name, order.Drawing, order.Variables);
 
     private IsoPicture[] Draw(List<SpriteOrder> orders) =>
@@ -178,7 +178,7 @@ public sealed class AtlasCook(string root, string folder)
     {
         var picture = Draw(order);
         var whole = SpritePainter.Paint(picture, order.Variables.Find("pixels") is { } own ? Node.Number(own) : settings.Scale);
-        return settings.Pieces == 0 ? [whole] : [whole, .. SpritePainter.Split(SpritePainter.Paint(picture, settings.Pieces))];
+        return settings.PieceScale == 0 ? [whole] : [whole, .. SpritePainter.Split(SpritePainter.Paint(picture, settings.PieceScale))];
     }
 
     private PaintedSprite Paint(SpriteOrder order, float scale, bool repeats)
@@ -219,7 +219,7 @@ public sealed class AtlasCook(string root, string folder)
                 }
             }
         );
-        // One mistake in a shared part shows in every sprite that uses it.
+        // A mistake in a shared part shows in every sprite that uses it, and is reported once.
         return faults.IsEmpty ? made : throw new AggregateException(faults.DistinctBy(fault => fault.Finding));
     }
 
@@ -236,7 +236,7 @@ public sealed class AtlasCook(string root, string folder)
                 },
                 [.. sprites.Select(static one => (one.Sprite.Width, one.Sprite.Height, one.Pixels))]
             );
-        // Sprites that look the same share their pixels.
+        // Sprites that look the same share one place on a page.
         var pictures = new Dictionary<(int, int, UInt128), int>();
         var pictureOf = new int[sprites.Length];
         var distinct = new List<PaintedSprite>();
@@ -278,10 +278,11 @@ public sealed class AtlasCook(string root, string folder)
         );
     }
 
-    // Smaller copies of a page mix pixels that lie further apart.
+    // Returns the free pixels around each sprite. A mipmapped page needs more, since its smaller copies mix pixels from farther apart.
     private static int Padding(TextureFilter filter) => filter == TextureFilter.Mipmapped ? 4 : 2;
 
-    // The outermost pixels are repeated into the padding, so that nothing of a neighbour shows at a stretched edge.
+    // Copies a sprite to its place on the page, and repeats its outermost pixels in the padding. Otherwise its neighbours would show at its
+    // edge when it is stretched.
     private static void Copy(PaintedSprite sprite, (int Width, int Height, byte[] Pixels) page, int left, int top, int padding)
     {
         var (width, height) = (sprite.Sprite.Width, sprite.Sprite.Height);

@@ -1,17 +1,19 @@
 namespace Cook.Sprites;
 
 /// <summary>
-/// Places rectangles on pages of at most 2048 × 2048 pixels. A page keeps its skyline: for each stretch of its width,
-/// how far down it is taken.
+/// Places rectangles on pages of at most 2048 × 2048 pixels. An instance is one page. It remembers how far down each stretch of its width
+/// is taken, its skyline.
 /// </summary>
 public sealed class AtlasPacker
 {
     public const int LargestPage = 2048;
 
-    // Sprites that fit on one page get the smallest that is found among widths so far apart.
+    // If everything fits on one page, widths in steps of this many pixels are tried, and the smallest page is kept.
     private const int WidthStep = 32;
 
-    /// <summary>The same for rectangles of several groups, which share no page.</summary>
+    /// <summary>
+    /// Places rectangles on pages, so that no page has rectangles of two groups. `groups` names the group of each rectangle.
+    /// </summary>
     public static ((int Page, int X, int Y)[] Places, (int Width, int Height)[] Pages) Pack(
         IReadOnlyList<(int Width, int Height)> sizes,
         IReadOnlyList<string> groups
@@ -30,7 +32,7 @@ public sealed class AtlasPacker
         return (places, [.. pages]);
     }
 
-    /// <summary>The place of each rectangle, in the order given, and the size that each page needs.</summary>
+    /// <summary>Returns the place of each rectangle, in the order given, and the size of each page.</summary>
     public static ((int Page, int X, int Y)[] Places, (int Width, int Height)[] Pages) Pack(IReadOnlyList<(int Width, int Height)> sizes)
     {
         ((int Page, int X, int Y)[] Places, (int Width, int Height)[] Pages)? best = null;
@@ -81,7 +83,8 @@ public sealed class AtlasPacker
 
     private (int, int) UsedSize => (SideFor(_right), SideFor(_bottom));
 
-    // A multiple of four, for the smaller copies. No page is a power of two: a renderer in software would compile further shaders for those.
+    // Returns the side of a page that holds `length` pixels. It is a multiple of four, for the page's smaller copies, and never a power of
+    // two: a renderer in software would compile further shaders for such pages.
     private static int SideFor(int length)
     {
         var side = (length + 3) & ~3;

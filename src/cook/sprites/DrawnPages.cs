@@ -17,7 +17,7 @@ public static class DrawnPages
         PageGroups groups
     )
     {
-        // What looks the same at every step of growth is stored once.
+        // Drawings that look the same, such as a building at two levels, are stored once.
         var stored = Array.ConvertAll(pictures, picture => picture.Drawing.Serialize().ToArray());
         var known = new Dictionary<UInt128, int>();
         var placeOf = new int[pictures.Length];

@@ -3,21 +3,23 @@ using SkiaSharp;
 namespace Cook.Sprites;
 
 /// <summary>
-/// The weight on one leg: the hips slant by `Angle` degrees (down towards the right), and what is above and below them bends along,
-/// up to the chest and down to the feet, which stand aside by `Feet`. All but the angle in units of the drawing.
+/// Bends a drawn figure so that it stands with its weight on one leg. The hips slant by `Angle` degrees (down towards the right), the body
+/// bends along between `ChestAt` and `FeetAt`, and the feet move to the right by `Feet`. All lengths are in units of the drawing.
 /// </summary>
 internal sealed record FigureHips(float Angle, float Feet, float ChestAt, float WaistAt, float FeetAt)
 {
-    private const float Cell = 8;
+    // The drawing is cut into squares with this side, whose corners are moved.
+    private const float CellSize = 8;
 
-    private const float Knee = 8;
+    // How far the knee of the leg without weight bends outwards.
+    private const float KneeBend = 8;
 
-    // Drawn larger than needed, so that it stays sharp.
-    private const float Detail = 2;
+    // The drawing is painted this many times larger than needed, so that it stays sharp when it is bent.
+    private const float Enlargement = 2;
 
     public void Draw(SKCanvas canvas, SKPicture picture, SKSize size, float scale)
     {
-        var detail = scale * Detail;
+        var detail = scale * Enlargement;
         using var surface = SKSurface.Create(new SKImageInfo((int)(size.Width * detail), (int)(size.Height * detail)));
         surface.Canvas.Scale(detail);
         surface.Canvas.DrawPicture(picture);
@@ -29,13 +31,13 @@ internal sealed record FigureHips(float Angle, float Feet, float ChestAt, float 
             SKMatrix.CreateScale(1 / detail, 1 / detail)
         );
         using var paint = new SKPaint { Shader = shader };
-        var (columns, rows) = ((int)(size.Width / Cell) + 1, (int)(size.Height / Cell) + 1);
+        var (columns, rows) = ((int)(size.Width / CellSize) + 1, (int)(size.Height / CellSize) + 1);
         var from = new SKPoint[(columns + 1) * (rows + 1)];
         var corners = new List<ushort>();
         for (var i = 0; i < from.Length; i++)
         {
-            from[i] = new(i % (columns + 1) * Cell, i / (columns + 1) * Cell);
-            if (from[i].X < columns * Cell && from[i].Y < rows * Cell)
+            from[i] = new(i % (columns + 1) * CellSize, i / (columns + 1) * CellSize);
+            if (from[i].X < columns * CellSize && from[i].Y < rows * CellSize)
                 corners.AddRange(
                     new[] { i, i + 1, i + columns + 1, i + 1, i + columns + 1, i + columns + 2 }.Select(corner => (ushort)corner)
                 );
@@ -52,11 +54,11 @@ internal sealed record FigureHips(float Angle, float Feet, float ChestAt, float 
         share = share * share * (3 - 2 * share);
         if (y > WaistAt)
         {
-            // The leg that carries nothing bends outwards.
+            // The leg without weight bends outwards.
             var down = Math.Clamp((y - WaistAt) / (FeetAt - WaistAt), 0, 1);
             var side = MathF.Sign(Angle);
             var free = Math.Clamp((x - middle) * side / 60, 0, 1);
-            x += Feet * (1 - share) + side * free * Knee * MathF.Sin(down * MathF.PI);
+            x += Feet * (1 - share) + side * free * KneeBend * MathF.Sin(down * MathF.PI);
         }
         return new(x, y + MathF.Tan(Angle * MathF.PI / 180) * (from - middle) * share);
     }

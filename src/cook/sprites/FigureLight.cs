@@ -3,55 +3,59 @@ using SkiaSharp;
 namespace Cook.Sprites;
 
 /// <summary>
-/// The light on a figure, as on the town's buildings: two steps of shadow with hard edges on the side away from the sun, and its
-/// own colours warmer and lighter where the sun meets its outer edge. What hangs or lies over it throws a cool shadow on it.
+/// Draws the light on a figure, as on the city's buildings. The side away from the sun gets two steps of shadow with hard edges, and the
+/// edge towards the sun is warmer and lighter. Whatever lies over the figure throws a cool shadow on it.
 /// </summary>
 internal static class FigureLight
 {
-    private static readonly SKColor First = new(0x1d, 0x1c, 0x30, 72);
-    private static readonly SKColor Second = new(0x1d, 0x1c, 0x30, 62);
-    private static readonly SKColor Cast = new(0x16, 0x1c, 0x48, 112);
-    private static readonly SKColor Spread = new(0x1d, 0x1c, 0x40, 64);
-    private static readonly SKColor Warm = new(0x96, 0x84, 0x58);
+    private static readonly SKColor BroadShadow = new(0x1d, 0x1c, 0x30, 72);
+    private static readonly SKColor NarrowShadow = new(0x1d, 0x1c, 0x30, 62);
+    private static readonly SKColor CastShadow = new(0x16, 0x1c, 0x48, 112);
+    private static readonly SKColor SoftCastShadow = new(0x1d, 0x1c, 0x40, 64);
+    private static readonly SKColor RimLight = new(0x96, 0x84, 0x58);
 
-    // The sun stands above on the left: for each unit aside a shadow lies this much lower.
-    private const float Slope = 0.4f;
+    // The sun is at the upper left: a shadow falls this much lower for each unit that it falls to the right.
+    private const float ShadowSlope = 0.4f;
 
-    // Where the shadow of what lies over the figure falls, in units of the drawing.
-    private static readonly SKPoint Thrown = new(6, 15);
+    // From something that lies over the figure to its shadow, in units of the drawing.
+    private static readonly SKPoint CastOffset = new(6, 15);
 
-    private const float Soft = 5;
+    // How much the softer shadow around it is blurred, in units of the drawing.
+    private const float CastBlur = 5;
 
-    // The rim lies within the outline, this far from the edge.
-    private const float Ink = 2.4f;
+    // The width of a figure's outline, in units of the drawing. The light along the edge begins inside it.
+    private const float OutlineWidth = 2.4f;
 
-    /// <summary>`depth` is how far the first shadow reaches in, in units of the drawing; `above` is what lies over the figure.</summary>
-    public static void Fall(SKBitmap figure, float scale, float depth, SKBitmap? above)
+    /// <summary>
+    /// Draws the shadows on a figure. The broader of its own two is `depth` units of the drawing wide. `above` is what lies over the
+    /// figure, or null.
+    /// </summary>
+    public static void DrawShadows(SKBitmap figure, float scale, float depth, SKBitmap? above)
     {
         using var shape = Solid(figure);
         using var canvas = new SKCanvas(figure);
         if (depth > 0)
         {
-            Band(First, depth);
-            Band(Second, depth * 0.45f);
+            Band(BroadShadow, depth);
+            Band(NarrowShadow, depth * 0.45f);
         }
         if (above is not null)
         {
             using var over = Solid(above);
-            Shade(Cast, fill => canvas.DrawImage(over, Thrown.X * scale, Thrown.Y * scale, SKSamplingOptions.Default, fill));
-            // Around the hard shadow lies a softer one.
-            using var soft = SKImageFilter.CreateBlur(Soft * scale, Soft * scale);
+            Shade(CastShadow, fill => canvas.DrawImage(over, CastOffset.X * scale, CastOffset.Y * scale, SKSamplingOptions.Default, fill));
+            // A softer shadow lies around the hard one.
+            using var soft = SKImageFilter.CreateBlur(CastBlur * scale, CastBlur * scale);
             Shade(
-                Spread,
+                SoftCastShadow,
                 fill =>
                 {
                     fill.ImageFilter = soft;
-                    canvas.DrawImage(over, 2 * Thrown.X * scale, 2 * Thrown.Y * scale, SKSamplingOptions.Default, fill);
+                    canvas.DrawImage(over, 2 * CastOffset.X * scale, 2 * CastOffset.Y * scale, SKSamplingOptions.Default, fill);
                 }
             );
         }
 
-        // What is nearer than `reach` to the far edge.
+        // Darkens what is nearer than `reach` to the figure's edge away from the sun.
         void Band(SKColor colour, float reach) =>
             Shade(
                 colour,
@@ -59,7 +63,7 @@ internal static class FigureLight
                 {
                     using var cut = new SKPaint { BlendMode = SKBlendMode.DstOut };
                     canvas.DrawImage(shape, 0, 0, SKSamplingOptions.Default, fill);
-                    canvas.DrawImage(shape, -reach * scale, -reach * Slope * scale, SKSamplingOptions.Default, cut);
+                    canvas.DrawImage(shape, -reach * scale, -reach * ShadowSlope * scale, SKSamplingOptions.Default, cut);
                 }
             );
 
@@ -77,17 +81,18 @@ internal static class FigureLight
     }
 
     /// <summary>
-    /// The rim fades out `broad` units from the common edge of the drawing and of `beside`, the rest of its figure, and along the edge
-    /// where that turns from the sun. It lightens what is there, so that lines and folds break it.
+    /// Lightens a figure along its edge towards the sun, fading out over `broad` units of the drawing, and where the edge turns away from
+    /// the sun. `beside` is the rest of the figure that this is a layer of: no light falls where the two meet. Lines and folds stay visible
+    /// in the light.
     /// </summary>
-    public static void Rim(SKBitmap figure, float scale, float broad, SKBitmap? beside)
+    public static void DrawRim(SKBitmap figure, float scale, float broad, SKBitmap? beside)
     {
         using var own = Solid(figure);
         using var other = beside is null ? null : Solid(beside);
-        var margin = (int)MathF.Ceiling((Ink + 3 * broad) * scale);
-        using var shape = Within(own, other, Ink * scale, margin);
+        var margin = (int)MathF.Ceiling((OutlineWidth + 3 * broad) * scale);
+        using var shape = ShapeWithoutOutline(own, other, OutlineWidth * scale, margin);
         using var canvas = new SKCanvas(figure);
-        using var tint = Fading(Warm);
+        using var tint = Fading(RimLight);
         using var light = new SKPaint { ColorFilter = tint, BlendMode = SKBlendMode.ColorDodge };
         using var blur = SKImageFilter.CreateBlur(broad * scale * 0.6f, broad * scale * 0.6f);
         using var cut = new SKPaint { BlendMode = SKBlendMode.DstOut, ImageFilter = blur };
@@ -99,7 +104,8 @@ internal static class FigureLight
         canvas.Restore();
     }
 
-    // Along an edge that the sun only grazes, half of the blurred shape is left: there the light ends.
+    // Returns a filter that turns a blurred shape into light. Along an edge that the sun only grazes, half of the shape is left: the light
+    // ends there.
     private static SKColorFilter Fading(SKColor colour)
     {
         var alpha = new byte[256];
@@ -110,8 +116,9 @@ internal static class FigureLight
         static byte[] Only(byte part) => [.. Enumerable.Repeat(part, 256)];
     }
 
-    // Both together without their outline. What the picture's frame cuts off goes on in a margin around it, and has no edge there.
-    private static SKImage Within(SKImage own, SKImage? other, float ink, int margin)
+    // Returns the shapes of both pictures together, without their outline. Where the picture's frame cuts the figure off, the shape
+    // continues into a margin, so that no light falls along the frame.
+    private static SKImage ShapeWithoutOutline(SKImage own, SKImage? other, float ink, int margin)
     {
         var frame = new SKImageInfo(own.Width + 2 * margin, own.Height + 2 * margin);
         using var surface = SKSurface.Create(frame);
@@ -128,7 +135,7 @@ internal static class FigureLight
         return surface.Snapshot();
     }
 
-    // The shadow on the ground, steam and a lamp's shine take no light.
+    // Returns the figure without what is half transparent, since its shadow on the ground, steam and a lamp's shine take no light.
     private static SKImage Solid(SKBitmap figure)
     {
         var same = new byte[256];

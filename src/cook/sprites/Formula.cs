@@ -5,12 +5,12 @@ using DataCenter;
 namespace Cook.Sprites;
 
 /// <summary>
-/// Fills the braces of an attribute: `{roof}`, `{w * 2}`, `{shade(roof, 74)}`, `{age > 2 ? gold : clay}`.
-/// Values are texts; those that read as numbers can be calculated with. `docs/content.md` lists the functions.
+/// Replaces the formulas in an attribute's braces: `{roof}`, `{w * 2}`, `{shade(roof, 74)}`, `{age > 2 ? gold : clay}`. Values are texts;
+/// those that read as numbers can be calculated with. `docs/content.md` lists the functions.
 /// </summary>
 public sealed class Formula : FormulaReader
 {
-    // The light comes from the upper left: what the three visible faces of a solid get of its colour, in percent.
+    // How much of its colour each visible face of a solid shows, in percent. The light comes from the upper left.
     private const double TopLight = 112;
     private const double LeftLight = 98;
     private const double RightLight = 74;
@@ -36,7 +36,7 @@ public sealed class Formula : FormulaReader
         return at == 0 ? text : filled.Append(text, at, text.Length - at).ToString();
     }
 
-    /// <summary>The value of a formula that stands without braces.</summary>
+    /// <summary>Returns the value of a formula that is given without braces.</summary>
     public static string Evaluate(string formula, Variables variables) => new Formula(formula, variables).Whole().ToString();
 
     public static bool IsTrue(string value) => FormulaValue.Of(value).IsTrue;
@@ -62,7 +62,7 @@ public sealed class Formula : FormulaReader
             _ => base.Call(name, given),
         };
 
-    // A place on the ground grid as a point of the drawing: x runs to the lower right, y to the lower left, z up, all in
+    // Returns the point of the drawing for a position on the ground grid. x runs to the lower right, y to the lower left and z up, all in
     // cells. The variable `cell` is a cell's width.
     private FormulaValue Iso(double x, double y, double z)
     {

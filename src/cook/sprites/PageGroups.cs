@@ -3,8 +3,8 @@ using System.Text.RegularExpressions;
 namespace Cook.Sprites;
 
 /// <summary>
-/// Which sprites of an atlas share pages, so that a page is needed as a whole or not at all: those whose names fit the same of these
-/// patterns and give its brackets the same text. What fits none shares the rest.
+/// Decides which sprites of an atlas share pages, so that the game needs a page as a whole or not at all. Sprites are in one group when
+/// their names match the same pattern and have the same text in its brackets. All names that match no pattern are in one more group.
 /// </summary>
 public sealed class PageGroups(string patterns)
 {

@@ -2,12 +2,14 @@ using DataCenter;
 
 namespace Cook.Sprites;
 
-/// <summary>Something that the author of a file under `content/sprites` has to mend.</summary>
+/// <summary>A mistake in a file under `content/sprites`, which its author has to correct.</summary>
 public sealed class SpriteFault(string file, int line, string cause) : Exception(cause)
 {
     public Finding Finding => new(file, line, 0, Message);
 
-    /// <summary>What one failed piece of work tells: itself, or all that it gathered.</summary>
+    /// <summary>
+    /// Returns the findings of a failure: that of a single fault, or those of all faults that an `AggregateException` holds.
+    /// </summary>
     public static IEnumerable<Finding> FindingsOf(Exception problem) =>
         problem switch
         {

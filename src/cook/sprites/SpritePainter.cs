@@ -6,16 +6,16 @@ using Svg.Skia;
 
 namespace Cook.Sprites;
 
-/// <summary>A drawn sprite before it has a place on a page: the pixels of its visible part (RGBA, premultiplied).</summary>
+/// <summary>A painted sprite that has no place on a page yet. Its pixels are those of its visible part (RGBA, premultiplied).</summary>
 public sealed record PaintedSprite(AtlasSprite Sprite, byte[] Pixels);
 
-/// <summary>Draws composed SVG at an atlas's scale and cuts off what is empty.</summary>
+/// <summary>Paints composed SVG at an atlas's scale, and cuts off empty edges.</summary>
 public static class SpritePainter
 {
-    private const float PlaceCorner = 9;
+    private const float BackgroundCorner = 9;
 
-    // Pixels to a side of a drawing's pieces: a page of that size is quickly there.
-    private const int Piece = 500;
+    // The side of the pieces that a large drawing is cut into, in pixels. A page of that size loads quickly.
+    private const int PieceSide = 500;
 
     public static SKBitmap Paint(ComposedSvg svg, float scale)
     {
@@ -34,23 +34,23 @@ public static class SpritePainter
         canvas.Clear();
         canvas.Scale(scale);
         if (svg.Place is { } place)
-            DrawPlace(canvas, place, svg.Size);
+            DrawBackground(canvas, place, svg.Size);
         if (svg.Hips is { } hips)
             hips.Draw(canvas, picture, new(svg.Size.X, svg.Size.Y), scale);
         else
             canvas.DrawPicture(picture);
         using var above = svg.Above is null ? null : Paint(svg.Above, scale);
         if (svg.Light > 0 || above is not null)
-            FigureLight.Fall(bitmap, scale, svg.Light, above);
+            FigureLight.DrawShadows(bitmap, scale, svg.Light, above);
         if (svg.Rim > 0)
-            FigureLight.Rim(bitmap, scale, svg.Rim, svg.Whole?.At(scale) ?? above);
+            FigureLight.DrawRim(bitmap, scale, svg.Rim, svg.Whole?.At(scale) ?? above);
         return bitmap;
     }
 
-    // It ends below the frame, which the drawing itself lays over it.
-    private static void DrawPlace(SKCanvas canvas, IsoPicture place, Vector2 size)
+    // Draws the isometric drawing behind a picture. Its edge is hidden by the picture's own frame, which is drawn over it.
+    private static void DrawBackground(SKCanvas canvas, IsoPicture place, Vector2 size)
     {
-        using var frame = new SKRoundRect(new(1, 1, size.X - 1, size.Y - 1), PlaceCorner);
+        using var frame = new SKRoundRect(new(1, 1, size.X - 1, size.Y - 1), BackgroundCorner);
         canvas.Save();
         canvas.ClipRoundRect(frame, antialias: true);
         canvas.Translate(size.X / 2, size.Y / 2);
@@ -70,7 +70,7 @@ public static class SpritePainter
     {
         var all = bitmap.GetPixelSpan();
         var width = bitmap.Width;
-        // The edges of a nine-patch are counted from its full size, and so is the step of a picture that repeats.
+        // A nine-patch stays whole, as its edges are counted from its full size. So does a picture that repeats, as its size is the step.
         var part = svg.Border == default && !keepsRim ? VisiblePart(all, width, bitmap.Height) : new SKRectI(0, 0, width, bitmap.Height);
         var pixels = new byte[part.Width * part.Height * 4];
         for (var y = 0; y < part.Height; y++)
@@ -81,15 +81,17 @@ public static class SpritePainter
         );
     }
 
-    /// <summary>The same in pieces, for what is much larger than the screen: "{name}-0", "{name}-1" and so on. Empty ones are left out.</summary>
+    /// <summary>
+    /// Cuts a sprite that is much larger than the screen into pieces: "{name}-0", "{name}-1" and so on. Empty pieces are left out.
+    /// </summary>
     public static List<PaintedSprite> Split(PaintedSprite whole)
     {
         var (sprite, pixels) = whole;
         var pieces = new List<PaintedSprite>();
-        for (var top = 0; top < sprite.Height; top += Piece)
-        for (var left = 0; left < sprite.Width; left += Piece)
+        for (var top = 0; top < sprite.Height; top += PieceSide)
+        for (var left = 0; left < sprite.Width; left += PieceSide)
         {
-            var (width, height) = (Math.Min(Piece, sprite.Width - left), Math.Min(Piece, sprite.Height - top));
+            var (width, height) = (Math.Min(PieceSide, sprite.Width - left), Math.Min(PieceSide, sprite.Height - top));
             var part = new byte[width * height * 4];
             for (var y = 0; y < height; y++)
                 pixels.AsSpan(((top + y) * sprite.Width + left) * 4, width * 4).CopyTo(part.AsSpan(y * width * 4));
@@ -101,7 +103,8 @@ public static class SpritePainter
         return pieces;
     }
 
-    // One transparent pixel stays around the visible ones, so that their soft edge is not smeared outwards.
+    // Returns the part of a picture that is not empty. One transparent pixel stays around it, so that its soft edge is not smeared
+    // outwards.
     private static SKRectI VisiblePart(ReadOnlySpan<byte> pixels, int width, int height)
     {
         int left = width,

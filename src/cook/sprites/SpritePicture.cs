@@ -4,15 +4,16 @@ using SkiaSharp;
 namespace Cook.Sprites;
 
 /// <summary>
-/// Looking at sprites without the game: `picture FILE.svg OUT.png [scale] [name=value...]` draws one,
-/// `picture FOLDER OUT.png [scale] [part of a name]` all sprites of an atlas side by side with their names.
+/// Draws sprites without the game. `Cook picture FILE.svg OUT.png [scale] [name=value...]` draws one, and `Cook picture FOLDER OUT.png
+/// [scale] [part of a name]` draws all sprites of an atlas side by side with their names.
 /// </summary>
 public static class SpritePicture
 {
+    // Lengths on the sheet with all sprites of an atlas, in pixels.
     private const int Gap = 10;
     private const int LabelHeight = 14;
     private const int SheetWidth = 1600;
-    private static readonly SKColor Ground = new(0x8c, 0xa8, 0x7a);
+    private static readonly SKColor Background = new(0x8c, 0xa8, 0x7a);
 
     public static int Run(string[] arguments)
     {
@@ -83,7 +84,7 @@ public static class SpritePicture
         var sheet = new SKBitmap(new SKImageInfo(SheetWidth, y + row, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var canvas = new SKCanvas(sheet);
         using var ink = new SKPaint { Color = SKColors.Black, IsAntialias = true };
-        canvas.Clear(Ground);
+        canvas.Clear(Background);
         foreach (var ((name, bitmap), place) in sprites.Zip(places))
         {
             canvas.DrawBitmap(bitmap, place.X, place.Y, SKSamplingOptions.Default);
@@ -93,7 +94,7 @@ public static class SpritePicture
         return sheet;
     }
 
-    // The folder of all sprites, seen from a file or folder somewhere in it.
+    // Returns the folder of all sprites, when `path` lies somewhere in it, or else the folder that `path` is in.
     private static string Root(string path)
     {
         for (var folder = path; folder is not null; folder = Path.GetDirectoryName(folder))

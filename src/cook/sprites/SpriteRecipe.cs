@@ -4,7 +4,8 @@ using System.Xml.Linq;
 namespace Cook.Sprites;
 
 /// <summary>
-/// One sprite to draw: its name in the atlas, the drawing and what its braces mean. `File` and `Line` say who ordered it.
+/// A sprite to draw: its name in the atlas, its drawing, and the variables that the drawing's braces use. `File` and `Line` say where the
+/// sprite was ordered.
 /// </summary>
 public sealed record SpriteOrder(string Name, string Drawing, Variables Variables, string File, int Line)
 {
@@ -12,8 +13,8 @@ public sealed record SpriteOrder(string Name, string Drawing, Variables Variable
 }
 
 /// <summary>
-/// Reads `*.sprites.xml`: many sprites out of few drawings. Each attribute sets a variable for everything inside its
-/// element; `Each` repeats its content for every combination of the values it lists.
+/// Reads `*.sprites.xml`, which makes many sprites out of few drawings. Each attribute sets a variable for everything inside its element;
+/// `Each` repeats its content for every combination of the values it lists.
 /// </summary>
 public sealed class SpriteRecipe
 {
@@ -25,7 +26,9 @@ public sealed class SpriteRecipe
 
     private SpriteRecipe(SpriteSources sources) => _sources = sources;
 
-    /// <summary>`prefix` is the recipe's folder in the atlas, with a slash at its end, or empty.</summary>
+    /// <summary>
+    /// Returns the sprites that a recipe orders. `prefix` is the recipe's folder in the atlas, with a slash at its end, or empty.
+    /// </summary>
     public static List<SpriteOrder> Read(SpriteSources sources, string file, string prefix, string colours)
     {
         var recipe = new SpriteRecipe(sources);
@@ -35,7 +38,7 @@ public sealed class SpriteRecipe
         return recipe._orders;
     }
 
-    /// <summary>The variables that every drawing knows, from `content/sprites/colours.xml`.</summary>
+    /// <summary>Returns the variables that every drawing knows, from `content/sprites/colours.xml`.</summary>
     public static Variables Colours(SpriteSources sources, string colours) => new SpriteRecipe(sources).ReadColours(colours);
 
     private Variables ReadColours(string file)
@@ -158,7 +161,7 @@ public sealed class SpriteRecipe
                     foreach (var name in Fill(attribute, file, scope).Split(' ', StringSplitOptions.RemoveEmptyEntries))
                         Use(name, attribute, file, scope);
                     break;
-                // A path counts from the file that names it, however deep it is used.
+                // A path is relative to the file that names it, wherever it is used.
                 case "from":
                     scope.Set("from", _sources.Resolve(file, Fill(attribute, file, scope)));
                     break;

@@ -5,8 +5,8 @@ using System.Xml.Linq;
 namespace Cook.Sprites;
 
 /// <summary>
-/// The files that one atlas is made of: each is parsed once, and all are remembered, since a change to any of them
-/// asks for a new atlas.
+/// Reads the files that one atlas is made of. Each is parsed once, and all are remembered, since a change to any of them makes the atlas
+/// outdated.
 /// </summary>
 public sealed class SpriteSources(string root)
 {
@@ -17,7 +17,7 @@ public sealed class SpriteSources(string root)
 
     private readonly ConcurrentDictionary<string, string> _states = new();
 
-    /// <summary>Every file that was asked for, the missing ones too, with its state before it was read.</summary>
+    /// <summary>Every file that was asked for, missing ones included, with its fingerprint from just before it was read.</summary>
     public IReadOnlyDictionary<string, string> Read => _states;
 
     public XElement? Find(string file) =>
@@ -33,12 +33,15 @@ public sealed class SpriteSources(string root)
             )
             .Value;
 
-    /// <summary>The layers of a figure share the whole of it.</summary>
+    /// <summary>
+    /// Returns the figure that a layer belongs to, with all its layers. These all get the same object, so that it is painted only once.
+    /// </summary>
     public WholeFigure FindWhole(string file, Variables variables) =>
         _wholes.GetOrAdd($"{file}|{variables.Values}", _ => new(() => SvgComposer.Compose(this, file, variables)));
 
     /// <summary>
-    /// The file that `reference` means inside `from`: relative to it, or to the folder of all sprites when it begins with a slash.
+    /// Returns the file that `reference` means inside `from`. It is relative to `from`, or to the folder of all sprites when it begins with
+    /// a slash.
     /// </summary>
     public string Resolve(string from, string reference) =>
         Path.GetFullPath(
@@ -67,7 +70,7 @@ public sealed class SpriteSources(string root)
         }
         catch (XmlException problem)
         {
-            // The text repeats the place at its end.
+            // The parser's message ends with the place, which the fault already tells.
             throw new SpriteFault(path, problem.LineNumber, problem.Message.Split(" Line ")[0]);
         }
     }

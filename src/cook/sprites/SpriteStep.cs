@@ -3,12 +3,12 @@ using Engine;
 namespace Cook.Sprites;
 
 /// <summary>
-/// Sprites: one atlas, or several, for each folder directly below `content/sprites`. They are drawn anew only when one of the
-/// files it was made of has changed; with a fault in any of them the last good one stays.
+/// Makes one atlas, or several, from each folder directly below `content/sprites`. A folder's atlases are made again only when one of its
+/// files has changed. If there is a fault in any of them, the last good atlases stay.
 /// </summary>
 public sealed class SpriteStep : ICookStep
 {
-    // A new version of the cook or of the file draws everything anew.
+    // Stored beside the atlases. A new build of the tool, or a new format of atlases, makes all of them outdated.
     private static readonly string Version = $"{typeof(SpriteStep).Module.ModuleVersionId} {AtlasFile.Version}";
 
     public string Name => "atlas";
@@ -31,7 +31,8 @@ public sealed class SpriteStep : ICookStep
                     File.Delete(Path.Combine(output, atlas));
                 File.Delete(old);
             }
-        // One atlas is packed and pressed by a single thread while others are painted. Two or three at a time, for their pages take room.
+        // Packing an atlas keeps a single thread busy, so others are painted at the same time. There are at most three, as their pages take
+        // much memory.
         Parallel.ForEach(folders, new ParallelOptions { MaxDegreeOfParallelism = 3 }, folder => Cook(cooking, root, folder, output));
     }
 
@@ -69,10 +70,11 @@ public sealed class SpriteStep : ICookStep
         }
     }
 
-    // The atlas files that the folder made last.
+    // Returns the atlas files that the folder made last time.
     private static string[] AtlasesOf(string[] state) => state.Length > 2 ? state[2].Split('|') : [];
 
-    // The folder's own files stand on a line of their own: a new drawing was never read.
+    // True when no file of the folder's atlases has changed. The names of all files in the folder are compared too, which shows new
+    // drawings.
     private static bool IsCurrent(string[] state, string root, string folder) =>
         state.Length > 2
         && state[0] == Version

@@ -6,7 +6,7 @@ using SkiaSharp;
 
 namespace Cook.Sprites;
 
-/// <summary>Refuses what the renderer would silently draw wrongly: misspelled elements, colours, numbers and paths.</summary>
+/// <summary>Refuses SVG that the renderer would draw wrongly without any message: misspelt elements, colours, numbers and paths.</summary>
 internal static partial class SvgCheck
 {
     private static readonly HashSet<string> Elements =

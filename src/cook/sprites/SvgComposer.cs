@@ -8,38 +8,42 @@ using SkiaSharp;
 
 namespace Cook.Sprites;
 
-/// <summary>A drawing with nothing left to fill in: plain SVG, and what its root element says about the sprite.</summary>
+/// <summary>A drawing in plain SVG, without formulas or repeated groups, and what its root element says about the sprite.</summary>
 public sealed record ComposedSvg(XElement Root, Vector2 Size, Vector2 Pivot, Vector4 Border, float? Scale)
 {
-    /// <summary>How deep the shadow along the whole figure is; 0 where it has none (`FigureLight`).</summary>
+    /// <summary>The width of the shadow along the figure's edge, in units of the drawing; 0 for none (`FigureLight`).</summary>
     public float Light { get; init; }
 
-    /// <summary>What lies over the figure and throws its shadow there.</summary>
+    /// <summary>What lies over the figure and throws a shadow on it; null for nothing.</summary>
     public ComposedSvg? Above { get; init; }
 
-    /// <summary>How broad the light along the edge towards the sun is; 0 where it has none.</summary>
+    /// <summary>The width of the light along the edge towards the sun, in units of the drawing; 0 for none.</summary>
     public float Rim { get; init; }
 
-    /// <summary>All of the figure that this is a layer of: the light follows its edge, not those of the joints.</summary>
+    /// <summary>
+    /// The figure that this is a layer of, with all its layers: the light follows the edge of the whole figure. Null when this is no layer.
+    /// </summary>
     public WholeFigure? Whole { get; init; }
 
     internal FigureHips? Hips { get; init; }
 
-    /// <summary>An isometric drawing beneath this one, its pivot in the middle.</summary>
+    /// <summary>An isometric drawing to lay behind this one, with its pivot in the middle; null for none.</summary>
     public IsoPicture? Place { get; init; }
 }
 
 /// <summary>
-/// Turns a drawing of ours into plain SVG: fills the braces, repeats and leaves out groups, and puts the used parts of
-/// other files in place. Whatever would be drawn wrongly or not at all is a `SpriteFault`.
+/// Turns a drawing into plain SVG: fills in its formulas, repeats or leaves out groups, and inserts the parts of other files that it uses.
+/// Throws a `SpriteFault` for whatever would be drawn wrongly or not at all.
 /// </summary>
 public sealed partial class SvgComposer
 {
     private const int DeepestUse = 40;
-    private const float DetailOfPainted = 1.5f;
+
+    // Pixels a unit of an isometric drawing that stands in an SVG drawing.
+    private const float IsometricScale = 1.5f;
     private static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
 
-    // Drawn only through a reference.
+    // Elements that are drawn only where another element refers to them.
     private static readonly HashSet<string> Definitions =
     [
         "defs",
@@ -51,7 +55,7 @@ public sealed partial class SvgComposer
         "filter",
         "pattern",
     ];
-    private static readonly HashSet<string> Silent = ["title", "desc", "metadata"];
+    private static readonly HashSet<string> Invisible = ["title", "desc", "metadata"];
 
     private readonly SpriteSources _sources;
     private readonly XElement _shared = new(Svg + "defs");
@@ -89,7 +93,7 @@ public sealed partial class SvgComposer
         var pivot = Numbers(root, "data-pivot", 2, file, scope);
         var border = Numbers(root, "data-border", 4, file, scope);
         var hips = Numbers(root, "data-hips", 5, file, scope);
-        // What is drawn only for its shadow has nothing over it.
+        // A drawing that is only needed for its shadow gets no shadow and no light itself.
         var above =
             variables.Find("over") is null && root.Attribute("data-beneath") is { } beneath
                 ? Fill(beneath.Value, beneath, file, scope)
@@ -106,18 +110,18 @@ public sealed partial class SvgComposer
         {
             Light = Numbers(root, "data-sunlit", 1, file, scope)?[0] ?? 0,
             Hips = leans ? new(hips![0], hips[1], hips[2], hips[3], hips[4]) : null,
-            Above = above == "" ? null : Compose(sources, file, Over(above, variables)),
+            Above = above == "" ? null : Compose(sources, file, VariablesAbove(above, variables)),
             Rim = rim,
-            // What leans with the hips lies elsewhere than in the whole.
-            Whole = rim > 0 && !leans && scope.Find("layer") is not null ? sources.FindWhole(file, Over("0", variables)) : null,
+            // A figure with slanted hips does not fit the edge of the whole figure, which stands straight.
+            Whole = rim > 0 && !leans && scope.Find("layer") is not null ? sources.FindWhole(file, VariablesAbove("0", variables)) : null,
             Place = root.Attribute("data-place") is { } place
                 ? IsoReader.Read(sources, "", sources.Resolve(file, Fill(place.Value, place, file, scope)), scope)
                 : null,
         };
     }
 
-    // The same drawing without its own layer, but with those that lie over it.
-    private static Variables Over(string height, Variables variables)
+    // Returns the variables with which the same drawing shows all its layers above number `height`, in place of a single layer.
+    private static Variables VariablesAbove(string height, Variables variables)
     {
         var scope = new Variables(variables);
         scope.Set("layer", "");
@@ -135,7 +139,7 @@ public sealed partial class SvgComposer
                 node is XElement element
                 && element.Name.Namespace == Svg
                 && !Definitions.Contains(element.Name.LocalName)
-                && !Silent.Contains(element.Name.LocalName)
+                && !Invisible.Contains(element.Name.LocalName)
             )
                 Add(element, to, file, scope, depth);
         }
@@ -225,7 +229,7 @@ public sealed partial class SvgComposer
         to.Add(group);
         if (partFile.EndsWith(".iso.xml", StringComparison.Ordinal))
         {
-            group.Add(Painted(IsoReader.Read(_sources, "", partFile, scope)));
+            group.Add(ToImage(IsoReader.Read(_sources, "", partFile, scope)));
             return;
         }
 
@@ -242,11 +246,11 @@ public sealed partial class SvgComposer
             Add(part, group, partFile, inner, depth + 1);
     }
 
-    // An isometric drawing stands in this one as a picture, its pivot on the origin.
-    private static XElement Painted(IsoPicture picture)
+    // Returns an isometric drawing as an SVG image, whose pivot is at the origin.
+    private static XElement ToImage(IsoPicture picture)
     {
         var (size, pivot) = picture.Frame;
-        using var bitmap = picture.Paint(DetailOfPainted);
+        using var bitmap = picture.Paint(IsometricScale);
         using var png = bitmap.Encode(SKEncodedImageFormat.Png, 100);
         return new XElement(
             Svg + "image",
@@ -258,7 +262,7 @@ public sealed partial class SvgComposer
         );
     }
 
-    // The root's strokes and fills hold for all of its drawing.
+    // Returns the attributes of the root element that hold for the whole drawing, such as its stroke and fill.
     private List<XAttribute> Style(XElement root, string file, Variables scope) =>
         [
             .. root.Attributes()
@@ -291,7 +295,8 @@ public sealed partial class SvgComposer
         return new(attribute.Name, value);
     }
 
-    // A gradient or clip from any file becomes one of this drawing, with the values that hold where it is used.
+    // Copies a definition, such as a gradient, from its file into this drawing, and returns its id here. Its formulas use the variables of
+    // the element that refers to it.
     private string Share(string id, XAttribute user, string file, Variables scope)
     {
         var definition = _sources.FindId(file, id) ?? throw new SpriteFault(file, Line(user), $"there is no part #{id}");
@@ -306,7 +311,7 @@ public sealed partial class SvgComposer
         return name;
     }
 
-    // What the root element of a file sets holds where nobody outside sets it.
+    // Returns the variables of `outer`, and those that the file's root element sets and `outer` lacks.
     private static Variables WithDefaults(XElement root, string file, Variables outer)
     {
         var scope = new Variables(outer);
@@ -371,7 +376,7 @@ public sealed partial class SvgComposer
         }
     }
 
-    // Drawing programs add attributes of their own, each in a namespace.
+    // True for an attribute of SVG. Drawing programs add others, each in a namespace of its own.
     private static bool IsOwn(XAttribute attribute) =>
         !attribute.IsNamespaceDeclaration && (attribute.Name.Namespace == XNamespace.None || attribute.Name.LocalName == "href");
 

@@ -2,11 +2,15 @@ using System.Numerics;
 
 namespace Cook.Sprites;
 
-/// <summary>Takes the outermost pixels off a picture. The drawing library's own filter does the same in a hundred times as long.</summary>
+/// <summary>
+/// Removes the outermost pixels of a shape. The drawing library's own filter does the same, but takes a hundred times as long.
+/// </summary>
 public static class Thinner
 {
-    /// <summary>Each pixel gets the least of all that lie within `reach` of it, by rows and columns. Beyond the edges nothing is.</summary>
-    /// <param name="pixels">Of four bytes each.</param>
+    /// <summary>
+    /// Gives each pixel the least value of all pixels within `reach` rows and columns of it. Outside the picture everything counts as 0.
+    /// </summary>
+    /// <param name="pixels">The picture, with four bytes for each pixel.</param>
     public static void Thin(Span<byte> pixels, int width, int reach)
     {
         var rowBytes = width * 4;

@@ -1,6 +1,8 @@
 namespace Cook.Sprites;
 
-/// <summary>Named values that the braces of a drawing can use. An inner scope sees and may hide those around it.</summary>
+/// <summary>
+/// Named values that the formulas of a drawing can use. A scope also has the values of the scope around it, unless it sets them itself.
+/// </summary>
 public sealed class Variables(Variables? outer = null)
 {
     private readonly Dictionary<string, string> _values = [];
@@ -15,7 +17,7 @@ public sealed class Variables(Variables? outer = null)
 
     public Variables? Outer => outer;
 
-    /// <summary>Every name with what it means here.</summary>
+    /// <summary>All names and their values in this scope, as one text.</summary>
     public string Values => string.Join('|', Names.Distinct().Order(StringComparer.Ordinal).Select(name => $"{name}={Find(name)}"));
 
     private IEnumerable<string> Names => outer is null ? _values.Keys : _values.Keys.Concat(outer.Names);

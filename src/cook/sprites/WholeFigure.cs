@@ -3,12 +3,12 @@ using SkiaSharp;
 
 namespace Cook.Sprites;
 
-/// <summary>A figure with all its layers. It is painted once for each scale, by the first layer that needs it.</summary>
+/// <summary>A figure with all its layers. It is painted once for each scale, when the first layer needs it.</summary>
 public sealed class WholeFigure(Func<ComposedSvg> compose)
 {
     private readonly ConcurrentDictionary<float, Lazy<SKBitmap>> _painted = new();
 
-    /// <summary>Only to be looked at: other layers do so at the same time.</summary>
+    /// <summary>Returns the painted figure. It must not be changed, as other layers read it at the same time.</summary>
     public SKBitmap At(float scale) => _painted.GetOrAdd(scale, _ => new(() => Paint(scale))).Value;
 
     private SKBitmap Paint(float scale)

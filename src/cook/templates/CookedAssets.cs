@@ -2,7 +2,7 @@ using Engine;
 
 namespace Cook.Templates;
 
-/// <summary>What content files can refer to: one another, and what the earlier steps have written.</summary>
+/// <summary>Finds what content files refer to: other content files, and what the earlier steps have written.</summary>
 public sealed class CookedAssets(Cooking cooking, ContentIndex index) : TemplateSources
 {
     private readonly Dictionary<string, TemplateSource?> _parsed = [];
@@ -12,7 +12,7 @@ public sealed class CookedAssets(Cooking cooking, ContentIndex index) : Template
     public override TemplateSource? Find(string name) =>
         (index.Find("templates", name) ?? index.Find("builtin", name)) is { } entry ? Open(entry) : null;
 
-    /// <summary>Null for a file that cannot be read, which is reported once.</summary>
+    /// <summary>Returns a parsed content file; null if it cannot be read, which is reported once.</summary>
     public TemplateSource? Open(ContentIndex.Entry entry)
     {
         if (_parsed.TryGetValue(entry.Path, out var source))
@@ -46,7 +46,7 @@ public sealed class CookedAssets(Cooking cooking, ContentIndex index) : Template
         return slash > 0 && SpritesOf(path[..slash])?.Contains(path[(slash + 1)..]) == true;
     }
 
-    /// <summary>True when an asset of whatever kind has that address.</summary>
+    /// <summary>True when an asset of any kind has this address.</summary>
     public bool HasAny(string address) =>
         HasRow(RowKeys.Sounds, address)
         || HasAsset(typeof(Sprite), address)

@@ -3,12 +3,14 @@ using System.Runtime.Loader;
 
 namespace Cook.Templates;
 
-/// <summary>The game's classes, which content files name. Its file stays free to be built anew.</summary>
+/// <summary>
+/// Loads the game's classes, which content files name. They are read into memory, so that the game can be built again while the tool runs.
+/// </summary>
 public static class GameClasses
 {
     private static bool _loaded;
 
-    /// <summary>Once for each run of the tool: classes that are built later need a new one.</summary>
+    /// <summary>Loads the classes once in each run of the tool: it must be started again to see classes that are built later.</summary>
     public static void Load(string assembly)
     {
         if (_loaded)

@@ -4,13 +4,13 @@ using DataCenter;
 
 namespace Cook.Templates;
 
-/// <summary>The keys of all design tables, as the sheets' step has written them, and the ids of all sounds.</summary>
+/// <summary>The keys of all rows in the tables that `SheetStep` has written, and the ids of all sounds.</summary>
 public sealed class RowKeys
 {
-    /// <summary>Stands for all tables of texts together.</summary>
+    /// <summary>As a table's name, stands for all tables of texts together.</summary>
     public const string Text = "Text";
 
-    /// <summary>Stands for the ids of sounds.</summary>
+    /// <summary>As a table's name, stands for the ids of sounds.</summary>
     public const string Sounds = "Sounds";
 
     private readonly ILookup<string, IDictionary>? _tables;
@@ -19,7 +19,7 @@ public sealed class RowKeys
     public RowKeys(string folder)
     {
         _sounds = SoundStep.IdsIn(Path.Combine(folder, ".."));
-        // After a fault in the very first sheets there is nothing to compare with.
+        // There are no tables when the sheets have had faults since the first run. `Has` then accepts every key.
         if (!Directory.Exists(folder) || Directory.GetFiles(folder).Length == 0)
             return;
         _tables = DataTables
@@ -40,7 +40,7 @@ public sealed class RowKeys
             ? _sounds.Contains(key)
             : _tables is null || _tables[table].Any(rows => rows.Contains(key) || KeyOf(rows, key) is { } other && rows.Contains(other));
 
-    // Some tables are keyed by an enumeration or a number.
+    // Returns the key as an enumeration's member or a number, if the table uses these; otherwise null.
     private static object? KeyOf(IDictionary rows, string key)
     {
         var type = rows.GetType().GetGenericArguments()[0];

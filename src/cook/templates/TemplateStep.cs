@@ -3,8 +3,8 @@ using Engine;
 namespace Cook.Templates;
 
 /// <summary>
-/// Templates, scenes and settings: checked against the classes of the game and everything that they refer to, then copied.
-/// Of a file with a fault the last good copy stays.
+/// Checks templates, scenes and settings against the game's classes and everything else that they refer to, and copies them. If a file has
+/// a fault, its last good copy stays.
 /// </summary>
 public sealed class TemplateStep(string? game) : ICookStep
 {

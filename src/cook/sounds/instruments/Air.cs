@@ -1,20 +1,20 @@
 namespace Cook.Sounds.Instruments;
 
-/// <summary>Moving air around a pitch: wind, waves, a swish, steps on gravel.</summary>
+/// <summary>Noise around a pitch: wind, waves, a swish, steps on gravel.</summary>
 public sealed class Air(Settings settings) : Instrument
 {
-    private readonly double _attack = settings.Number("attack", 0.02, 0.0005, 20);
-    private readonly double _release = settings.Number("release", 0.1, 0.001, 20);
-    private readonly double _narrow = settings.Number("narrow", 1, 0.5, 40);
+    private readonly double _attackSeconds = settings.Number("attack", 0.02, 0.0005, 20);
+    private readonly double _releaseSeconds = settings.Number("release", 0.1, 0.001, 20);
+    private readonly double _sharpness = settings.Number("narrow", 1, 0.5, 40);
 
-    // How much, and how many times a second, it swells by itself.
-    private readonly double _gusts = settings.Number("gusts", 0, 0, 1);
-    private readonly double _pace = settings.Number("pace", 0.3, 0.01, 60);
+    // Gusts make the noise swell and fade.
+    private readonly double _gustStrength = settings.Number("gusts", 0, 0, 1);
+    private readonly double _gustsPerSecond = settings.Number("pace", 0.3, 0.01, 60);
 
-    // Grains a second instead of an even stream; 0 for none.
-    private readonly double _grains = settings.Number("grains", 0, 0, 5000);
+    // Makes the noise of single grains, as of gravel; 0 for an even noise.
+    private readonly double _grainsPerSecond = settings.Number("grains", 0, 0, 5000);
 
-    public override double SecondsOf(in Note note) => note.Length + _release;
+    public override double SecondsOf(in Note note) => note.Length + _releaseSeconds;
 
     public override void Play(in Note note, Span<float> into, Random chance)
     {
@@ -23,16 +23,16 @@ public sealed class Air(Settings settings) : Instrument
         for (var i = 0; i < into.Length; i++)
         {
             var time = (double)i / Rate;
-            // A slow wave made of noise; 1.8 brings it to about 1 whatever its pace.
-            gust.Pass(Noise(chance), _pace, 0.7);
-            var swell = Math.Clamp(1.8 * gust.Low * Math.Sqrt(Rate / _pace / 6), -1, 1) * _gusts;
+            // A gust is very slow noise. The factor brings its peaks to about 1, however slow it is.
+            gust.Pass(Noise(chance), _gustsPerSecond, 0.7);
+            var swell = Math.Clamp(1.8 * gust.Low * Math.Sqrt(Rate / _gustsPerSecond / 6), -1, 1) * _gustStrength;
             var noise = Noise(chance);
-            if (_grains > 0)
-                noise = chance.NextDouble() < _grains / Rate ? noise * 12 : 0;
-            band.Pass(noise, note.PitchAt(time) * Math.Pow(2, 0.6 * swell), _narrow);
-            var rise = Math.Min(1, time / _attack);
-            var fall = time < note.Length ? 1 : Math.Max(0, 1 - (time - note.Length) / _release);
-            into[i] = (float)(note.Force * rise * fall * fall * (1 + 0.8 * swell) * band.Band * Math.Sqrt(_narrow));
+            if (_grainsPerSecond > 0)
+                noise = chance.NextDouble() < _grainsPerSecond / Rate ? noise * 12 : 0;
+            band.Pass(noise, note.PitchAt(time) * Math.Pow(2, 0.6 * swell), _sharpness);
+            var rise = Math.Min(1, time / _attackSeconds);
+            var fall = time < note.Length ? 1 : Math.Max(0, 1 - (time - note.Length) / _releaseSeconds);
+            into[i] = (float)(note.Force * rise * fall * fall * (1 + 0.8 * swell) * band.Band * Math.Sqrt(_sharpness));
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace Cook.Sounds.Instruments;
 
-/// <summary>A filter whose frequency may move from sample to sample: the low, the middle and the high part of what goes in.</summary>
+/// <summary>Splits a sound into its low, middle and high part. The frequency of the filter may change with each sample.</summary>
 public struct Filter
 {
     private double _first,
@@ -10,7 +10,7 @@ public struct Filter
     public double Band { get; private set; }
     public double High { get; private set; }
 
-    /// <summary>`sharpness` from 0.5, wide, to 50, nearly a tone.</summary>
+    /// <summary>Takes the next sample. `sharpness` runs from 0.5 (a wide middle part) to 50 (nearly a single tone).</summary>
     public void Pass(double sample, double hertz, double sharpness)
     {
         var g = Math.Tan(Math.PI * Math.Min(hertz, 0.45 * Instrument.Rate) / Instrument.Rate);

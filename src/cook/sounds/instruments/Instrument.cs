@@ -3,16 +3,16 @@ namespace Cook.Sounds.Instruments;
 /// <summary>Makes the sound of single notes.</summary>
 public abstract class Instrument
 {
-    /// <summary>Samples a second of everything that is made here.</summary>
+    /// <summary>The number of samples a second in every sound that is made here.</summary>
     public const int Rate = 48000;
 
-    /// <summary>How long a note sounds, its fading included.</summary>
+    /// <summary>Returns how long a note sounds, including the time in which it fades.</summary>
     public abstract double SecondsOf(in Note note);
 
-    /// <summary>Fills the samples, which are silent at first. The same chance gives the same sound.</summary>
+    /// <summary>Adds a note's samples to `into`, which is silent at first. The same state of `chance` gives the same sound.</summary>
     public abstract void Play(in Note note, Span<float> into, Random chance);
 
-    /// <summary>The instrument of that element; null when there is none.</summary>
+    /// <summary>Returns the instrument for an element's name; null when there is none.</summary>
     public static Instrument? Create(string name, Settings settings) =>
         name switch
         {
@@ -28,12 +28,12 @@ public abstract class Instrument
 
     public const string Names = "Pluck, Flute, Strings, Strike, Drum, Air, Chirp";
 
-    /// <summary>The factor per sample that leaves a thousandth after so many seconds.</summary>
+    /// <summary>Returns the factor for each sample with which a tone fades to a thousandth within `seconds`.</summary>
     protected static double Fading(double seconds) => Math.Pow(0.001, 1 / (Rate * Math.Max(seconds, 0.001)));
 
     protected static float Noise(Random chance) => chance.NextSingle() * 2 - 1;
 
-    /// <summary>Keeps the last samples from ending in a click.</summary>
+    /// <summary>Fades out the last samples, which would otherwise end in a click.</summary>
     protected static void CloseSoftly(Span<float> samples, double seconds)
     {
         var count = Math.Min(samples.Length, (int)(seconds * Rate));

@@ -1,7 +1,7 @@
 namespace Cook.Sounds.Instruments;
 
 /// <summary>
-/// Something hard that is hit. The pitch is that of its lowest tone; what it is made of decides the others and how long they ring.
+/// Something hard that is hit. The material decides which other tones sound along with the note's pitch, and how long they ring.
 /// </summary>
 public sealed class Strike(Settings settings) : Instrument
 {
@@ -14,7 +14,7 @@ public sealed class Strike(Settings settings) : Instrument
         Glass,
     }
 
-    // Ratio to the lowest tone, strength, and how long it rings compared with it.
+    // Returns the tones of a material: their pitch as a factor of the note's, their strength, and how long they ring as a factor of `ring`.
     private static (double Ratio, double Strength, double Ring)[] TonesOf(Material material) =>
         material switch
         {
@@ -44,11 +44,11 @@ public sealed class Strike(Settings settings) : Instrument
         };
 
     private readonly (double Ratio, double Strength, double Ring)[] _tones = TonesOf(settings.Choice("of", Material.Wood));
-    private readonly double _ring = settings.Number("ring", 0.2, 0.01, 8);
-    private readonly double _knock = settings.Number("knock", 0.3, 0, 2);
-    private readonly double _soft = settings.Number("soft", 0.001, 0.0005, 0.1);
+    private readonly double _ringSeconds = settings.Number("ring", 0.2, 0.01, 8);
+    private readonly double _knockStrength = settings.Number("knock", 0.3, 0, 2);
+    private readonly double _attackSeconds = settings.Number("soft", 0.001, 0.0005, 0.1);
 
-    public override double SecondsOf(in Note note) => _ring * 1.2 + 0.02;
+    public override double SecondsOf(in Note note) => _ringSeconds * 1.2 + 0.02;
 
     public override void Play(in Note note, Span<float> into, Random chance)
     {
@@ -57,9 +57,9 @@ public sealed class Strike(Settings settings) : Instrument
             var pitch = note.Pitch * ratio * (1 + 0.002 * Noise(chance));
             if (pitch > 0.4 * Rate)
                 continue;
-            // Soft hits wake the high tones less.
+            // A soft hit weakens the high tones more than the low ones.
             var level = 0.4 * strength * note.Force * Math.Pow(Math.Min(1, note.Force), (ratio - 1) * 0.5);
-            var fading = Fading(_ring * ring);
+            var fading = Fading(_ringSeconds * ring);
             var step = Math.Tau * pitch / Rate;
             var turn = 0.0;
             for (var i = 0; i < into.Length && level > 1e-6; i++)
@@ -70,7 +70,7 @@ public sealed class Strike(Settings settings) : Instrument
             }
         }
         Filter knock = default;
-        var loud = _knock * note.Force;
+        var loud = _knockStrength * note.Force;
         var quick = Fading(0.012);
         for (var i = 0; i < into.Length && loud > 1e-5; i++)
         {
@@ -78,7 +78,7 @@ public sealed class Strike(Settings settings) : Instrument
             into[i] += (float)(loud * knock.Band);
             loud *= quick;
         }
-        var rise = (int)(_soft * Rate);
+        var rise = (int)(_attackSeconds * Rate);
         for (var i = 0; i < Math.Min(rise, into.Length); i++)
             into[i] *= (float)i / rise;
         CloseSoftly(into, 0.01);

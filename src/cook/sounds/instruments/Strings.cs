@@ -1,15 +1,15 @@
 namespace Cook.Sounds.Instruments;
 
-/// <summary>A few bowed strings together, slow to come and to go: the ground under a melody.</summary>
+/// <summary>A few bowed strings that swell and fade slowly together, as a background to a melody.</summary>
 public sealed class Strings(Settings settings) : Instrument
 {
     private const int Players = 4;
 
-    private readonly double _attack = settings.Number("attack", 0.6, 0.02, 5);
-    private readonly double _release = settings.Number("release", 0.9, 0.02, 5);
-    private readonly double _bright = settings.Number("bright", 0.35, 0, 1);
+    private readonly double _attackSeconds = settings.Number("attack", 0.6, 0.02, 5);
+    private readonly double _releaseSeconds = settings.Number("release", 0.9, 0.02, 5);
+    private readonly double _brightness = settings.Number("bright", 0.35, 0, 1);
 
-    public override double SecondsOf(in Note note) => note.Length + _release;
+    public override double SecondsOf(in Note note) => note.Length + _releaseSeconds;
 
     public override void Play(in Note note, Span<float> into, Random chance)
     {
@@ -27,8 +27,8 @@ public sealed class Strings(Settings settings) : Instrument
         for (var i = 0; i < into.Length; i++)
         {
             var time = (double)i / Rate;
-            var rise = Math.Sin(Math.PI / 2 * Math.Min(1, time / _attack));
-            var fall = time < note.Length ? 1 : 0.5 + 0.5 * Math.Cos(Math.PI * Math.Min(1, (time - note.Length) / _release));
+            var rise = Math.Sin(Math.PI / 2 * Math.Min(1, time / _attackSeconds));
+            var fall = time < note.Length ? 1 : 0.5 + 0.5 * Math.Cos(Math.PI * Math.Min(1, (time - note.Length) / _releaseSeconds));
             var level = rise * rise * fall;
             var sum = 0.0;
             for (var player = 0; player < Players; player++)
@@ -40,14 +40,14 @@ public sealed class Strings(Settings settings) : Instrument
                 turns[player] = turn;
                 sum += 2 * turn - 1 - Corner(turn, step);
             }
-            var open = Math.Min(6000, 350 + (900 + 2600 * _bright) * level * note.Force + note.Pitch * 0.8);
+            var open = Math.Min(6000, 350 + (900 + 2600 * _brightness) * level * note.Force + note.Pitch * 0.8);
             first.Pass(sum / Players, open, 0.6);
             second.Pass(first.Low, open * 1.3, 0.6);
             into[i] = (float)(0.5 * level * note.Force * second.Low);
         }
     }
 
-    // Rounds the jump of a saw tooth, which would sound harsh between two samples.
+    // Returns what rounds off the jump in a sawtooth wave. Without it the jump would sound harsh, as it falls between two samples.
     private static double Corner(double turn, double step)
     {
         if (turn < step)

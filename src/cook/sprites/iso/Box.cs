@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
 
-/// <summary>A block with upright sides, drawn on by whoever needs more than plain faces.</summary>
+/// <summary>A block with upright sides. `detail` draws whatever it needs beyond plain faces.</summary>
 public sealed class Box : Solid
 {
     private readonly SKColor _side,
@@ -11,7 +11,7 @@ public sealed class Box : Solid
     private readonly float _taper;
     private readonly Action<Brush>? _detail;
 
-    /// <summary>The taper draws the upper edge in by so many cells on each side.</summary>
+    /// <summary>Creates a block whose upper edge is drawn in by `taper` cells on each side.</summary>
     public Box(Vector3 low, Vector3 size, SKColor side, SKColor? top = null, float taper = 0, Action<Brush>? detail = null)
     {
         (Low, High) = (low, low + size);

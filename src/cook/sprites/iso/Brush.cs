@@ -3,10 +3,13 @@ using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
 
-/// <summary>Draws faces, lines and wall decoration of solids on a canvas whose origin is the corner (0, 0, 0).</summary>
+/// <summary>Draws faces, lines and wall decoration of solids on a canvas, whose origin is the corner (0, 0, 0) of the grid.</summary>
 public sealed class Brush(SKCanvas canvas, float lines = 1, float haze = 0) : IDisposable
 {
+    // The width of the line around a solid, in units of the picture.
     public const float Outer = 1f;
+
+    // The width of the lines between a solid's faces, in units of the picture.
     public const float Inner = 0.7f;
 
     private readonly SKPaint _fill = new() { IsAntialias = true };
@@ -18,18 +21,18 @@ public sealed class Brush(SKCanvas canvas, float lines = 1, float haze = 0) : ID
         StrokeCap = SKStrokeCap.Round,
     };
 
-    /// <summary>How much larger than drawn a part is shown; outlines keep their width.</summary>
+    /// <summary>The scale at which everything is drawn now. Outlines are divided by it, so that their width stays the same.</summary>
     private float _zoom = 1 / lines;
 
-    // Colours with as much red as blue, so that panes are still told by their violet.
+    // Distant things take on this colour. It has as much red as blue, since the game tells window panes by their violet.
     private static readonly SKColor Haze = Tones.Parse("#d0bca6");
 
-    /// <summary>How wide lines are beside the usual ones: what is shown much enlarged has finer ones.</summary>
+    /// <summary>The width of lines, as a factor of the usual one. Pictures that are shown much enlarged have finer lines.</summary>
     public float Lines => lines;
 
     public SKCanvas Canvas => canvas;
 
-    /// <summary>Draws around a point at another size.</summary>
+    /// <summary>Calls `draw` with `place` as the origin and with another scale.</summary>
     public void At(SKPoint place, float scale, Action draw)
     {
         var outer = _zoom;
@@ -42,13 +45,13 @@ public sealed class Brush(SKCanvas canvas, float lines = 1, float haze = 0) : ID
         _zoom = outer;
     }
 
-    /// <summary>The outline of a shape that is filled afterwards.</summary>
+    /// <summary>Draws the outline of a shape. Fill the shape afterwards, which hides the line's inner half.</summary>
     public void Outline(SKPath path, float width = Outer) => Stroke(path, Tones.Outline, width * 2 / _zoom);
 
-    /// <summary>The same in a dark tone of the colour that will fill it.</summary>
+    /// <summary>Draws the outline in a dark tone of `inside`, the colour that will fill the shape.</summary>
     public void Outline(SKPath path, SKColor inside, float width = Outer) => Stroke(path, inside.Edge(), width * 2 / _zoom);
 
-    /// <summary>The outline of a disc that is filled afterwards.</summary>
+    /// <summary>Draws the outline of a disc. Fill the disc afterwards.</summary>
     public void Outline(SKPoint centre, float width, float height, float line = 0.95f) =>
         Disc(centre, width + line / _zoom, height + line / _zoom, Tones.Outline);
 
@@ -75,7 +78,9 @@ public sealed class Brush(SKCanvas canvas, float lines = 1, float haze = 0) : ID
         return builder.Detach();
     }
 
-    /// <summary>A closed solid: one firm line around it, finer ones between its faces. Faces turned away are left out.</summary>
+    /// <summary>
+    /// Draws a closed solid, with a firm line around it and finer lines between its faces. Faces turned away from the viewer are left out.
+    /// </summary>
     public void Solid(IReadOnlyList<Face> faces)
     {
         var seen = new List<(SKPath Path, Face Face)>(faces.Count);
@@ -105,7 +110,7 @@ public sealed class Brush(SKCanvas canvas, float lines = 1, float haze = 0) : ID
         canvas.DrawPath(path, _fill);
     }
 
-    /// <summary>Fills with an edge that fades over so many units.</summary>
+    /// <summary>Fills a shape whose edge fades out over `blur` units.</summary>
     public void Soft(SKPath path, SKColor colour, float blur)
     {
         using var filter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur);
@@ -114,7 +119,7 @@ public sealed class Brush(SKCanvas canvas, float lines = 1, float haze = 0) : ID
         _fill.MaskFilter = null;
     }
 
-    /// <summary>Fills with colours that run evenly from one point to the other.</summary>
+    /// <summary>Fills a shape with colours that change evenly from one point to the other.</summary>
     public void Shade(SKPath path, SKPoint from, SKPoint to, params SKColor[] colours)
     {
         using var shader = SKShader.CreateLinearGradient(from, to, Array.ConvertAll(colours, Hazy), SKShaderTileMode.Clamp);
@@ -140,7 +145,7 @@ public sealed class Brush(SKCanvas canvas, float lines = 1, float haze = 0) : ID
         canvas.DrawLine(from, to, _line);
     }
 
-    /// <summary>A line with an outline of its own: poles, beams, ropes of some strength.</summary>
+    /// <summary>Draws a line with an outline of its own, for poles, beams and thick ropes.</summary>
     public void Pole(SKPoint from, SKPoint to, SKColor colour, float width)
     {
         Line(from, to, colour.Edge(), width + Outer * 1.6f / _zoom);
@@ -166,7 +171,9 @@ public sealed class Brush(SKCanvas canvas, float lines = 1, float haze = 0) : ID
         canvas.DrawRect(x, y, width, height, _fill);
     }
 
-    /// <summary>Draws on an upright wall: u runs along it from the given corner, v upwards, both in units of the picture.</summary>
+    /// <summary>
+    /// Lets `draw` paint on an upright wall: x runs along the wall from `corner` and y upwards, both in units of the picture.
+    /// </summary>
     public void OnWall(bool left, Vector3 corner, Action<Brush> draw)
     {
         var origin = Grid.Project(corner);
@@ -178,7 +185,7 @@ public sealed class Brush(SKCanvas canvas, float lines = 1, float haze = 0) : ID
         canvas.Restore();
     }
 
-    /// <summary>A framed opening with a flat or round top.</summary>
+    /// <summary>Draws a framed opening with a flat or round top. `u` and `v` are its lower left corner on the wall.</summary>
     public void Opening(float u, float v, float width, float height, bool arched, SKColor inside, SKColor frame, float border = 1.2f)
     {
         using var path = Arch(u, v, width, height, arched);
@@ -211,10 +218,10 @@ public sealed class Brush(SKCanvas canvas, float lines = 1, float haze = 0) : ID
 /// <summary>One flat side of a solid, its corners counter-clockwise as seen from outside.</summary>
 public sealed record Face(Vector3[] Corners, SKColor Colour)
 {
-    /// <summary>Replaces the tone that follows from the face's direction.</summary>
+    /// <summary>Replaces the brightness that follows from the face's direction; null to keep it.</summary>
     public float? Tone { get; init; }
 
-    /// <summary>How strong the line around it is.</summary>
+    /// <summary>The opacity of the line around the face, up to 255.</summary>
     public byte Seam { get; init; } = 200;
 
     public bool BothSides { get; init; }

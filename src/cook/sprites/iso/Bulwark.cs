@@ -4,22 +4,23 @@ using SkiaSharp;
 namespace Cook.Sprites.Iso;
 
 /// <summary>
-/// A thick wall from one place to another, in any direction. On its top lies a walk between two toothed parapets, and it may have a gate,
-/// through which one looks on the road behind it.
+/// A thick wall from one place to another, in any direction. On top is a walk between two toothed parapets. The wall may have a gate,
+/// through which the road behind it is seen.
 /// </summary>
 public sealed class Bulwark : Solid
 {
-    private const float Parapet = 0.1f;
+    // Widths and `ToothStep` are in cells, heights in units.
+    private const float ParapetWidth = 0.1f;
     private const float ParapetHeight = 2.6f;
     private const float ToothHeight = 4.6f;
     private const float ToothWidth = 0.2f;
     private const float ToothStep = 0.37f;
 
-    // A long wall in the shade would be a dull one in a house's tone.
-    private const float ShadedSide = 0.72f;
+    // The least brightness of the wall's front. If it were as dark as a house's shaded side, a long wall would look dull.
+    private const float LeastTone = 0.72f;
 
-    // Units of height that are as long as a cell on the ground.
-    private const float Cell = 39;
+    // The height, in units, that looks as long as a cell on the ground.
+    private const float CellHeight = 39;
 
     private readonly Vector3 _from,
         _along,
@@ -40,7 +41,7 @@ public sealed class Bulwark : Solid
     {
         _length = way.Length();
         _along = new Vector3(way / _length, 0);
-        // The side that is seen comes first.
+        // `_ahead` must point away from the viewer, so that the wall's front is the side that is seen.
         _ahead = new Vector3(-_along.Y, _along.X, 0);
         _from = from;
         if (_ahead.X + _ahead.Y < 0)
@@ -64,7 +65,7 @@ public sealed class Bulwark : Solid
         if (Gate > 0)
             OnFront(brush, DrawGate);
         DrawWalk(brush);
-        DrawParapet(brush, _width - Parapet);
+        DrawParapet(brush, _width - ParapetWidth);
         DrawParapet(brush, 0);
     }
 
@@ -80,13 +81,13 @@ public sealed class Bulwark : Solid
         return faces;
     }
 
-    // A front that looks straight at the viewer is nearly as light as one towards the sun.
-    private float Tone => MathF.Max(ShadedSide, Tones.Of(-_ahead) + 0.5f * _ahead.X * _ahead.Y * (Tones.Left - Tones.Right));
+    // The brightness of the wall's front. It is nearly as light when it faces the viewer as when it faces the sun.
+    private float Tone => MathF.Max(LeastTone, Tones.Of(-_ahead) + 0.5f * _ahead.X * _ahead.Y * (Tones.Left - Tones.Right));
 
-    // Along the wall and upwards, both in units of height.
+    // Lets `draw` paint on the wall's front: x runs along the wall and y upwards, both in units of height.
     private void OnFront(Brush brush, Action<Brush> draw)
     {
-        var (origin, end) = (Grid.Project(_from), Grid.Project(_from + _along / Cell));
+        var (origin, end) = (Grid.Project(_from), Grid.Project(_from + _along / CellHeight));
         brush.Canvas.Save();
         brush.Canvas.Concat(new SKMatrix(end.X - origin.X, 0, origin.X, end.Y - origin.Y, -1, origin.Y, 0, 0, 1));
         draw(brush);
@@ -117,7 +118,7 @@ public sealed class Bulwark : Solid
                 brush.Fill(face, luck < 0.13f ? colour.Times(1.06f) : colour.Times(0.86f + luck * 0.2f));
             }
         }
-        // The foot is darker, and so is what lies below the parapet.
+        // The wall is darker at its foot and right below the parapet.
         using var foot = Brush.PathOf([At(0, 0, 0), At(_length, 0, 0), At(_length, 0, 4), At(0, 0, 4)]);
         brush.Fill(foot, colour.Times(0.6f).WithAlpha(90));
         using var brow = Brush.PathOf([At(0, 0, _height - 3), At(_length, 0, _height - 3), At(_length, 0, _height), At(0, 0, _height)]);
@@ -128,27 +129,27 @@ public sealed class Bulwark : Solid
     {
         var seam = Walk.Times(0.7f).WithAlpha(120);
         for (var along = 0.24f; along < _length; along += 0.24f)
-            brush.Line(At(along, Parapet, _height), At(along, _width - Parapet, _height), seam, 0.6f * brush.Lines);
-        // The near parapet hides half of the walk; what lies behind it is in its shade.
-        using var shade = Brush.PathOf(Foot(0, _length, Parapet, Parapet + 0.1f, _height));
+            brush.Line(At(along, ParapetWidth, _height), At(along, _width - ParapetWidth, _height), seam, 0.6f * brush.Lines);
+        // The strip of the walk behind the near parapet lies in its shade.
+        using var shade = Brush.PathOf(Foot(0, _length, ParapetWidth, ParapetWidth + 0.1f, _height));
         brush.Fill(shade, Walk.Times(0.5f).WithAlpha(110));
     }
 
     private void DrawParapet(Brush brush, float near)
     {
-        brush.Solid(Faces(0, _length, near, near + Parapet, _height, ParapetHeight));
+        brush.Solid(Faces(0, _length, near, near + ParapetWidth, _height, ParapetHeight));
         var teeth = Math.Max(1, (int)MathF.Round(_length / ToothStep));
         var step = _length / teeth;
         for (var i = 0; i < teeth; i++)
         {
             var from = (i + 0.5f) * step - ToothWidth / 2;
-            brush.Solid(Faces(from, from + ToothWidth, near, near + Parapet, _height + ParapetHeight, ToothHeight));
+            brush.Solid(Faces(from, from + ToothWidth, near, near + ParapetWidth, _height + ParapetHeight, ToothHeight));
         }
     }
 
     private void DrawGate(Brush brush)
     {
-        var left = (_length * Cell - Gate) / 2;
+        var left = (_length * CellHeight - Gate) / 2;
         var height = MathF.Min(Gate * 1.2f, _height - 4);
         using var mouth = Brush.Arch(left, 0, Gate, height, true);
         var frame = Wall.Times(0.8f);
@@ -174,14 +175,14 @@ public sealed class Bulwark : Solid
 
     private void DrawPassage(Brush brush, float left, float height)
     {
-        // Where the far end of the passage is seen from here.
+        // `right` and `up` are how far the passage's far end is moved in the picture, in units of the wall's front.
         var (near, far) = (Grid.Project(_from), Grid.Project(_from + _ahead * _width));
-        var end = Grid.Project(_from + _along / Cell);
+        var end = Grid.Project(_from + _along / CellHeight);
         var right = (far.X - near.X) / (end.X - near.X);
         var up = near.Y - far.Y + right * (end.Y - near.Y);
         var vault = Tones.Parse("#3a3438");
         brush.Rect(left - 1, -1, Gate + 2, height + 2, vault);
-        // Shaded paving, and beyond it the sunny ground with the road.
+        // The passage has shaded paving. Behind its exit lies sunny ground with the road.
         using var floor = Brush.Polygon([new(left, 0), new(left + Gate, 0), new(left + Gate + right, up), new(left + right, up)]);
         brush.Shade(floor, new SKPoint(0, 0), new SKPoint(0, up), Road.Times(0.78f), Road.Times(0.46f));
         using var exit = Brush.Arch(left + right + 2.5f, up, Gate - 5, height - 2.5f, true);
@@ -220,7 +221,7 @@ public sealed class Bulwark : Solid
                 brush.Disc(new SKPoint(left + (i + 0.45f) * plank, height * at + 1.1f), 0.6f, 0.6f, Tones.Parse("#a4a6b4"));
         }
         brush.Rect(left + Gate / 2 - 0.7f, 0, 1.4f, height, iron);
-        // They stand deep in the arch.
+        // The doors stand deep in the arch, which shades their upper and left edges.
         brush.Rect(left, height - 3, Gate, 4, iron.WithAlpha(120));
         brush.Rect(left, 0, 2, height, iron.WithAlpha(110));
     }

@@ -3,12 +3,13 @@ using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
 
-/// <summary>A mass of living rock: uneven faces in layers, drawn in towards a top on which grass may grow.</summary>
+/// <summary>A mass of rock with uneven faces in layers. It narrows towards its top, on which grass may grow.</summary>
 public sealed class Crag : Solid
 {
+    // Corners in the outline of each layer.
     private const int Corners = 13;
 
-    // From the foot to the top: the share of the height, and of the width.
+    // The edges between the layers, from the foot to the top: their height and width, as parts of the rock's.
     private static readonly (float Height, float Reach)[] Layers = [(0, 1), (0.34f, 0.95f), (0.4f, 0.89f), (0.74f, 0.85f), (1, 0.74f)];
 
     private readonly Vector3[][] _rings;
@@ -16,10 +17,10 @@ public sealed class Crag : Solid
 
     public required SKColor Colour { get; init; }
 
-    /// <summary>Null leaves the top bare.</summary>
+    /// <summary>The colour of the grass on top; null for bare rock.</summary>
     public SKColor? Grass { get; init; }
 
-    /// <summary>The ore that shows in its faces; null for none.</summary>
+    /// <summary>The colour of the ore that shows in the rock's faces; null for none.</summary>
     public SKColor? Vein { get; init; }
 
     public Crag(Vector3 low, Vector3 size, int seed)
@@ -80,7 +81,7 @@ public sealed class Crag : Solid
         }
     }
 
-    // Tufts hang over the edge.
+    // Draws the grass on top, with tufts that hang over the edge.
     private void DrawGrass(Brush brush, SKColor grass)
     {
         var top = _rings[^1];

@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
 
-/// <summary>Small signs that tell a building's trade, drawn within 10 units around the middle.</summary>
+/// <summary>
+/// Small pictures that show what a building is for, such as a sword or a coin. They reach up to 10 units from their middle.
+/// </summary>
 public static class Emblems
 {
     private static readonly Dictionary<string, (string Path, string Colour)[]> Drawings = new()

@@ -3,29 +3,34 @@ using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
 
-/// <summary>A house body: walls with their work, openings and a roof.</summary>
+/// <summary>The body of a house: its walls, doors, windows and roof.</summary>
 public sealed class House : Solid
 {
     public required Style Style { get; init; }
     public required SKColor RoofColour { get; init; }
     public RoofShape Roof { get; init; } = RoofShape.Hip;
+
+    /// <summary>The height of the roof, in units.</summary>
     public float Rise { get; init; } = 20;
+
+    /// <summary>How far the roof hangs out beyond the walls, in cells.</summary>
     public float Over { get; init; } = 0.09f;
     public bool? AlongX { get; init; }
     public int Floors { get; init; } = 1;
 
-    /// <summary>left, right, both or none</summary>
+    /// <summary>Which of the two visible walls has a door: left, right, both or none.</summary>
     public string Door { get; init; } = "left";
     public float DoorWidth { get; init; } = 8;
     public bool Windows { get; init; } = true;
     public SKColor? Wall { get; init; }
 
-    /// <summary>Laid in white tiles on the roof's largest side.</summary>
+    /// <summary>The emblem that is laid in white tiles on the roof's largest side; null for none.</summary>
     public string? Emblem { get; init; }
 
-    /// <summary>The parapet of a flat roof.</summary>
+    /// <summary>The colour of the parapet around a flat roof; null for that of the walls' foot.</summary>
     public SKColor? Rim { get; init; }
 
+    // The height of the dark strip right below the eaves, in units.
     private const float EavesShade = 4.6f;
 
     private readonly float _height;
@@ -95,7 +100,7 @@ public sealed class House : Solid
                     case "stones":
                         for (var i = 0; i < wide * _height / 48; i++)
                         {
-                            // A fixed scatter of short joints hints at the courses.
+                            // Short joints hint at rows of stones. They look scattered, but are the same on every wall.
                             var (u, v) = ((i * 47 + 11) % 97 / 97f * (wide - 8) + 2, (i * 31 + 7) % 61 / 61f * (_height - 9) + 6);
                             wall.Rect(u, v - 1.4f, 5, 2.6f, WallColour.Lit(tone * (i % 3 == 0 ? 1.07f : 0.9f)));
                         }
@@ -161,7 +166,7 @@ public sealed class House : Solid
         var lowest = MathF.Max(_height - 12, 0);
         using var strip = Brush.Polygon([new(0, lowest), new(wide, lowest), new(wide, _height), new(0, _height)]);
         wall.Shade(strip, new(0, lowest), new(0, _height), Tones.Shadow.WithAlpha(0), Tones.Shadow.WithAlpha(120));
-        // The eaves' own shadow ends in a line.
+        // The shadow right below the eaves ends in a sharp line.
         wall.Rect(0.3f, _height - EavesShade, wide - 0.6f, EavesShade, Tones.Shadow.WithAlpha(95));
     }
 
@@ -172,7 +177,7 @@ public sealed class House : Solid
         var low = Low with { Z = Low.Z + _height };
         Vector3 from = new(low.X - edge * 0.5f, low.Y - edge * 0.5f, low.Z),
             to = new(High.X + edge * 0.5f, High.Y + edge * 0.5f, low.Z + height);
-        // Without slopes the rim has to tell the building's kind.
+        // A flat roof has no slopes whose colour shows the kind of building, so its rim does.
         var rim = Rim ?? Style.Foot;
         brush.Solid(Box.Faces(from, to, rim, rim));
         float x0 = from.X + edge,
@@ -182,7 +187,7 @@ public sealed class House : Solid
         using var inner = Brush.PathOf([new(x0, y0, to.Z), new(x1, y0, to.Z), new(x1, y1, to.Z), new(x0, y1, to.Z)]);
         brush.Fill(inner, RoofColour.Times(1.02f));
         brush.Stroke(inner, Tones.Outline.WithAlpha(150), Brush.Inner);
-        // The parapet's own shadow keeps the floor lower than its rim.
+        // The parapet's shadow makes the roof's floor look lower than its rim.
         using var shade = Brush.PathOf([new(x0, y1, to.Z), new(x1, y1, to.Z), new(x1 - 0.06f, y1 - 0.1f, to.Z), new(x0, y1 - 0.1f, to.Z)]);
         brush.Fill(shade, Tones.Outline.WithAlpha(50));
         if (Emblem is { } emblem)

@@ -3,12 +3,13 @@ using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
 
-/// <summary>A drawn sprite, measured in units with its pivot at (0, 0).</summary>
+/// <summary>An isometric drawing that can be painted at any scale. It is measured in units, and its pivot is at (0, 0).</summary>
 public sealed record IsoPicture(string Name, SKRect Bounds, SKPicture Drawing)
 {
+    // The units over which a shadow's edge fades.
     private const float ShadowBlur = 1.6f;
 
-    /// <summary>The size, and the pivot from the upper left corner.</summary>
+    /// <summary>The picture's size, and its pivot as seen from the upper left corner.</summary>
     public (Vector2 Size, Vector2 Pivot) Frame => (new(Bounds.Width, Bounds.Height), new(-Bounds.Left, -Bounds.Top));
 
     public SKBitmap Paint(float scale)
@@ -29,7 +30,9 @@ public sealed record IsoPicture(string Name, SKRect Bounds, SKPicture Drawing)
         return bitmap;
     }
 
-    /// <summary>Draws the solids from back to front, their shadow first: "true", "false", or "only" it and the ground.</summary>
+    /// <summary>
+    /// Draws the solids from back to front, above their shadow. `shadow` is "true", "false", or "only" for just the ground and the shadow.
+    /// </summary>
     public static IsoPicture Of(
         string name,
         IReadOnlyList<Solid> solids,
@@ -55,7 +58,7 @@ public sealed record IsoPicture(string Name, SKRect Bounds, SKPicture Drawing)
             foreach (var solid in Sorted(solids.Where(solid => !solid.IsFlat)))
                 solid.Draw(brush);
         var drawing = recorder.EndRecording();
-        // The tree of the drawing's parts has shrunk its frame to what they cover.
+        // Because of `useRTree`, the drawing's frame has shrunk to what its parts cover.
         var bounds = drawing.CullRect;
         return new IsoPicture(
             name,
@@ -64,7 +67,7 @@ public sealed record IsoPicture(string Name, SKRect Bounds, SKPicture Drawing)
         );
     }
 
-    /// <summary>One path for all, so that shadows which overlap grow no darker.</summary>
+    /// <summary>Draws the shadows of all solids as one path, so that they are no darker where they overlap.</summary>
     private static void DrawShadow(Brush brush, IReadOnlyList<Solid> solids)
     {
         using var builder = new SKPathBuilder();
@@ -78,7 +81,7 @@ public sealed record IsoPicture(string Name, SKRect Bounds, SKPicture Drawing)
                 var next = corners[(i + 1) % corners.Length];
                 area += corners[i].X * next.Y - next.X * corners[i].Y;
             }
-            // All must turn the same way, or two would cancel each other.
+            // All outlines must turn the same way, or two that overlap would cancel each other out.
             if (area < 0)
                 Array.Reverse(corners);
             builder.AddPoly(corners, true);
@@ -88,7 +91,10 @@ public sealed record IsoPicture(string Name, SKRect Bounds, SKPicture Drawing)
         brush.Soft(path, Tones.Shadow, ShadowBlur);
     }
 
-    /// <summary>Repeatedly takes a solid that nothing left stands behind; where three overlap in a ring, the farthest.</summary>
+    /// <summary>
+    /// Sorts solids from back to front. It always takes one that has no other behind it. When each stands behind another, in a ring, it
+    /// takes the farthest.
+    /// </summary>
     internal static List<Solid> Sorted(IEnumerable<Solid> solids)
     {
         var left = new List<Solid>(solids);

@@ -5,8 +5,8 @@ using System.Xml.Linq;
 namespace Cook.Sprites.Iso;
 
 /// <summary>
-/// Reads an isometric drawing (`*.iso.xml`): a list of parts with their places, put together by the variables of the
-/// recipe that orders it. `docs/content.md` lists the parts.
+/// Reads an isometric drawing (`*.iso.xml`), a list of parts with their places. Its formulas use the variables of the recipe that orders
+/// it. `docs/content.md` lists the parts.
 /// </summary>
 public sealed class IsoReader
 {
@@ -91,7 +91,7 @@ public sealed class IsoReader
             return;
         switch (element.Name.LocalName)
         {
-            // Sets variables for what follows.
+            // Sets variables for the elements after this one.
             case "Set":
                 foreach (var attribute in element.Attributes())
                     if (attribute.Name != "if")
@@ -100,7 +100,7 @@ public sealed class IsoReader
             case "Group":
                 AddChildren(element, file, Read(element, origin, scope).At, new Variables(scope), depth);
                 break;
-            // Another drawing as a whole, so many times as large.
+            // Inserts another drawing as a whole, at another size.
             case "Miniature":
                 var model = Read(element, origin, scope);
                 var whole = new IsoReader(_sources);
@@ -132,7 +132,7 @@ public sealed class IsoReader
         }
     }
 
-    /// <summary>What the root element sets holds where nobody outside sets it.</summary>
+    /// <summary>Returns the variables of `outer`, and those that the root element sets and `outer` lacks.</summary>
     private static Variables WithDefaults(XElement root, Variables outer)
     {
         var scope = new Variables(outer);

@@ -3,14 +3,19 @@ using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
 
-/// <summary>Anything drawn flat at one place: foliage, cloth, poles, tools. Its room only decides the order and the shadow.</summary>
+/// <summary>
+/// Something drawn flat at one place, such as foliage, cloth, poles or tools. `Low` and `High` only decide what it is drawn before.
+/// </summary>
 public sealed class Mark : Solid
 {
     private readonly Action<Brush, SKPoint> _draw;
     private readonly (float Across, float Height) _shadow;
     private readonly Vector3 _foot;
 
-    /// <summary>The shadow is an oval as wide as `shade` cells, thrown by something of the given height.</summary>
+    /// <summary>
+    /// Creates something that stands at `foot`. Its shadow is an oval about `shade` cells wide, and longer the greater `height` is; with 0
+    /// it has none.
+    /// </summary>
     public Mark(Vector3 foot, float radius, float height, Action<Brush, SKPoint> draw, float shade = 0)
     {
         (_foot, _draw, _shadow) = (foot, draw, (shade, height));
@@ -32,7 +37,7 @@ public sealed class Mark : Solid
             for (var i = 0; i < oval.Length; i++)
             {
                 var (sin, cos) = MathF.SinCos(i * MathF.PI / 8);
-                // Longer along the shadow's direction (x, -y) than across it.
+                // The oval is longer in the shadow's direction (x, -y) than across it.
                 var (along, across) = (cos * stretch * 1.25f, sin * _shadow.Across * 0.42f);
                 oval[i] = centre + new Vector3(along * 0.7f + across * 0.7f, -along * 0.7f + across * 0.7f, 0);
             }

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Cook.Sprites.Iso;
 
-/// <summary>All that stands in another drawing, at another size: a city's own temple in the map's picture of it.</summary>
+/// <summary>Everything that stands in another drawing, at another size. The map's picture of a city shows the city's temple so.</summary>
 public sealed class Miniature : Solid
 {
     private readonly Vector3 _at;
     private readonly float _scale;
     private readonly List<Solid> _solids;
 
-    /// <summary>The solids are placed as in their own drawing, whose front corner comes to `at`.</summary>
+    /// <summary>Creates a copy of `solids`, which are placed as in their own drawing. That drawing's front corner comes to `at`.</summary>
     public Miniature(Vector3 at, float scale, IEnumerable<Solid> solids)
     {
         (_at, _scale) = (at, scale);

@@ -6,7 +6,7 @@ using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
 
-/// <summary>An element of an isometric drawing together with the place and the variables that it is read with.</summary>
+/// <summary>Reads an element of an isometric drawing. Its formulas use `variables`, and its position counts from `origin`.</summary>
 public sealed class Node(XElement element, Vector3 origin, Variables variables, Style style)
 {
     public string Name => element.Name.LocalName;
@@ -21,7 +21,9 @@ public sealed class Node(XElement element, Vector3 origin, Variables variables, 
 
     public bool Has(string name) => element.Attribute(name) is not null;
 
-    /// <summary>With the variable `turned`, x and y change places in all of a drawing. The light stays where it is.</summary>
+    /// <summary>
+    /// True when the variable `turned` is set. Then x and y change places in the whole drawing, but the light stays where it is.
+    /// </summary>
     private bool IsTurned => variables.Find("turned") is { } turned && Formula.IsTrue(turned);
 
     public string Text(string name, string fallback)
@@ -41,7 +43,7 @@ public sealed class Node(XElement element, Vector3 origin, Variables variables, 
 
     public float Number(string name, float fallback) => Has(name) ? Number(Text(name, "")) : fallback;
 
-    /// <summary>As many numbers as the fallback has; those not given keep its values.</summary>
+    /// <summary>Returns the numbers of an attribute. The last ones may be left out, and are then taken from `fallback`.</summary>
     public float[] Numbers(string name, params float[] fallback)
     {
         if (!Has(name))
@@ -52,10 +54,10 @@ public sealed class Node(XElement element, Vector3 origin, Variables variables, 
         return parts.Length >= fallback.Length ? parts : [.. parts, .. fallback[parts.Length..]];
     }
 
-    /// <summary>The place of the part: x and y in cells, z in units.</summary>
+    /// <summary>The part's position: x and y in cells, z in units.</summary>
     public Vector3 At => origin + new Vector3(Numbers("at", 0, 0, 0));
 
-    /// <summary>A colour by value or by the variable that holds it.</summary>
+    /// <summary>Returns a colour that the attribute gives by its value, such as `#c86a4a`, or by the name of a variable.</summary>
     public SKColor Colour(string name, string fallback)
     {
         var text = Text(name, fallback);

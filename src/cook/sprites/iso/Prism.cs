@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
 
-/// <summary>Upright sides over a convex outline on the ground, which may lie in any direction. Its corners are given counter-clockwise.</summary>
+/// <summary>
+/// Makes solids with upright sides over a convex outline on the ground. The outline's corners are given counter-clockwise.
+/// </summary>
 public static class Prism
 {
     public static List<Face> Faces(ReadOnlySpan<Vector3> foot, float height, SKColor side, SKColor top)
@@ -22,7 +24,7 @@ public static class Prism
         return faces;
     }
 
-    /// <summary>The shadow of what stands on this outline.</summary>
+    /// <summary>Returns the shapes on the ground that are in the shadow of such a solid.</summary>
     public static IEnumerable<Vector3[]> Shadow(Vector3[] foot, float height)
     {
         var near = Array.ConvertAll(foot, Grid.Shadow);

@@ -18,14 +18,17 @@ public sealed class RoofPlan
     public List<Slope> Slopes { get; } = [];
     public List<Vector3[]> Gables { get; } = [];
 
-    /// <summary>What its slopes throw on the ground.</summary>
+    /// <summary>The shapes on the ground that are in the roof's shadow.</summary>
     public IEnumerable<Vector3[]> Shadow => Slopes.Select(static slope => Array.ConvertAll(slope.Outline(), Grid.Shadow));
 
-    /// <summary>Over says how far the eaves hang out, in cells. `alongX` turns the ridge; by default it follows the longer side.</summary>
+    /// <summary>
+    /// Plans a roof whose eaves hang out by `over` cells. `alongX` says whether its ridge runs along x or y; with null it follows the
+    /// longer side.
+    /// </summary>
     public RoofPlan(RoofShape shape, Vector3 low, float width, float depth, float rise, float over, float sweep, bool? alongX = null)
     {
         var along = alongX ?? width >= depth;
-        // The far slope of a gable is seen from its edge: eaves there would look like a bare stick.
+        // The far slope of a gable roof is seen from its edge, where overhanging eaves would look like a bare stick.
         var farOver = shape == RoofShape.Gable ? 0 : over;
         float x0 = low.X - over,
             y0 = low.Y - over,

@@ -27,7 +27,7 @@ public static class Roofing
             Trace(brush, ridge, style.Ridge, 1.6f);
     }
 
-    /// <summary>Lays an emblem on the roof's largest side, all of it in white tiles. It stands upright for the viewer.</summary>
+    /// <summary>Draws an emblem in white tiles on the roof's largest side that is seen. It stands upright for the viewer.</summary>
     public static void DrawEmblem(Brush brush, RoofPlan plan, string emblem)
     {
         var slope = plan.Slopes.FindAll(IsNear).MaxBy(slope => Length(slope.At(0, 0.5f), slope.At(1, 0.5f)));
@@ -39,11 +39,11 @@ public static class Roofing
         DrawEmblem(brush, slope.At(0.5f, 0.47f), across, half, slope.Tone * 1.15f, emblem);
     }
 
-    /// <summary>The same on a level floor.</summary>
+    /// <summary>Draws an emblem in white on a level floor. `half` is half its width in units.</summary>
     public static void DrawEmblem(Brush brush, Vector3 middle, float half, string emblem) =>
         DrawEmblem(brush, middle, new SKPoint(half, 0), half / 2, 1, emblem);
 
-    // From its middle it reaches `across` to the right and `down` to below.
+    // Draws an emblem around `middle`. It reaches `across` to the right, and `down` units below.
     private static void DrawEmblem(Brush brush, Vector3 middle, SKPoint across, float down, float tone, string emblem)
     {
         var centre = Grid.Project(middle);
@@ -59,10 +59,10 @@ public static class Roofing
 
     private static bool IsLeft(Slope slope) => slope.EaveStart.X == slope.EaveEnd.X;
 
-    /// <summary>Its eaves hang over a wall that can be seen.</summary>
+    /// <summary>True when the slope's eaves hang over a wall that is seen.</summary>
     private static bool IsNear(Slope slope) => IsLeft(slope) ? slope.EaveStart.Y >= slope.EaveEnd.Y : slope.EaveStart.X <= slope.EaveEnd.X;
 
-    // Null for the eaves that look away.
+    // Returns the edge of a slope's eaves; null when it is turned away from the viewer.
     private static Face? Eave(Slope slope, SKColor colour, float thickness)
     {
         if (!IsNear(slope))
@@ -81,7 +81,7 @@ public static class Roofing
             yield return slope.Line(1);
     }
 
-    // Lighter towards the ridge, in courses of which single pieces stand out.
+    // Covers a slope with rows of straw, shingles or tiles. It becomes lighter towards the ridge, and single pieces stand out.
     private static void Lay(Brush brush, Slope slope, SKColor colour, Cover cover)
     {
         using (var whole = Brush.PathOf(slope.Outline()))
@@ -121,7 +121,7 @@ public static class Roofing
         brush.Stroke(lines, colour.Lit(slope.Tone * 0.62f).WithAlpha(140), 0.8f * brush.Lines);
     }
 
-    // In units of the picture, as if the slope were seen from the front.
+    // Returns a distance on a slope in units of the picture, as if the slope were seen from the front.
     private static float Length(Vector3 from, Vector3 to) => ((to - from) * new Vector3(36, 36, 1)).Length();
 
     private static void Trace(Brush brush, Vector3[] line, SKColor colour, float width)

@@ -1,9 +1,9 @@
 namespace Cook.Sprites.Iso;
 
-/// <summary>Chance that is the same in every cooking.</summary>
+/// <summary>Random numbers that are the same in every run of the tool.</summary>
 public static class Scatter
 {
-    /// <summary>From 0 to 1; neighbouring numbers have nothing in common.</summary>
+    /// <summary>Returns a number from 0 to 1. Neighbouring arguments give unrelated numbers.</summary>
     public static float At(int first, int second = 0)
     {
         var bits = (uint)(first * 374761393 + second * 668265263 + 1274126177);

@@ -3,12 +3,15 @@ using System.Numerics;
 namespace Cook.Sprites.Iso;
 
 /// <summary>
-/// One side of a roof between its eave and its ridge; u runs along the eave, t from the eave (0) to the ridge (1).
-/// Swept roofs hang like cloth and lift their corners.
+/// One side of a roof, between its eave and its ridge. u runs along the eave, and t from the eave (0) to the ridge (1). With a `Sweep`
+/// above 0, the side sags like cloth and lifts its corners.
 /// </summary>
 public sealed record Slope(Vector3 EaveStart, Vector3 EaveEnd, Vector3 RidgeStart, Vector3 RidgeEnd, float Sweep)
 {
-    /// <summary>Roofs show their direction more clearly than their pitch would.</summary>
+    /// <summary>
+    /// The side's brightness, which depends on its direction only. It differs more than that of real slopes would, so that the roof's shape
+    /// is clear.
+    /// </summary>
     public float Tone
     {
         get

@@ -2,28 +2,28 @@ using System.Numerics;
 
 namespace Cook.Sprites.Iso;
 
-/// <summary>Something that stands in a picture and has a place in the order from back to front.</summary>
+/// <summary>Something that stands in an isometric picture, whose solids are drawn from back to front.</summary>
 public abstract class Solid
 {
-    /// <summary>The room it takes: cells on the ground, units in height.</summary>
+    /// <summary>`Low` and `High` are two corners of the room that the solid takes: x and y in cells, z in units.</summary>
     public Vector3 Low { get; protected init; }
     public Vector3 High { get; protected init; }
 
-    /// <summary>Decides where the room of two solids overlaps; higher comes later.</summary>
+    /// <summary>Decides which of two solids is drawn first when their rooms overlap: that with the lower value.</summary>
     public float Lift { get; set; }
 
-    /// <summary>Lies on the ground: shadows fall on it.</summary>
+    /// <summary>True for something on the ground, which shadows fall on.</summary>
     public virtual bool IsFlat => false;
 
     public abstract void Draw(Brush brush);
 
-    /// <summary>Flat shapes on the ground that lie in its shadow.</summary>
+    /// <summary>The flat shapes on the ground that are in the solid's shadow.</summary>
     public virtual IEnumerable<Vector3[]> Shadow => BoxShadow(Low, High);
 
-    // In cells: a solid darkens the ground close around its foot, on the sunny side too.
+    // How far around its foot a solid darkens the ground, in cells. It does so on the sunny side too.
     private const float FootShade = 0.07f;
 
-    /// <summary>The shadow of a box: its foot, its top thrown on the ground, and what lies between.</summary>
+    /// <summary>Returns the shadow of a box: the ground around its foot, the shadow of its top, and what lies between them.</summary>
     protected static IEnumerable<Vector3[]> BoxShadow(Vector3 low, Vector3 high)
     {
         Vector3[] foot = [low, new(high.X, low.Y, low.Z), new(high.X, high.Y, low.Z), new(low.X, high.Y, low.Z)];
@@ -42,8 +42,8 @@ public abstract class Solid
     }
 
     /// <summary>
-    /// True when this solid stands behind the other and must be drawn first. Two that are apart in contrary directions
-    /// do not cover each other.
+    /// True when this solid stands behind the other and must be drawn first. False when each is behind the other in a different direction,
+    /// since they do not cover each other then.
     /// </summary>
     public bool IsBehind(Solid other)
     {

@@ -9,34 +9,36 @@ public enum Cover
     Tile,
 }
 
-/// <summary>How an age and a civilization build: materials, roofs and trim. The recipe's variables say it.</summary>
+/// <summary>How an age and a civilization build: their materials, roofs and trim, which the recipe's variables set.</summary>
 public sealed class Style(Variables variables)
 {
     public SKColor Wall { get; } = Colour(variables, "wall");
     public SKColor Foot { get; } = Colour(variables, "foot");
 
-    /// <summary>Posts, frames and columns.</summary>
+    /// <summary>The colour of posts, frames and columns.</summary>
     public SKColor Beam { get; } = Colour(variables, "beam");
 
-    /// <summary>The strip under the eaves; fully transparent: none.</summary>
+    /// <summary>The colour of the strip under the eaves; fully transparent for no strip.</summary>
     public SKColor Band { get; } = Colour(variables, "band");
     public SKColor Ridge { get; } = Colour(variables, "ridge");
     public SKColor Door { get; } = Colour(variables, "door");
     public SKColor Pane { get; } = Colour(variables, "pane");
     public Cover Cover { get; } = Word(variables, "cover", Cover.Tile);
 
-    /// <summary>What roofs are drawn towards, and how far: straw and shingles are less bright than tiles.</summary>
+    /// <summary>The colour that is mixed into every roof, since straw and shingles are less bright than tiles.</summary>
     private readonly SKColor _roofTint = Colour(variables, "roofTint");
-    private readonly float _roofShare = Node.Number(variables.Find("roofShare") ?? "0");
 
-    public SKColor Roof(SKColor kind) => kind.Mix(_roofTint, _roofShare);
+    // How much of the tint is mixed in, from 0 to 1.
+    private readonly float _roofTintShare = Node.Number(variables.Find("roofShare") ?? "0");
+
+    public SKColor Roof(SKColor kind) => kind.Mix(_roofTint, _roofTintShare);
 
     public RoofShape Shape { get; } = Word(variables, "shape", RoofShape.Hip);
 
-    /// <summary>How much roofs hang and lift their corners, 0 to 1.</summary>
+    /// <summary>How much roofs sag and lift their corners, from 0 to 1.</summary>
     public float Sweep { get; } = Node.Number(variables.Find("sweep") ?? "0");
 
-    /// <summary>How high roofs are beside the common ones.</summary>
+    /// <summary>The height of roofs, as a factor of the usual one.</summary>
     public float Steep { get; } = Node.Number(variables.Find("steep") ?? "1");
 
     /// <summary>What the walls show: none, logs, frame, stones or columns.</summary>
@@ -58,7 +60,7 @@ public sealed class Style(Variables variables)
         ["roofTint"] = "#b99a5e",
     };
 
-    /// <summary>A colour by its name in the recipe.</summary>
+    /// <summary>Returns a colour by its name in the recipe.</summary>
     public static SKColor Colour(Variables variables, string name) =>
         Tones.Parse(
             variables.Find(name) ?? Defaults.GetValueOrDefault(name) ?? throw new FormatException($"nothing sets the colour '{name}'")

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
 
-/// <summary>Colours under the town's sun: each side of a solid has its own tone of the base colour.</summary>
+/// <summary>Colours in the city's sunlight. A tone is the factor by which a side of a solid is lighter or darker than its colour.</summary>
 public static class Tones
 {
     public const float Top = 1.12f;
@@ -19,7 +19,10 @@ public static class Tones
     public static SKColor Parse(string text) =>
         SKColor.TryParse(text, out var colour) ? colour : throw new FormatException($"\"{text}\" is no colour.");
 
-    /// <summary>Lighter or darker. What lies in the shade keeps its colour rather than turn grey.</summary>
+    /// <summary>
+    /// Returns a colour that is lighter or darker by `factor`. Darker colours also become richer, so that they do not turn grey in the
+    /// shade.
+    /// </summary>
     public static SKColor Times(this SKColor colour, float factor)
     {
         var rich = 1 + MathF.Max(0, 1 - factor) * 0.7f;
@@ -28,7 +31,10 @@ public static class Tones
         return new SKColor(Part(colour.Red), Part(colour.Green), Part(colour.Blue), colour.Alpha);
     }
 
-    /// <summary>As `Times`, with the sun's warmth in what is lit and the sky's blue in what is not. Magenta stays pure: it is a banner.</summary>
+    /// <summary>
+    /// Does the same as `Times`, and adds the sun's warmth to lit colours and the sky's blue to shaded ones. Magenta stays pure, since the
+    /// game replaces it with the colour of the owner's side.
+    /// </summary>
     public static SKColor Lit(this SKColor colour, float factor)
     {
         var toned = colour.Times(factor);
@@ -37,7 +43,7 @@ public static class Tones
         return factor < 1 ? toned.Mix(Sky, (1 - factor) * 0.42f) : toned.Mix(Sun, (factor - 1) * 0.7f);
     }
 
-    /// <summary>The line around something of this colour.</summary>
+    /// <summary>Returns the colour of the line around something that has this colour.</summary>
     public static SKColor Edge(this SKColor colour) => colour.Times(0.42f).Mix(Outline, 0.5f);
 
     public static SKColor Mix(this SKColor colour, SKColor other, float share)
@@ -46,14 +52,19 @@ public static class Tones
         return new SKColor(Part(colour.Red, other.Red), Part(colour.Green, other.Green), Part(colour.Blue, other.Blue), colour.Alpha);
     }
 
-    /// <summary>The tone of a face by its normal: the six directions' light, weighted by how far the face turns to each.</summary>
+    /// <summary>
+    /// Returns the tone of a face by its normal: the tones of the six directions, weighted by how far the face turns to each.
+    /// </summary>
     public static float Of(Vector3 normal)
     {
         var share = normal * normal / MathF.Max(normal.LengthSquared(), 1e-6f);
         return share.X * (normal.X < 0 ? Left : 0.9f) + share.Y * (normal.Y < 0 ? Right : 1.16f) + share.Z * (normal.Z > 0 ? Top : 0.5f);
     }
 
-    /// <summary>Heights are units and the ground is in cells; 1 cell is about 39 units of height at this angle.</summary>
+    /// <summary>
+    /// Returns the tone of a face by its corners. Heights are in units and the rest in cells; a cell looks as long as about 39 units of
+    /// height.
+    /// </summary>
     public static float Of(ReadOnlySpan<Vector3> face)
     {
         var scale = new Vector3(1, 1, 1 / 39f);

@@ -3,10 +3,12 @@ using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
 
-/// <summary>A body turned on a wheel: columns, round towers, cones, domes, jars. Each ring has a height and a radius in cells.</summary>
+/// <summary>
+/// A round body, as if made on a lathe: columns, round towers, cones, domes, jars. Each ring has a height in units and a radius in cells.
+/// </summary>
 public sealed class Turned : Solid
 {
-    // From the lit side to the shaded one, in shares of the radius.
+    // Strips of light and shade on the body, from left to right. `From` and `To` are parts of the radius.
     private static readonly (float From, float To, float Tone)[] Bands =
     [
         (-1, -0.2f, 1.05f),
@@ -19,24 +21,24 @@ public sealed class Turned : Solid
     private readonly Vector3 _foot;
     private readonly (float Z, float Radius)[] _rings;
     private readonly SKColor _colour;
-    private readonly SKColor? _lid;
+    private readonly SKColor? _topColour;
     private readonly Action<Brush>? _detail;
 
-    /// <summary>The height of one course of its stones or tiles; 0 leaves it smooth.</summary>
+    /// <summary>The height of one row of stones or tiles, in units; 0 for a smooth body.</summary>
     public float Course { get; init; }
 
-    /// <summary>Lines run from its foot to its top, as on a dome.</summary>
+    /// <summary>True when lines run from the foot to the top, as on a dome.</summary>
     public bool HasRibs { get; init; }
 
     public Turned(Vector3 foot, SKColor colour, (float Z, float Radius)[] rings, SKColor? lid = null, Action<Brush>? detail = null)
     {
-        (_foot, _rings, _colour, _lid, _detail) = (foot, rings, colour, lid, detail);
+        (_foot, _rings, _colour, _topColour, _detail) = (foot, rings, colour, lid, detail);
         var reach = rings.Max(ring => ring.Radius);
         Low = foot - new Vector3(reach, reach, 0) + new Vector3(0, 0, rings.Min(ring => ring.Z));
         High = foot + new Vector3(reach, reach, rings.Max(ring => ring.Z));
     }
 
-    /// <summary>Heights and radii of a rounded cap of the given size; a pinch above 0 gives it an onion's shape.</summary>
+    /// <summary>Returns the rings of a dome. A `pinch` above 0 gives it the shape of an onion.</summary>
     public static (float Z, float Radius)[] Dome(float z, float radius, float height, float pinch = 0)
     {
         var rings = new (float, float)[13];
@@ -87,7 +89,7 @@ public sealed class Turned : Solid
             DrawCourses(brush, centre);
         if (HasRibs)
             DrawRibs(brush, centre);
-        if (_lid is { } lid && _rings[^1].Radius > 0.03f)
+        if (_topColour is { } lid && _rings[^1].Radius > 0.03f)
         {
             var (z, radius) = _rings[^1];
             var (wide, high) = (radius * Grid.Round, radius * Grid.Round / 2);
@@ -122,11 +124,14 @@ public sealed class Turned : Solid
         }
     }
 
-    /// <summary>A point of the near side; the angle runs from the right edge to the left one.</summary>
+    /// <summary>Returns a point on the near side. `angle` runs from the right edge to the left one.</summary>
     private static SKPoint Near(SKPoint centre, float z, float radius, float angle) =>
         centre + new SKPoint(MathF.Cos(angle) * radius * Grid.Round, MathF.Sin(angle) * radius * Grid.Round / 2 - z);
 
-    /// <summary>What lies between two shares of the radius (-1 to 1 is all): the near edge of the foot, the far edge of the top.</summary>
+    /// <summary>
+    /// Returns the strip of the body between two parts of the radius, from -1 (left) to 1 (right). It reaches from the near edge of the
+    /// foot to the far edge of the top.
+    /// </summary>
     private SKPath Band(SKPoint centre, float from, float to)
     {
         const int steps = 12;

@@ -5,44 +5,59 @@ using SkiaSharp;
 namespace Cook.Sprites.Iso;
 
 /// <summary>
-/// Paints heaps of cumulus cloud as billows upon billows, lit from the upper left. What lies lower in the picture stands in front, and
-/// throws a soft shade on what is behind it. What leaves one edge comes in at the other. The alpha is meant for `DrawEffect.Clouds`.
+/// Paints heaps of cumulus cloud, made of billows that grow on larger billows, with light from the upper left. Clouds lower in the picture
+/// stand in front, and throw a soft shade on those behind. What leaves the picture at one edge comes in at the other. The alpha is meant
+/// for `DrawEffect.Clouds`.
 /// </summary>
-/// <param name="fineness">Pixels of the picture to a unit.</param>
+/// <param name="fineness">Pixels a unit in the picture.</param>
 public sealed class CloudPainter(int width, int height, float fineness, int seed)
 {
-    // How much of a billow's shade comes from itself, from the one that it grows on, and from that one's own.
-    private static readonly float[] Shares = [0.4f, 0.34f, 0.26f];
+    // The light on a billow depends on its own shape, on that of the billow it grows on, and on that of the next larger one, by these
+    // parts.
+    private static readonly float[] LightShares = [0.4f, 0.34f, 0.26f];
 
-    // How many billows grow on another, how large they are against it at least and at most, and how far from its middle they sit.
-    private const int Most = 11;
-    private const float Smallest = 0.3f;
-    private const float Largest = 0.52f;
-    private const float Sitting = 0.74f;
+    // How many smaller billows grow on the upper side of a billow.
+    private const int BillowsOnTop = 11;
 
-    // So many more sit on its face, each of so much of its size.
-    private const int OnFace = 2;
+    // The least size of a billow on the upper side, as a part of the larger one's.
+    private const float SmallestOnTop = 0.3f;
+
+    // The greatest size of a billow on the upper side, as a part of the larger one's.
+    private const float LargestOnTop = 0.52f;
+
+    // The distance between both billows' middles, as a part of the larger one's radius.
+    private const float DistanceOnTop = 0.74f;
+
+    // How many smaller billows grow on the side of a billow that faces the viewer.
+    private const int BillowsOnFace = 2;
+
+    // The least size of a billow on that side, as a part of the larger one's.
     private const float SmallestOnFace = 0.2f;
+
+    // The greatest size of a billow on that side, as a part of the larger one's.
     private const float LargestOnFace = 0.42f;
 
-    // Units: smaller billows would look like grit.
-    private const float Least = 6;
+    // The least radius of a billow, in units. Smaller ones would look like grit.
+    private const float LeastRadius = 6;
 
-    // What stands lower by one unit is nearer by so much.
+    // How much nearer to the viewer a cloud is for each unit that it stands lower in the picture.
     private const float Nearness = 0.55f;
 
-    // Creases between billows that grow into one another are smoothed over so many units, less in a cloud that is seen large; a step in depth larger
-    // than this is an edge and stays.
-    private const float Smoothing = 5;
-    private const float SmoothingAlone = 3;
-    private const float Edge = 1.6f;
+    // Creases between billows are smoothed over this many units.
+    private const float SmoothingReach = 5;
+
+    // The units for a single cloud, which is shown larger.
+    private const float SmoothingReachAlone = 3;
+
+    // A step in depth that is larger than this, in units, is the edge of a cloud and is not smoothed.
+    private const float LeastDepthOfEdge = 1.6f;
 
     // How much less light falls on a heap for each unit that it lies deeper.
-    private const float Gloom = 0.0045f;
+    private const float ShadePerUnit = 0.0045f;
 
     private static readonly Vector3 ToSun = Vector3.Normalize(new Vector3(-0.5f, -0.78f, 0.42f));
 
-    // From the darkest on, blue-grey below and warm above: how much of the sun there must be, and the colour then.
+    // The colours of the clouds, from a dark blue-grey to a warm white. `Light` is how much sunlight each needs.
     private static readonly (float Light, SKColor Colour)[] Tones =
     [
         (-0.45f, Iso.Tones.Parse("#94a6ca")),
@@ -52,18 +67,20 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
         (0.74f, Iso.Tones.Parse("#fffdf6")),
     ];
 
-    // The width of a step from one tone to the next, in parts of the light.
-    private const float Softness = 0.14f;
+    // How gradually one colour changes into the next, as a part of the light.
+    private const float ColourBlend = 0.14f;
 
-    // Where clouds end, light tops stay longest. They do so in round shapes: most of it is the light within so many units.
-    private const float Rounding = 8;
-    private const float Roundness = 0.6f;
+    // Where clouds thin out, their light tops stay longest. The light is blurred over this many units, so that the tops have round shapes.
+    private const float BlurReach = 8;
 
-    // The least and the most green that the tones have.
-    private const float Hollow = 0.65f;
-    private const float Top = 1;
+    // How much the blurred light counts for that, beside the light itself.
+    private const float BlurredShare = 0.6f;
 
-    /// <summary>There is nothing around a cloud on its own, and it is as solid as it is drawn.</summary>
+    // The green in the clouds' colours, from 0 to 1, which tells dark clouds from light ones.
+    private const float LeastGreen = 0.65f;
+    private const float MostGreen = 1;
+
+    /// <summary>True for a single cloud. It is transparent around its edge, and its alpha says nothing about what stays longest.</summary>
     public bool IsAlone { get; init; }
 
     private readonly Random _chance = new(seed);
@@ -73,14 +90,16 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
 
     private readonly record struct Billow(Vector3 Centre, float Radius);
 
-    /// <summary>Adds a heap whose foot has its middle there. One that is `sunk` lies so many units deeper than the others, in their shade.</summary>
+    /// <summary>
+    /// Adds a heap of clouds. `foot` is the middle of its lower edge. A heap lies `sunk` units deeper than the others, in their shade.
+    /// </summary>
     public void AddHeap(Vector2 foot, float across, float tall, float sunk = 0)
     {
         _sunk = sunk;
         var count = 5 + _chance.Next(3);
         for (var i = 0; i < count; i++)
         {
-            // High in the middle, low at both ends.
+            // Billows rise high in the middle of the heap, and are low at both ends.
             var side = (i + 0.5f) / count * 2 - 1 + Swing(0.12f);
             var dome = MathF.Sqrt(MathF.Max(1 - side * side, 0.12f));
             var radius = across * (0.13f + 0.12f * dome) * (1 + Swing(0.18f));
@@ -105,16 +124,19 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
             }
         );
         if (!IsAlone)
-            MarkWhatStays(pixels);
+            SetAlpha(pixels);
         return new SKBitmap(width, height, SKColorType.Rgba8888, SKAlphaType.Premul) { Pixels = pixels };
     }
 
-    private void MarkWhatStays(SKColor[] pixels)
+    private void SetAlpha(SKColor[] pixels)
     {
-        var stays = Array.ConvertAll(pixels, static pixel => Math.Clamp((pixel.Green / 255f - Hollow) / (Top - Hollow), 0, 1));
+        var stays = Array.ConvertAll(
+            pixels,
+            static pixel => Math.Clamp((pixel.Green / 255f - LeastGreen) / (MostGreen - LeastGreen), 0, 1)
+        );
         var round = Blur(Blur(stays, across: 1, down: 0), across: 0, down: 1);
         for (var i = 0; i < pixels.Length; i++)
-            pixels[i] = pixels[i].WithAlpha((byte)(127.5f + 127.5f * float.Lerp(stays[i], round[i], Roundness)));
+            pixels[i] = pixels[i].WithAlpha((byte)(127.5f + 127.5f * float.Lerp(stays[i], round[i], BlurredShare)));
     }
 
     private static float[] NewDepths(int count)
@@ -126,29 +148,29 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
 
     private float Swing(float most) => (_chance.NextSingle() * 2 - 1) * most;
 
-    // Smaller ones grow on its upper side, and a few on its face.
+    // Adds a billow and smaller ones that grow on it. `below` are the larger billows that it grows on itself.
     private void Add(Billow billow, Billow[] below, float foot)
     {
         Billow[] all = [billow, .. below];
-        Splat(all, foot);
-        if (all.Length == Shares.Length)
+        PaintBillow(all, foot);
+        if (all.Length == LightShares.Length)
             return;
         var turn = Swing(0.3f);
-        for (var i = 0; i < Most; i++)
+        for (var i = 0; i < BillowsOnTop; i++)
         {
-            var (sin, cos) = MathF.SinCos((i + 0.5f) / Most * MathF.Tau * 0.78f + MathF.PI * 0.86f + turn + Swing(0.15f));
-            var size = billow.Radius * float.Lerp(Smallest, Largest, _chance.NextSingle());
-            if (size < Least)
+            var (sin, cos) = MathF.SinCos((i + 0.5f) / BillowsOnTop * MathF.Tau * 0.78f + MathF.PI * 0.86f + turn + Swing(0.15f));
+            var size = billow.Radius * float.Lerp(SmallestOnTop, LargestOnTop, _chance.NextSingle());
+            if (size < LeastRadius)
                 continue;
-            var sits = Sitting + Swing(0.14f);
+            var sits = DistanceOnTop + Swing(0.14f);
             var centre = billow.Centre + new Vector3(cos * sits, sin * sits, 0.35f + Swing(0.2f)) * billow.Radius;
             Add(new Billow(centre, size), all, foot);
         }
-        for (var i = 0; i < OnFace; i++)
+        for (var i = 0; i < BillowsOnFace; i++)
         {
             var (sin, cos) = MathF.SinCos(_chance.NextSingle() * MathF.Tau);
             var part = float.Lerp(SmallestOnFace, LargestOnFace, _chance.NextSingle());
-            if (billow.Radius * part < Least)
+            if (billow.Radius * part < LeastRadius)
                 continue;
             var sits = 0.25f + 0.4f * _chance.NextSingle();
             var rise = MathF.Sqrt(1 - sits * sits) - part * 0.35f;
@@ -156,7 +178,7 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
         }
     }
 
-    private void Splat(Billow[] all, float foot)
+    private void PaintBillow(Billow[] all, float foot)
     {
         var (centre, radius) = (all[0].Centre, all[0].Radius);
         var (low, high) = ((centre.AsVector2() - new Vector2(radius)) * fineness, (centre.AsVector2() + new Vector2(radius)) * fineness);
@@ -168,12 +190,13 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
             var place = PlaceOf(x, y);
             if (rise <= 0)
                 continue;
-            // Against the pixel's own row, so that a picture that repeats has no first row.
+            // What is lower in the picture is nearer. This is measured from the pixel's own row, since a picture that repeats has no first
+            // row.
             var depth = centre.Z + radius * MathF.Sqrt(rise) + (foot - at.Y) * Nearness - _sunk;
             if (depth <= _depths[place])
                 continue;
             _depths[place] = depth;
-            _lights[place] = LightAt(all, at) - _sunk * Gloom;
+            _lights[place] = LightAt(all, at) - _sunk * ShadePerUnit;
         }
     }
 
@@ -186,8 +209,8 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
             if (lean.Length() > 0.98f)
                 lean *= 0.98f / lean.Length();
             var normal = new Vector3(lean, MathF.Sqrt(1 - lean.LengthSquared()));
-            light += Shares[i] * Vector3.Dot(normal, ToSun);
-            whole += Shares[i];
+            light += LightShares[i] * Vector3.Dot(normal, ToSun);
+            whole += LightShares[i];
         }
         return light / whole;
     }
@@ -195,7 +218,7 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
     private float[] Smooth(int across, int down)
     {
         var smooth = new float[_lights.Length];
-        var reach = (int)((IsAlone ? SmoothingAlone : Smoothing) * fineness);
+        var reach = (int)((IsAlone ? SmoothingReachAlone : SmoothingReach) * fineness);
         Parallel.For(
             0,
             height,
@@ -209,7 +232,10 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
                     {
                         var other = PlaceOf(x + step * across, y + step * down);
                         var away = step / fineness;
-                        if (MathF.Abs(_depths[other] - _depths[place] + away * down * Nearness) > Edge + MathF.Abs(away) * 0.45f)
+                        if (
+                            MathF.Abs(_depths[other] - _depths[place] + away * down * Nearness)
+                            > LeastDepthOfEdge + MathF.Abs(away) * 0.45f
+                        )
                             continue;
                         sum += _lights[other];
                         count++;
@@ -224,7 +250,7 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
     private float[] Blur(float[] values, int across, int down)
     {
         var blurred = new float[values.Length];
-        var reach = (int)(Rounding * fineness);
+        var reach = (int)(BlurReach * fineness);
         Parallel.For(
             0,
             height,
@@ -248,7 +274,7 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
         var place = x + y * width;
         if (_depths[place] == float.MinValue)
             return IsAlone ? SKColors.Transparent : Tones[0].Colour;
-        // What stands in front throws its shade up the picture.
+        // Clouds in front, which are lower in the picture, throw their shade on this pixel.
         var hidden = 0f;
         foreach (var (right, down) in (ReadOnlySpan<(int, int)>)[(0, 5), (-4, 9), (3, 14), (-2, 22), (6, 30)])
         {
@@ -262,7 +288,7 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
     {
         var colour = Tones[0].Colour;
         for (var i = 1; i < Tones.Length; i++)
-            colour = colour.Mix(Tones[i].Colour, Math.Clamp((light - Tones[i].Light) / Softness + 0.5f, 0, 1));
+            colour = colour.Mix(Tones[i].Colour, Math.Clamp((light - Tones[i].Light) / ColourBlend + 0.5f, 0, 1));
         return colour;
     }
 }

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
 
-/// <summary>Who a figure is and what it wears: the recipe's variables by their names.</summary>
+/// <summary>What a figure is and wears: the recipe's variables by their names.</summary>
 public sealed class Dress(Variables variables)
 {
     public bool Has(string name) => variables.Find(name) is not null;
@@ -11,7 +11,9 @@ public sealed class Dress(Variables variables)
 
     public float Number(string name, float fallback) => variables.Find(name) is { } text ? Node.Number(text) : fallback;
 
-    /// <summary>"side" is the colour of the owner's side.</summary>
+    /// <summary>
+    /// Returns a colour of the figure; `fallback` when the recipe does not set it. "side" stands for the colour of the owner's side.
+    /// </summary>
     public SKColor Colour(string name, SKColor fallback) =>
         variables.Find(name) switch
         {

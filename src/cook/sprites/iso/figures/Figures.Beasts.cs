@@ -5,6 +5,7 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Figures
 {
+    // How far a horse's back rises in a canter, in units.
     private const float CanterHeight = 2.6f;
     private static readonly Motion Still = new("idle", 0, 1);
 
@@ -29,8 +30,11 @@ public static partial class Figures
         }
     }
 
-    /// <summary>Four legs in a trot: the diagonal ones go together. Answers nothing; the body stands above.</summary>
-    private static void Hooves(
+    /// <summary>
+    /// Adds four legs that trot: diagonal ones move together. `hip` is the height of the hips, `apart` the distance of the legs from the
+    /// middle, `fore` and `hind` are their places along the body, and `strong` is a factor of their thickness.
+    /// </summary>
+    private static void AddLegs(
         Model model,
         Motion motion,
         float hip,
@@ -50,14 +54,14 @@ public static partial class Figures
             var rise = motion.Rise(phase);
             var foot = V(side * apart, along + swing * 5.2f, 1.5f + rise * 3);
             var knee = V(side * apart, along + swing * 2.4f + (isFore ? 1 + rise * 2.4f : -1.4f - rise * 0.6f), hip * 0.47f + rise * 1.7f);
-            // On its side it stretches them out along the ground; long ones are folded.
+            // The legs of a beast that lies on its side are stretched out along the ground. Long ones are folded.
             if (motion.Lies)
             {
                 var (stretch, isUpper, fold) = (isFore ? 1 : -1, side > 0, hip - 11.5f);
                 knee += V(0, (isUpper ? 2.5f : 5.5f) * stretch, 1.5f + fold / 2);
                 foot += V(0, (isUpper ? 5 : 10) * stretch, (isUpper ? 1 : 3) + fold);
             }
-            // When it rears it stands on its bent hind legs and paws the air.
+            // A beast that rears stands on its bent hind legs and paws the air.
             if (motion.Joy > 0)
             {
                 knee += (isFore ? V(0, 3.6f + side, 3.6f) : V(0, 2.6f, 0)) * motion.Joy;
@@ -73,26 +77,26 @@ public static partial class Figures
 
     private static void Horse(Model model, Dress dress, Motion motion)
     {
-        // The game darkens who has fallen.
+        // The game darkens fallen figures, so their coat is lighter here.
         var coat = dress.Colour("coat", "#9c6b43").Mix(Bone, motion.Lies ? 0.25f : 0);
         var mane = dress.Colour("mane", "#4a3526");
         var sock = dress.Colour("sock", coat);
         var up = motion.Canter * CanterHeight;
         var nod = motion.Swing(0.15f) * 0.5f - motion.Nod * 1.7f;
-        // Its head lies on the ground too; who draws a wagon bows it.
+        // The head of a fallen horse lies on the ground too. A horse bows its head when it walks home beaten or draws a wagon.
         var sunk =
             motion.Lies ? V(0, 3, -13)
             : motion.Trudges ? V(0, 2.2f, -6)
             : dress.Text("body", "man") == "wagon" ? V(0, 2.6f, -5)
             : default;
-        Hooves(model, motion, 11.5f + up, 3, 6.4f, -6.6f, 1, coat, sock, Tones.Parse("#4a3a30"));
+        AddLegs(model, motion, 11.5f + up, 3, 6.4f, -6.6f, 1, coat, sock, Tones.Parse("#4a3a30"));
 
         model.Part();
         model.Limb(V(0, -6.2f, 13 + up), V(0, 6, 13.4f + up), 5.4f, 5.3f, coat);
         model.Egg(V(0, -7.2f, 13.4f + up), V(5.2f, 4.8f, 5.4f), coat);
         model.Limb(V(0, 7, 15 + up), V(0, 12.4f, 22 + up + nod) + sunk, 4.5f, 3.1f, coat);
 
-        // The head, with a blaze or in one colour.
+        // The head, with a darker muzzle.
         model.Part();
         var (poll, muzzle) = (V(0, 13, 23.6f + up + nod) + sunk, V(0, 18.6f, 18.6f + up + nod) + sunk);
         model.Limb(poll, muzzle, 3.5f, 2.5f, coat);
@@ -130,12 +134,12 @@ public static partial class Figures
         );
         if (dress.Text("blanket", "side") == "none")
             return;
-        // A saddle cloth in the colour of the side, with a hem.
+        // A saddle cloth in the colour of the owner's side, with a hem.
         var hem = dress.Colour("hem", Gold);
         var isLong = dress.Text("blanket", "side") == "long" && !motion.Lies;
         model.Part();
         if (isLong)
-            Caparison(model, up, hem);
+            AddLongCloth(model, up, hem);
         else
             Saddle(
                 model,
@@ -157,15 +161,15 @@ public static partial class Figures
         );
     }
 
-    /// <summary>A cloth from a horse's breast to its tail: whose it is can be told from every side.</summary>
-    private static void Caparison(Model model, float up, SKColor hem)
+    /// <summary>Adds a cloth that covers a horse from its breast to its tail, so that the owner's colour is seen from every side.</summary>
+    private static void AddLongCloth(Model model, float up, SKColor hem)
     {
         Saddle(model, V(0, -2.6f, 13.3f + up), 6.6f, 8.6f, place => place.Y > 0.86f || place.X < 0.07f ? hem : Side);
         model.Part();
         model.Egg(V(0, 6.6f, 13 + up), V(6.1f, 5.8f, 6), place => place.Z < -0.62f ? hem : Side);
     }
 
-    /// <summary>A cloth over a beast's back, down both sides.</summary>
+    /// <summary>Adds a cloth that hangs down on both sides of a beast's back.</summary>
     private static void Saddle(Model model, Vector3 middle, float radius, float half, Func<Vector3, SKColor> colour)
     {
         foreach (var side in BothSides)
@@ -187,11 +191,11 @@ public static partial class Figures
         var coat = dress.Colour("coat", "#d1a566");
         var mane = dress.Colour("mane", "#a87a44");
         var up = motion.Canter * CanterHeight;
-        Hooves(model, motion.Cheers ? Still : motion, 16 + up, 3, 6.4f, -6.6f, 0.9f, coat, coat, mane);
+        AddLegs(model, motion.Cheers ? Still : motion, 16 + up, 3, 6.4f, -6.6f, 0.9f, coat, coat, mane);
         model.Part();
         model.Limb(V(0, -6.2f, 17.4f + up), V(0, 6, 17.8f + up), 5.2f, 5, coat);
         model.Limb(V(0, -7, 20 + up), V(0, -7, 24 + up), 4, 2.6f, coat);
-        // Its neck lies on the ground too.
+        // The neck of a fallen camel lies on the ground too.
         var (nape, poll) = motion.Lies ? (V(0, 19, 11), V(0, 20.5f, 10)) : (V(0, 14.6f, 26 + up), V(0, 14.8f, 28 + up));
         model.Rope(coat, (V(0, 8, 17 + up), 3.4f), (V(0, 13, (motion.Lies ? 15 : 18) + up), 2.5f), (nape, 2.2f));
         model.Part();
@@ -207,7 +211,7 @@ public static partial class Figures
         Saddle(model, V(0, 0.4f, 17.8f + up), 6, 4.6f, place => place.Y > 0.84f ? Gold : Side);
     }
 
-    /// <summary>Wolves and bears; both jump at who stands before them.</summary>
+    /// <summary>Adds a wolf or a bear. Both jump forward when they attack.</summary>
     private static void Prowler(Model model, Dress dress, Motion motion, bool isBear)
     {
         var coat = dress.Colour("coat", "#8b93a1");
@@ -220,10 +224,10 @@ public static partial class Figures
         }
         var up = motion.Bob * 0.7f;
         var leap = motion.Blow < 0 || motion.Cheers ? 0 : MathF.Sin(motion.Blow * MathF.PI);
-        // A bear that has won stands up, and a wolf stays on its paws.
+        // A bear that has won stands up on its hind legs, and a wolf stays on its paws.
         if (isBear)
             model.Frame = Rears(motion.Joy);
-        Hooves(model, motion.Cheers && !isBear ? Still : motion, 8.2f + up, 2.8f * bulk, 6, -6, 0.85f * bulk, coat, mane, mane);
+        AddLegs(model, motion.Cheers && !isBear ? Still : motion, 8.2f + up, 2.8f * bulk, 6, -6, 0.85f * bulk, coat, mane, mane);
         model.Part();
         model.Limb(V(0, -6, 9.4f + up), V(0, 5.6f, 10.2f + up + leap * 2), 4 * bulk, 4.7f * bulk, coat);
         if (!isBear)
@@ -233,7 +237,7 @@ public static partial class Figures
         }
         var poll = V(0, 11.4f + leap * 4, (isBear ? 12.4f : 14.6f) + up + leap * 2) + V(0, -2.4f, 4) * (isBear ? 0 : motion.Joy);
         var body = model.Frame;
-        // Who howls throws his head back.
+        // A wolf that has won throws its head back and howls. A bear does so only a little.
         model.Frame =
             Matrix4x4.CreateTranslation(-poll)
             * Matrix4x4.CreateRotationX(motion.Joy * (isBear ? 0.2f : 1.4f))
@@ -274,13 +278,15 @@ public static partial class Figures
                 (V(motion.Sway, -13.4f, 10 + up), 2.2f),
                 (V(motion.Sway * 1.6f, -17, 7 + up), 0.5f)
             );
-        // A collar in the colour of the side.
+        // A collar in the colour of the owner's side.
         model.Part();
         var (from, to) = (V(0, 5.6f, 10.2f + up + leap * 2), poll);
         model.Limb(Vector3.Lerp(from, to, 0.36f), Vector3.Lerp(from, to, 0.5f), isBear ? 5.9f : 4.5f, isBear ? 5.7f : 4.3f, Side);
     }
 
-    /// <summary>Rolled over on its back, with its light belly and its paws in the air, its head on the ground and its tongue out.</summary>
+    /// <summary>
+    /// Adds a fallen wolf or bear. It lies on its back with its light belly and its paws up, its head on the ground and its tongue out.
+    /// </summary>
     private static void FallenProwler(Model model, SKColor coat, SKColor mane, float bulk, bool isBear)
     {
         var light = coat.Mix(Bone, 0.72f);
@@ -321,7 +327,7 @@ public static partial class Figures
             (muzzle + V(4, -0.6f, -1), 1.3f),
             (muzzle + V(4.6f, -0.6f, -3), 1.1f)
         );
-        // A collar in the colour of the side.
+        // A collar in the colour of the owner's side.
         model.Part();
         model.Limb(V(0, 7.6f, 5), V(0, 8.8f, 4.6f), 4.7f * bulk, 4.5f * bulk, Side);
     }

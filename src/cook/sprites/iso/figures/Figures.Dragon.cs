@@ -3,13 +3,18 @@ using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
 
-// The dragon is as large as it is drawn: its lines are as fine as a soldier's. Where it moves it is only ever seen from its side, turned a little to
-// the viewer.
+// The dragon is modelled in its full size, so that its lines are as fine as a soldier's. While it moves it is only seen from its side,
+// turned a little towards the viewer.
 public static partial class Figures
 {
+    // The direction in which the dragon looks, in eighths of a turn from straight up the map.
     private const float DragonsFacing = 2.36f;
-    private const float HeadsSize = 1.28f;
-    private const float HeadsPitch = -0.24f;
+
+    // How much larger the dragon's head is than it is modelled.
+    private const float DragonsHeadScale = 1.28f;
+
+    // How far the dragon's head is bowed, in radians.
+    private const float DragonsHeadPitch = -0.24f;
 
     private static readonly SKColor Hide = Tones.Parse("#3f9c92");
     private static readonly SKColor HideDark = Tones.Parse("#2c7a78");
@@ -22,13 +27,15 @@ public static partial class Figures
     private static readonly SKColor Gums = Tones.Parse("#a83a3c");
     private static readonly SKColor Iris = Tones.Parse("#ffd640");
 
+    // A place along the dragon's spine, with half the width and half the height of its body there.
     private readonly record struct Knot(Vector3 At, float Wide, float High);
 
-    // At rest, in pieces from behind to before: the game puts them together and moves each by itself (`DragonBody`).
+    // Adds a dragon at rest, in pieces from the farthest to the nearest. The game puts these together and moves each by itself
+    // (`DragonBody`).
     private static void Dragon(Model model)
     {
         model.Begin("shade");
-        // From the tail's tip over the back to the head.
+        // The spine, from the tail's tip over the back to the head.
         Knot[] spine =
         [
             new(V(-6, -112, 15), 1.6f, 1.6f),
@@ -66,16 +73,20 @@ public static partial class Figures
         DragonsHead(model, spine[^1].At);
     }
 
-    /// <summary>A smooth body around a bent line: its belly has plates, its back scales.</summary>
+    /// <summary>A smooth body around a bent line. It has plates on its belly and scales on its back.</summary>
     private sealed class Hull
     {
         private const int Corners = 28;
         private const int RowsForKnot = 7;
 
-        // By the angle from the belly's middle, in turns; and how long, in units, a plate and a scale are.
-        private const float BellysHalf = 0.155f;
-        private const float Plate = 6.2f;
-        private const float Scale = 7.5f;
+        // Half the width of the belly, as a part of the way around the body.
+        private const float BellyHalfWidth = 0.155f;
+
+        // The length of a plate on the belly, in units.
+        private const float PlateLength = 6.2f;
+
+        // The length of a scale on the back, in units.
+        private const float ScaleLength = 7.5f;
 
         private readonly List<(Vector3 At, Vector3 Up, float Wide, float High)> _rows = [];
         private readonly List<float> _lengths = [];
@@ -111,7 +122,10 @@ public static partial class Figures
         private static Vector3 Curve(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t) =>
             0.5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * (t * t) + (3 * b - a - 3 * c + d) * (t * t * t));
 
-        /// <summary>On its back, by the part of the way from the tail to the head, and which way is up there.</summary>
+        /// <summary>
+        /// Returns a place on the back, the directions up and ahead there, and half the body's height. `part` runs from the tail (0) to the
+        /// head (1).
+        /// </summary>
         public (Vector3 At, Vector3 Up, Vector3 Ahead, float High) Ridge(float part)
         {
             var i = _lengths.FindIndex(length => length >= part * Length);
@@ -127,7 +141,7 @@ public static partial class Figures
                 var ring = new Vector3[Corners + 1];
                 for (var i = 0; i <= Corners; i++)
                 {
-                    // From the side that nobody sees, over the belly.
+                    // The ring begins on the side away from the viewer, and runs over the belly.
                     var (sin, cos) = MathF.SinCos(MathF.PI + i * MathF.Tau / Corners);
                     ring[i] = row.At + Vector3.UnitX * (cos * row.Wide) + row.Up * (sin * row.High);
                 }
@@ -143,17 +157,17 @@ public static partial class Figures
             var along = float.Lerp(_lengths[i], _lengths[i + 1], row - i);
             var girth = _rows[i].High;
             var fromBelly = MathF.Abs(place.X - 0.25f);
-            if (fromBelly < BellysHalf)
+            if (fromBelly < BellyHalfWidth)
             {
-                var seam = along / Plate % 1;
-                return fromBelly > BellysHalf - 0.9f / (girth * MathF.Tau) || seam < 0.15f ? BellySeam : Belly;
+                var seam = along / PlateLength % 1;
+                return fromBelly > BellyHalfWidth - 0.9f / (girth * MathF.Tau) || seam < 0.15f ? BellySeam : Belly;
             }
-            // Towards the back it is darker, and here and there one sees a scale.
+            // The skin is darker towards the back, and shows a scale here and there.
             var up = (place.X - 0.25f) * girth * MathF.Tau;
-            var line = MathF.Floor(along / Scale);
-            var column = MathF.Floor(up / Scale + line % 2 * 0.5f);
+            var line = MathF.Floor(along / ScaleLength);
+            var column = MathF.Floor(up / ScaleLength + line % 2 * 0.5f);
             var chance = MathF.Abs(MathF.Sin(line * 12.9898f + column * 78.233f) * 43758.547f) % 1;
-            var (x, y) = (along / Scale - line - 0.5f, up / Scale + line % 2 * 0.5f - column - 0.5f);
+            var (x, y) = (along / ScaleLength - line - 0.5f, up / ScaleLength + line % 2 * 0.5f - column - 0.5f);
             var rim = MathF.Sqrt((x + 0.1f) * (x + 0.1f) + y * y);
             if (chance < 0.4f && girth > 6 && x < 0.05f && rim is > 0.3f and < 0.42f)
                 return HideDark;
@@ -161,7 +175,7 @@ public static partial class Figures
         }
     }
 
-    /// <summary>A comb of spikes along the back, largest over the shoulders.</summary>
+    /// <summary>Adds spikes along the back, which are largest over the shoulders.</summary>
     private static void Spines(Model model, Hull hull)
     {
         const int Count = 15;
@@ -183,7 +197,7 @@ public static partial class Figures
         model.Plate([tip - way * 4, tip + way * 5 + up * 8, tip + way * 22, tip + way * 5 - up * 8], Fin, 0.9f);
     }
 
-    /// <summary>A leg with a strong thigh, a foot with three toes, and claws.</summary>
+    /// <summary>Adds a leg with a strong thigh, a foot with three toes, and claws.</summary>
     private static void Paw(Model model, int side, bool isFore)
     {
         var (along, apart) = isFore ? (20f, 15f) : (-28f, 16f);
@@ -211,7 +225,7 @@ public static partial class Figures
         }
     }
 
-    /// <summary>An arm with four fingers, and the skin between them.</summary>
+    /// <summary>Adds a wing: an arm with four fingers, and the skin between them.</summary>
     private static void Wing(Model model, int side)
     {
         const int Across = 8;
@@ -222,7 +236,7 @@ public static partial class Figures
         Vector3[] tips = [W(30, -60, 72), W(33, -93, 48), W(28, -96, 20), W(17, -70, 2), W(0, -36, -7)];
         for (var finger = 0; finger < tips.Length - 1; finger++)
         {
-            // The last piece hangs between the arm and the back.
+            // The last piece of skin hangs between the arm and the back.
             var isLast = finger == tips.Length - 2;
             var sheet = new Vector3[Down + 1][];
             for (var row = 0; row <= Down; row++)
@@ -263,16 +277,17 @@ public static partial class Figures
         model.Limb(wrist + V(0, 1, 1), wrist + V(0, 8, 7), 2.1f, 0.4f, Claw);
     }
 
-    // It bends upwards on its way.
+    // Returns a place on a finger of the wing, which bends upwards between `wrist` and `tip`.
     private static Vector3 Finger(Vector3 wrist, Vector3 tip, float part, int side) =>
         Vector3.Lerp(wrist, tip, part) + V(side * 3, 0, 7) * MathF.Sin(part * MathF.PI);
 
     private static void DragonsHead(Model model, Vector3 at)
     {
         var whole = model.Frame;
-        var frame = Matrix4x4.CreateScale(HeadsSize) * Matrix4x4.CreateRotationX(HeadsPitch) * Matrix4x4.CreateTranslation(at) * whole;
+        var frame =
+            Matrix4x4.CreateScale(DragonsHeadScale) * Matrix4x4.CreateRotationX(DragonsHeadPitch) * Matrix4x4.CreateTranslation(at) * whole;
 
-        // The lower jaw turns about the cheek. Its inside is seen when the mouth is open.
+        // The lower jaw, which the game turns about the cheek. Its inside is seen when the mouth is open.
         model.Begin("jaw");
         model.Part();
         model.Frame = Matrix4x4.CreateTranslation(0, 3, -4.5f) * frame;
@@ -347,7 +362,7 @@ public static partial class Figures
             );
         }
 
-        // Over the eye that one sees, when it is closed. In one piece it is awake.
+        // The lid of the eye that is seen, for when it is closed. A dragon that is drawn in one piece is awake and has no lid.
         model.Begin("lid");
         if (model.Piece.Length > 0)
         {

@@ -7,7 +7,7 @@ public static partial class Figures
 {
     private static void Catapult(Model model, Motion motion)
     {
-        // Two spokes further with each step, so that the wheel turns without a jump.
+        // The wheels turn by two of their six spokes while the movement's pictures are shown once, so that it repeats without a jump.
         var roll = motion.Action == "walk" ? motion.Turn / 3 : 0;
         foreach (var side in BothSides)
         {
@@ -28,7 +28,7 @@ public static partial class Figures
         }
         model.Part();
         model.Limb(V(-5.8f, 0, 20.8f), V(5.8f, 0, 20.8f), 1.9f, Leather);
-        // The arm lies back while it is loaded and stands up after the shot.
+        // The arm lies back while the catapult is loaded, and stands up after the shot.
         var angle =
             motion.Blow < 0
                 ? 0.95f
@@ -77,7 +77,7 @@ public static partial class Figures
 
     private static void Wagon(Model model, Dress dress, Motion motion)
     {
-        // Two spokes further with each step, so that the wheel turns without a jump.
+        // The wheels turn by two of their six spokes while the movement's pictures are shown once, so that it repeats without a jump.
         var roll = motion.Action == "walk" ? motion.Turn / 3 : 0;
         model.Frame = Matrix4x4.CreateTranslation(0, 15, 0);
         Beast(model, dress, motion);
@@ -95,7 +95,7 @@ public static partial class Figures
         model.Part();
         model.Block(V(-6.8f, -12, 6), V(6.8f, 11, 11), Wood);
         model.Part();
-        // The cover's rings: its dark inside, its open end, and cloth with a band in the middle.
+        // The wagon's cover. It has a dark inside, an open end, and a band in the middle of its cloth.
         model.Lathe(
             V(0, -12.5f, 12.6f),
             V(0, 9.5f, 12.6f),

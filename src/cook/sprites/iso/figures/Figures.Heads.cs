@@ -5,19 +5,19 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Figures
 {
-    // Of a head, whose middle is the origin here.
-    private const float Round = 6;
+    // The radius of a head, in units. Its middle is the origin for everything on it.
+    private const float HeadRadius = 6;
 
     private static Vector3 OnFace(float right, float up) =>
-        V(right, MathF.Sqrt(MathF.Max(0, Round * Round - right * right - up * up)) * 0.97f, up);
+        V(right, MathF.Sqrt(MathF.Max(0, HeadRadius * HeadRadius - right * right - up * up)) * 0.97f, up);
 
     private static void Head(Model model, Dress dress, SKColor skin, bool hasClosedEyes, bool shouts)
     {
         var hair = dress.Colour("hair", "#5a4030");
         model.Part(0.88f);
-        model.Egg(default, V(Round, Round * 0.97f, Round), skin);
+        model.Egg(default, V(HeadRadius, HeadRadius * 0.97f, HeadRadius), skin);
         foreach (var side in BothSides)
-            model.Egg(V(side * Round, -0.3f, -0.4f), V(1, 1.2f, 1.5f), skin);
+            model.Egg(V(side * HeadRadius, -0.3f, -0.4f), V(1, 1.2f, 1.5f), skin);
         var isFirm = dress.Text("look", "plain") == "firm";
         var isNear = dress.Has("near");
         if (isNear)
@@ -55,7 +55,7 @@ public static partial class Figures
         Hat(model, dress, dress.Text("hat", "none"), hair);
     }
 
-    /// <summary>An eye as the commanders' portraits have it, for who is seen from near.</summary>
+    /// <summary>Adds an eye like those on the commanders' portraits, for a figure that is seen from near.</summary>
     private static void Eye(Model model, float side, bool isFirm)
     {
         var tall = isFirm ? 1.05f : 1.4f;
@@ -109,7 +109,9 @@ public static partial class Figures
         }
     }
 
-    /// <summary>A cap around the head that ends at a height, higher in front by its tilt; both by the cap's half width.</summary>
+    /// <summary>
+    /// Adds a cap around the head. It ends at the height `end`, which is higher in front by `tilt`. Both are parts of `radius`.
+    /// </summary>
     private static void Shell(Model model, Func<Vector3, SKColor> colour, float radius, float end, float tilt)
     {
         model.Part();
@@ -119,7 +121,7 @@ public static partial class Figures
     private static void Shell(Model model, SKColor colour, float radius, float end, float tilt) =>
         Shell(model, _ => colour, radius, end, tilt);
 
-    /// <summary>A ring around the end of such a cap.</summary>
+    /// <summary>Adds a ring around the edge of a cap that has the same `radius`, `end` and `tilt`.</summary>
     private static void Band(Model model, SKColor colour, float radius, float end, float tilt, float wide, float strong = 0.5f)
     {
         var axis = Vector3.Normalize(V(0, -tilt, 1));
@@ -164,7 +166,7 @@ public static partial class Figures
                 model.Rope(Side, (V(0, -1.6f, 3), 5.4f), (V(0, -4.6f, 7.2f), 3.2f), (V(0, -9, 9.6f), 0.9f));
                 break;
             case "cap":
-                // Pointed, with a brim that is turned up behind, and a feather.
+                // A pointed cap with a feather, and a brim that is turned up behind.
                 Shell(model, hair, 6.4f, -0.1f, 0.55f);
                 model.Part();
                 model.Egg(V(0, 1.6f, 2.6f), V(7, 8.6f, 1.2f), Side.Times(0.78f));
@@ -174,7 +176,7 @@ public static partial class Figures
                 model.Rope(Bone, (V(5.4f, 2, 4.4f), 0.9f), (V(7.2f, -2.6f, 9.6f), 1.6f), (V(6.8f, -7.4f, 13), 0.4f));
                 break;
             case "helm":
-                // Pointed, with a horse's tail.
+                // A pointed helmet with a horse's tail.
                 Shell(model, hair, 6.4f, -0.1f, 0.55f);
                 Helmet(model, Steel, Gold);
                 model.Part();
@@ -237,7 +239,7 @@ public static partial class Figures
                 }
                 break;
             case "pelt":
-                // A beast's head worn over one's own.
+                // A beast's head, worn over the figure's own.
                 Shell(model, hair, 7.2f, -0.2f, 0.75f);
                 model.Limb(V(0, 2.4f, 6), V(0, 8.4f, 4.4f), 3, 1.9f, hair);
                 model.Part();
@@ -283,7 +285,7 @@ public static partial class Figures
         Band(model, band, 6.9f, 0.26f, 0.28f, 1.7f);
     }
 
-    /// <summary>A comb of hair from the forehead to the neck.</summary>
+    /// <summary>Adds a comb of hair from the forehead to the neck.</summary>
     private static void Crest(Model model, SKColor colour, float high = 1)
     {
         model.Part();
@@ -350,7 +352,9 @@ public static partial class Figures
         }
     }
 
-    /// <summary>What the player's commanders wear, as on their portraits.</summary>
+    /// <summary>
+    /// Adds what one of the player's commanders wears on the head, as on the portrait. Returns false when `hat` is none of these.
+    /// </summary>
     private static bool CommandersHat(Model model, string hat, SKColor hair)
     {
         switch (hat)
@@ -363,7 +367,7 @@ public static partial class Figures
                 model.Limb(V(0, -6.8f, 2.6f), V(-3.4f, -9.4f, 0.4f), 1, 1.3f, Tones.Parse("#3fc08a"));
                 break;
             case "hoplite":
-                // The cheeks reach down to the beard, and leave the eyes and the mouth free.
+                // The helmet's cheeks reach down to the beard, and leave the eyes and the mouth free.
                 var gold = Tones.Parse("#f2b632");
                 model.Part();
                 model.Egg(V(0, 0, 0.2f), V(7, 6.9f, 7.2f), gold, new Vector4(0, 1, -0.55f, 0.42f));
@@ -463,7 +467,10 @@ public static partial class Figures
         return true;
     }
 
-    /// <summary>What hangs from a hat around neck and cheeks, open before the face: by its heights and widths at both ends.</summary>
+    /// <summary>
+    /// Returns a cloth that hangs from a hat around the neck and cheeks, and is open in front of the face. It reaches from the height `top`
+    /// down to `bottom`, with the radii `above` and `below` there. `open` is half the angle of the opening, in radians.
+    /// </summary>
     private static Vector3[][] Fringe(float top, float above, float bottom, float below, float open)
     {
         const int Rows = 5;
@@ -476,7 +483,7 @@ public static partial class Figures
             var radius = above + (below - above) * down;
             for (var x = 0; x <= Columns; x++)
             {
-                // From one cheek around the back to the other.
+                // The columns run from one cheek around the back of the head to the other.
                 var (sin, cos) = MathF.SinCos(open + x / (float)Columns * (MathF.Tau - 2 * open));
                 rows[y][x] = V(sin * radius, cos * radius * 0.9f, top + (bottom - top) * down);
             }

@@ -5,23 +5,31 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Figures
 {
-    // Of who walks: how far a foot is before him and how high it is lifted, and by how much of a turn he leans over the leg that stands.
+    // How far a walking figure's foot reaches ahead, in units.
     private const float StepLength = 6.4f;
+
+    // How high a walking figure lifts its feet, in units.
     private const float StepHeight = 3.6f;
+
+    // How far a walking figure leans over the leg that it stands on, in radians.
     private const float Waddle = 0.085f;
 
-    // Down a cape, where its hem begins, and how deep its folds are, of which it has three.
+    // Where the hem of a cape begins, as a part of the cape's length.
     private const float HemFrom = 0.86f;
+
+    // Where the folds of a cape begin, as a part of the cape's length.
     private const float FoldsFrom = 0.22f;
+
+    // The brightness of a cape's folds, as a part of its colour's.
     private const float FoldTone = 0.74f;
 
-    // Who sits on a log has his feet so far below.
+    // How much lower a figure is when it sits on a log, in units.
     private const float LogHeight = 4.4f;
 
-    // Where a shield hangs on the march.
-    private static readonly Matrix4x4 OnTheBack = Matrix4x4.CreateRotationZ(MathF.PI - 0.6f);
+    // Turns a shield to where it hangs on the back during a march.
+    private static readonly Matrix4x4 ShieldOnBack = Matrix4x4.CreateRotationZ(MathF.PI - 0.6f);
 
-    // From who stands to who has fallen: rolled over about his length, and aslant on the ground.
+    // Returns what lays a standing figure on the ground: it is rolled over about its length, and lies aslant.
     private static Matrix4x4 Lying(Motion motion)
     {
         var (roll, aslant, height) =
@@ -61,7 +69,7 @@ public static partial class Figures
         if (!seated)
             model.Frame = Matrix4x4.CreateRotationY(motion.Lean * Waddle) * model.Frame;
 
-        // The skirt of the tunic, then the chest, a belt between them.
+        // The skirt of the tunic and the chest, with a belt between them.
         model.Part();
         if (seated || motion.Sits)
             model.Limb(V(0, 0, 9.6f), V(0, 0, 11.5f), 5.2f * girth, 4.8f * girth, cloth);
@@ -88,7 +96,8 @@ public static partial class Figures
         if (dress.Has("cape"))
             Cape(model, dress, motion, seated, bob, girth);
 
-        // From the side one sees the right hand: on the march some hold their shield or bow there, and their sword in the other one.
+        // From the side, only the right hand is seen. So on the march some figures hold their shield or bow in it, and their sword in the
+        // left hand.
         var body = model.Frame;
         var isTurned = dress.Has("turned") && motion.Blow < 0;
         if (isTurned)
@@ -104,7 +113,7 @@ public static partial class Figures
         Arm(model, V(-4.9f * girth, lean, 15.9f + bob), left, sleeve, skin);
         if (IsShouldered(model, dress, motion))
         {
-            model.Frame = OnTheBack * body;
+            model.Frame = ShieldOnBack * body;
             Shield(model, dress, V(-1.9f, 3.7f, 10.6f + bob));
         }
         else if (motion.LiesOnHisFace)
@@ -125,7 +134,7 @@ public static partial class Figures
 
         var outer = model.Frame;
         var head = dress.Number("head", 1);
-        // Heads look up a little, towards the player. From behind they are smaller and bowed, so that they leave neck and shoulders to be seen.
+        // Heads look up a little, towards the player. From behind they are smaller and bowed, so that the neck and shoulders are seen.
         var (size, nod, raised) = (head, 0.2f, V(0, 0, 0));
         if (model.IsAway && !motion.Lies)
         {
@@ -144,7 +153,7 @@ public static partial class Figures
         model.Frame = outer;
     }
 
-    /// <summary>Broad shoulders and a neck, which one sees from behind.</summary>
+    /// <summary>Adds broad shoulders and a neck, for a figure that is seen from behind.</summary>
     private static void Neck(Model model, Vector3 chest, float girth, SKColor armour, SKColor skin)
     {
         model.Part();
@@ -153,7 +162,9 @@ public static partial class Figures
         model.Limb(chest + V(0, -0.2f, 2), chest + V(0, 0.6f, 6), 2.6f, skin);
     }
 
-    /// <summary>On the march a tall shield hangs on the back, where it is seen from behind.</summary>
+    /// <summary>
+    /// True when the figure's tall shield hangs on its back. It does so on the march, when the figure is seen from behind.
+    /// </summary>
     private static bool IsShouldered(Model model, Dress dress, Motion motion) =>
         model.IsAway && motion is { Sits: false, Lies: false, Blow: < 0 } && dress.Text("shield", "none") == "tall";
 
@@ -178,7 +189,7 @@ public static partial class Figures
                 model.Egg(foot + V(0, 1.3f, -0.2f), V(1.95f, 3, 1.55f), boots);
                 continue;
             }
-            // One leg is drawn up, the other one stretched out; on his side both are bent.
+            // A fallen figure has one leg drawn up and the other stretched out. On its side, both are bent.
             if (motion.Lies)
             {
                 var isBent = side > 0;
@@ -201,7 +212,7 @@ public static partial class Figures
                 continue;
             }
             var phase = side < 0 ? 0 : 0.5f;
-            // A blow needs a firm stand: one foot ahead.
+            // A figure that strikes stands firmly, with one foot ahead.
             var ahead = motion.Blow >= 0 ? -side * 2.6f : motion.Swing(phase) * StepLength;
             var rise = motion.Rise(phase) * StepHeight;
             model.Limb(V(side * 2.3f, 0, 8.4f), V(side * 2.6f, ahead, 3 + rise), 2.3f, 1.9f, legs);
@@ -219,7 +230,9 @@ public static partial class Figures
             model.Egg(V(side * 9.4f, -1.5f, LogHeight + 2.4f), V(0.9f, 1.9f, 1.9f), Tones.Parse("#e0b478"));
     }
 
-    /// <summary>One hand lies on a knee, the other one holds a mug.</summary>
+    /// <summary>
+    /// Adds the mug of a sitting figure, and returns the places of both hands: one holds the mug, the other lies on a knee.
+    /// </summary>
     private static (Vector3 Right, Vector3 Left) Resting(Model model, Motion motion)
     {
         var mug = motion.Drinks ? V(2.6f, 8.4f, 18.5f) : V(6.4f, 7.4f, 13.6f);
@@ -248,7 +261,7 @@ public static partial class Figures
         var rows = new Vector3[Rows + 1][];
         var isFast = motion.Action == "walk";
         var wave = motion.Turn;
-        // A rider's leaves his horse's rump and tail free.
+        // A rider's cape is shorter, so that his horse's rump and tail are seen.
         var size = dress.Number("mantle", 1);
         var length = size * (seated ? 7.6f : 13);
         var flies = seated ? 3.6f : 2.6f + (isFast ? 4.4f : 0);
@@ -259,7 +272,7 @@ public static partial class Figures
             for (var x = 0; x <= Columns; x++)
             {
                 var across = x / (float)Columns * 2 - 1;
-                // It lies around the shoulders, and hangs in folds below.
+                // The cape lies around the shoulders, and hangs in folds below.
                 var round = MathF.Sqrt(1 - across * across * 0.8f);
                 var wide = (5.4f + down * 3.6f) * girth * size;
                 var fold = MathF.Cos(across * 9) * down * 0.7f;
@@ -281,7 +294,7 @@ public static partial class Figures
         );
         if (size <= 1)
             return;
-        // Who wears a large one has a collar of fur.
+        // A large cape has a collar of fur.
         model.Part();
         for (var x = 1; x < Columns; x++)
             model.Limb(rows[0][x - 1] + V(0, -0.4f, 0.4f), rows[0][x] + V(0, -0.4f, 0.4f), 1.9f, Bone);
@@ -311,7 +324,7 @@ public static partial class Figures
         }
     }
 
-    /// <summary>Rolled up, across his back.</summary>
+    /// <summary>Adds a rolled blanket across the figure's back.</summary>
     private static void Blanket(Model model, float bob)
     {
         var (left, right) = (V(-5.6f, -6, 15.4f + bob), V(5.6f, -6, 15.4f + bob));

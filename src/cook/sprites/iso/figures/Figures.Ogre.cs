@@ -5,7 +5,7 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Figures
 {
-    // Of his head, by which everything in his face is placed.
+    // Half the width, depth and height of the ogre's head, by which everything in its face is placed.
     private static readonly Vector3 Skull = V(5.6f, 5.4f, 5.6f);
 
     private static readonly SKColor Fur = Tones.Parse("#7d5030");
@@ -18,7 +18,7 @@ public static partial class Figures
         var skin = dress.Colour("skin", "#8fae7a");
         if (motion.Lies)
             model.Frame = Lying(motion) * model.Frame;
-        // He stands with bent knees, draws himself up for a blow and throws all his weight into it.
+        // `stoop` is how far the ogre leans forward. It draws itself up for a blow, and throws all its weight into it.
         var blow = motion.Blow;
         var stoop =
             motion.Lies ? 0
@@ -37,7 +37,7 @@ public static partial class Figures
         OgresTrunk(model, skin);
         OgresArms(model, motion, skin);
         var trunk = model.Frame;
-        // Whatever his back does, he looks at his enemy.
+        // However its back is bent, the ogre looks at its enemy.
         model.Frame =
             Matrix4x4.CreateRotationX(stoop * 0.8f + 0.1f)
             * Matrix4x4.CreateRotationZ(-model.Glance * 0.5f)
@@ -72,7 +72,7 @@ public static partial class Figures
         }
     }
 
-    // From the hips, which are the origin here, to the shoulders.
+    // Adds the body from the hips, which are the origin here, to the shoulders.
     private static void OgresTrunk(Model model, SKColor skin)
     {
         // A kilt of hide with a torn hem.
@@ -97,7 +97,7 @@ public static partial class Figures
         model.Egg(V(0, 2.2f, 6.6f), V(7.8f, 7.4f, 6.2f), place => place.Y > 0.66f ? belly : skin);
         model.Part();
         model.Limb(V(-5.2f, -0.5f, 13.2f), V(5.2f, -0.5f, 13.2f), 5.4f, skin);
-        // A skull for a buckle.
+        // The belt's buckle is a skull.
         model.Part();
         model.Egg(V(0, 8.3f, 1.6f), V(2.1f, 1.2f, 1.9f), Horn);
         model.Limb(V(-0.8f, 8.7f, -0.2f), V(0.8f, 8.7f, -0.2f), 0.9f, Horn);
@@ -108,7 +108,7 @@ public static partial class Figures
     private static void OgresArms(Model model, Motion motion, SKColor skin)
     {
         var blow = motion.Blow;
-        // From behind his head the club comes down before him.
+        // The club comes down from behind the ogre's head to its front.
         var angle = 2.2f - MathF.Max(0, blow) * 2.6f;
         var (hand, way) = (V(12.2f, 4 - motion.Swing() * 1.4f, 6.4f), Vector3.Normalize(V(0.34f, -0.1f, 1)));
         var other = V(-12.4f, 4.4f + motion.Swing() * 2.4f, 3.4f);
@@ -136,7 +136,7 @@ public static partial class Figures
             model.Rope(skin, (shoulder, 4.2f), (elbow, 3.2f), (wrist, 3));
             model.Part();
             model.Limb(Vector3.Lerp(elbow, end, 0.42f), wrist, 3.3f, 3.2f, place => place.Y is > 0.4f and < 0.6f ? Gold : Strap);
-            // A fist with its knuckles before it.
+            // A fist, with its knuckles in front.
             model.Part();
             model.Ball(end, 2.9f, skin);
             for (var finger = 0; finger < 3; finger++)
@@ -207,7 +207,7 @@ public static partial class Figures
         model.Part();
         model.Rope(Dark, (V(0, 2.4f, 5), 1.3f), (V(0, 0.4f, 7.4f), 1.7f), (V(0, -2.6f, 8.6f), 0.4f));
         model.Rope(Dark, (V(0, -1, 5.2f), 1.5f), (V(0, -3.6f, 6.6f), 1.5f), (V(0, -6.4f, 6.4f), 0.4f));
-        // A jaw before the rest of his face, with tusks that reach up to the cheeks.
+        // The jaw stands out from the face. Its tusks reach up to the cheeks.
         var jaw = roars ? -5 : -3.8f;
         model.Part();
         model.Egg(V(0, 1.5f, jaw), V(6.3f, 5.8f, 3.3f), skin);

@@ -5,7 +5,8 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Figures
 {
-    // Of a hewn stone, from below: how high each ring of corners lies, and how wide it is. Its middle is 0, its half height and half width are 1.
+    // The rings of corners that make a hewn stone, from the lowest up: their height, from -1 to 1, and their width, as a part of the
+    // stone's.
     private static readonly (float Height, float Width)[] StoneRings =
     [
         (-1, 0.54f),
@@ -15,18 +16,18 @@ public static partial class Figures
         (1, 0.24f),
     ];
 
-    // The right half of such a ring, from before: the front is broad and flat.
+    // The corners on the right half of a stone's ring, from the front to the back. The front is broad and flat.
     private static readonly Vector2[] StoneCorners = [new(0.64f, 1), new(1, 0.34f), new(0.94f, -0.52f), new(0.48f, -1)];
 
-    // Its face is often in the shade, and must be seen there.
+    // The brightness of a stone's shaded side, as a part of its colour's. The rock's face is often in the shade, and must be seen there.
     private const float StonesShade = 0.84f;
 
     private static readonly SKColor Brow = Tones.Parse("#5d626e");
     private static readonly SKColor Toadstool = Tones.Parse("#e0493c");
 
     /// <summary>
-    /// A boulder that has got up: a cross face in the stone, moss and a toadstool on top, and two stones for fists. It has the same face on its
-    /// portrait.
+    /// A boulder that has got up. It has a cross face, moss and a toadstool on top, and two stones for fists. Its portrait shows the same
+    /// face.
     /// </summary>
     private static void Rock(Model model, Dress dress, Motion motion)
     {
@@ -58,7 +59,8 @@ public static partial class Figures
         Stone(model, V(-13.4f, 2.6f + motion.Swing() * 2.4f, 8 + bob), V(4.2f, 4.4f, 4.3f), stone);
     }
 
-    // What is left of it: its top, its brows, its jaw, and stones that are nothing but stones. Each lies about its own middle.
+    // Adds one of the pieces that a beaten rock falls into: its top, its brows, its jaw, or a plain stone. Each has its own middle as the
+    // origin.
     private static void Shard(Model model, int number, SKColor stone, SKColor moss)
     {
         var (place, half) = number switch
@@ -78,7 +80,7 @@ public static partial class Figures
             Jaw(model, roars: false);
     }
 
-    // Each of its faces is flat.
+    // Adds a stone with flat faces.
     private static void Stone(Model model, Vector3 middle, Vector3 half, SKColor colour)
     {
         model.Part(StonesShade);
@@ -104,7 +106,7 @@ public static partial class Figures
         }
     }
 
-    // On its front, about its middle.
+    // Adds eyes and brows to the front of a stone, whose middle is the origin.
     private static void Brows(Model model, SKColor stone, bool isAwake)
     {
         foreach (var side in BothSides)
@@ -129,7 +131,7 @@ public static partial class Figures
         model.Egg(eye + V(-side * 0.4f, 1.3f, -0.1f), V(0.55f, 0.4f, 0.65f), Dark);
     }
 
-    // Its teeth are broken stones.
+    // Adds a mouth, whose teeth are broken stones.
     private static void Jaw(Model model, bool roars)
     {
         var open = roars ? 1.5f : 0;
@@ -147,7 +149,7 @@ public static partial class Figures
         }
     }
 
-    // Moss that hangs down at its rim, and a toadstool with spots.
+    // Adds moss that hangs down at the stone's upper rim, and a toadstool with spots.
     private static void StoneTop(Model model, SKColor moss)
     {
         model.Part();

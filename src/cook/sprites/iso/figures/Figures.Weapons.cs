@@ -5,25 +5,25 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Figures
 {
-    /// <summary>Draws what both hands hold and answers where they are.</summary>
+    /// <summary>Adds what the figure holds, and returns the places of both hands.</summary>
     private static (Vector3 Right, Vector3 Left) Hands(Model model, Dress dress, Motion motion, float lean, float bob, bool isTurned)
     {
         var weapon = motion.Trudges ? "none" : dress.Text("weapon", "none");
-        // By how much it is larger than life: a kind of soldier is known by it.
+        // How much larger than life the weapon is. A kind of soldier is recognised by it.
         var heft = dress.Number("heft", 1);
         var blow = motion.Blow;
-        // From behind the shoulder over the head to the front.
+        // A blow goes from behind the shoulder over the head to the front.
         var angle = blow < 0 ? 2.25f : 2.3f - blow * 2.5f;
         var hand =
             blow < 0
                 ? V(7.8f, 2.6f - motion.Swing() * 1.2f, 11.6f + bob)
                 : V(6.6f, 2 + lean + MathF.Cos(angle) * 5, 16 + MathF.Sin(angle) * 5);
-        // At rest it is shouldered, so that it hides no face.
+        // At rest the weapon is shouldered, so that it hides no face.
         var way = Vector3.Normalize(V(blow < 0 ? 0.25f : 0.08f, MathF.Cos(angle), MathF.Sin(angle)));
         var left = V(-7, 1.8f + motion.Swing() * 2.4f, 10.6f + bob);
         if (dress.Text("shield", "none") != "none")
             left = V(-6.4f, 4.4f, 12.2f + bob);
-        // Who cheers holds it up beside his head, where it hides no face.
+        // A figure that cheers holds its weapon up beside its head, where it hides no face.
         if (motion.Cheers)
         {
             var aside = -model.Broadside.Across;
@@ -35,7 +35,7 @@ public static partial class Figures
         switch (weapon)
         {
             case "sword" when heft > 1 && blow < 0:
-                // Upright before the face, where one sees all of it.
+                // A large sword is held upright before the face, so that all of it is seen.
                 hand = V(7.6f, 6.8f, 12 + bob);
                 way = Vector3.Normalize(V(0.16f, 0.2f, 1));
                 Blade(model, hand, way, V(0, -way.Z, way.Y), 0, 14 * heft, 1.35f * heft);
@@ -66,7 +66,7 @@ public static partial class Figures
                 model.Limb(hand + way * 9.4f + back * 0.4f, hand + way * 9.6f + back * 3.4f, 1.5f, 0.5f, Iron);
                 break;
             case "maul":
-                // At rest its head stands on the ground.
+                // At rest, the head of the maul stands on the ground.
                 if (blow < 0)
                     (hand, way) = (V(7.4f, 3.5f - motion.Swing() * 1.5f, 15.5f + bob), Vector3.Normalize(V(0.1f, 0.22f, -1)));
                 back = V(0, -way.Z, way.Y);
@@ -95,9 +95,9 @@ public static partial class Figures
             case "flag":
                 hand = V(6, 3, 12 + bob);
                 var flag = dress.Number("flag", 1);
-                // Its top swings with each step, and the cloth after it.
+                // The top of the pole swings with each step, and the cloth follows it.
                 var top = V(motion.Swing() * 2.4f, -motion.Rise(0.25f) * 1.6f, 15 + 15 * flag);
-                // Who cheers swings it from one side to the other.
+                // A figure that cheers swings its flag from one side to the other.
                 if (motion.Cheers)
                     (hand, top) = (V(5, 4, 16), V(0, 0, 13 + 15 * flag) + model.Broadside.Across * 13 * (motion.Joy * 2 - 1));
                 Pole(model, hand - V(0, 0, 11), hand + top);
@@ -120,7 +120,7 @@ public static partial class Figures
         model.Limb(from, to, radius, colour ?? Wood);
     }
 
-    /// <summary>A sword: `bend` is how far its tip is behind a straight one's.</summary>
+    /// <summary>Adds a sword. `bend` is how far its tip lies behind that of a straight one.</summary>
     private static void Blade(Model model, Vector3 hand, Vector3 way, Vector3 back, float bend, float length = 14, float wide = 1.35f)
     {
         model.Part();
@@ -129,7 +129,7 @@ public static partial class Figures
         for (var i = 0; i < Steps; i++)
         {
             var (from, to) = (i / (float)Steps, (i + 1f) / Steps);
-            // A sabre is broadest before its tip.
+            // A sabre is broadest near its tip.
             float Width(float share) => (share > 0.99f ? 0.3f : wide) * (1 + (bend > 2 ? 0.45f * share : 0));
             model.Limb(On(from), On(to), Width(from), Width(to), Steel);
         }
@@ -139,7 +139,10 @@ public static partial class Figures
         model.Limb(hand, hand - way * 2.2f, 0.9f, Leather);
     }
 
-    /// <summary>What is held upright on the march and thrust instead of swung.</summary>
+    /// <summary>
+    /// Adds a weapon with a long shaft, and returns the place of the hand. It is held upright on the march, and thrust instead of swung.
+    /// `raised` is where a figure that cheers holds it, or null.
+    /// </summary>
     private static Vector3 Staff(Model model, string kind, Motion motion, float bob, float heft, (Vector3 Hand, Vector3 Way)? raised)
     {
         var blow = motion.Blow;
@@ -237,9 +240,9 @@ public static partial class Figures
     {
         var blow = raised is null ? motion.Blow : -1;
         var pull = blow is >= 0 and < 0.9f ? blow * 13 : 0;
-        // At rest a large bow stands beside him, where it hides no face, and shows its broad side.
+        // At rest, a large bow is held beside the figure. It hides no face there, and shows its broad side.
         var isBeside = heft > 1 && blow < 0;
-        // Who draws it lifts it, with a straight arm.
+        // To draw the bow, the figure lifts it with a straight arm.
         var lift = blow < 0 ? 0 : MathF.Min(1, 2 * blow);
         var ahead = isBeside ? model.Broadside.Across : Vector3.Normalize(V(0, 1, 0.45f * lift));
         var up = isBeside ? Vector3.UnitZ : V(0, -ahead.Z, ahead.Y);
@@ -301,7 +304,7 @@ public static partial class Figures
                 break;
             case "tall":
                 model.Part();
-                // Bent about who holds it, and turned outwards a little.
+                // The shield is bent around the figure, and turned outwards a little.
                 var rows = new Vector3[5][];
                 for (var y = 0; y < rows.Length; y++)
                 {
@@ -323,15 +326,16 @@ public static partial class Figures
         }
     }
 
-    // What a banner can bear, on a field from -1 to 1.
-    private static bool IsOnSign(string emblem, float x, float y)
+    // True when a point of a banner belongs to its emblem. Both `x` and `y` run from -1 to 1.
+    private static bool IsOnEmblem(string emblem, float x, float y)
     {
         var radius = MathF.Sqrt(x * x + y * y);
         var angle = MathF.Atan2(x, -y);
         switch (emblem)
         {
             case "star":
-                // Between two points the edge runs straight to the notch and back.
+                // `point` is the angle to the star's nearest point, and `notch` the one between a point and the notch beside it. The edge
+                // is straight between the two.
                 var (point, notch) = (MathF.Abs((angle / MathF.Tau * 5 + 10.5f) % 1 - 0.5f) * MathF.Tau / 5, MathF.PI / 5);
                 return radius < 0.9f * 0.38f * MathF.Sin(notch) / (0.9f * MathF.Sin(point) + 0.38f * MathF.Sin(notch - point));
             case "flake":
@@ -350,7 +354,7 @@ public static partial class Figures
         }
     }
 
-    /// <summary>A banner always shows its broad side, whatever way its bearer looks.</summary>
+    /// <summary>Adds a banner. It shows its broad side, whichever way its bearer looks.</summary>
     private static void Cloth(Model model, Vector3 top, Motion motion, float size, string emblem)
     {
         var wave = motion.Turn;
@@ -366,7 +370,7 @@ public static partial class Figures
             for (var x = 0; x <= Columns; x++)
             {
                 var (along, below) = (x / (float)Columns, y / (float)Rows);
-                // Its end is notched.
+                // The end of the banner is notched.
                 var length = along * (1 - 0.2f * (1 - MathF.Abs(below * 2 - 1)) * along);
                 var lift = MathF.Sin(wave - along * 5) * along * strong * size;
                 rows[y][x] = top + across * (length * wide) + down * (below * high - lift) + V(0, 0, 0);
@@ -378,7 +382,7 @@ public static partial class Figures
             place =>
             {
                 var fold = MathF.Sin(wave - place.X * 5 - 0.8f);
-                if (IsOnSign(emblem, (place.X - 0.42f) * wide / high * 2.5f, (place.Y - 0.5f) * 2.5f))
+                if (IsOnEmblem(emblem, (place.X - 0.42f) * wide / high * 2.5f, (place.Y - 0.5f) * 2.5f))
                     return Bone;
                 return place.Y is < 0.09f or > 0.91f && emblem != "none" ? Bone
                     : fold > 0.35f ? Side.Times(0.8f)

@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
 
-/// <summary>The people, beasts and engines that march over the map and walk through the city.</summary>
+/// <summary>Makes the people, beasts and engines that march over the map and walk through the city.</summary>
 public static partial class Figures
 {
-    // Takes the colour of the owner's side when the game draws it.
+    // Magenta, which the game replaces with the colour of the owner's side.
     internal static readonly SKColor Side = new(255, 0, 255);
     private static readonly SKColor Steel = Tones.Parse("#c9d1dd");
     private static readonly SKColor Iron = Tones.Parse("#8d95a5");
@@ -17,20 +17,25 @@ public static partial class Figures
     private static readonly SKColor Dark = Tones.Parse("#2a2530");
     private static readonly SKColor White = Tones.Parse("#ffffff");
 
-    // Of a beast that has fallen one sees the back and a side, with the cloth on them; a man shows his face.
+    // Lays a beast on its side, so that its back and the cloth on it are seen.
     private static readonly Matrix4x4 OnItsSide = Matrix4x4.CreateRotationY(-0.7f) * Matrix4x4.CreateTranslation(0, 0, -4);
 
-    // In eighths of a turn, from straight away or towards the viewer. From behind a rider's cape hides more of his horse.
-    // Of a wagon one sees the open end, and the horse before it with its legs.
+    // How far a rider or an engine is turned aside at least when it comes straight towards the viewer, in eighths of a turn.
     private const float LeastTurn = 0.66f;
+
+    // The least turn for one that moves straight away from the viewer. It is greater, since a rider's cape hides more of his horse then.
     private const float LeastTurnAway = 0.86f;
+
+    // The least turn for a wagon that moves straight away. It shows both the wagon's open end and the legs of the horse before it.
     private const float LeastWagonsTurn = 1.15f;
 
-    // A horse that rears turns by so much about its hind hooves, its rider by half of that.
-    private const float Rearing = 0.72f;
+    // How far a horse that rears turns about its hind hooves, in radians. Its rider turns by half of that.
+    private const float RearingAngle = 0.72f;
+
+    // How far the hind hooves are ahead of the horse's middle, in units.
     private const float HindHooves = -5;
 
-    // From the side one sees it best.
+    // The direction in which a rearing horse looks, in eighths of a turn. It is seen best from this side.
     private const float RearingFacing = 2.45f;
 
     private static Vector3 V(float right, float forward, float up) => new(right, forward, up);
@@ -56,7 +61,7 @@ public static partial class Figures
             case "rider" when motion.Sits:
                 Man(model, dress, motion, seated: false);
                 break;
-            // One horse of three lies beside its rider, the others have run away.
+            // There are three pictures of fallen riders. One rider has his horse beside him, and those of the others have run away.
             case "rider" when motion.LiesOnHisFace || motion.LiesOnHisSide:
                 Man(model, dress, motion, seated: false);
                 break;
@@ -74,7 +79,7 @@ public static partial class Figures
                 Beast(model, dress, motion);
                 var saddle = isCamel ? 15f : 9.4f;
                 model.Frame =
-                    Matrix4x4.CreateRotationX(-joy * Rearing / 2)
+                    Matrix4x4.CreateRotationX(-joy * RearingAngle / 2)
                     * Matrix4x4.CreateTranslation(0, -1.5f, saddle + motion.Canter * CanterHeight)
                     * rears;
                 Man(model, dress, motion, seated: true);
@@ -106,10 +111,11 @@ public static partial class Figures
 
     private static Matrix4x4 Rears(float joy) =>
         Matrix4x4.CreateTranslation(0, -HindHooves, 0)
-        * Matrix4x4.CreateRotationX(joy * Rearing)
+        * Matrix4x4.CreateRotationX(joy * RearingAngle)
         * Matrix4x4.CreateTranslation(0, HindHooves, 0);
 
-    // Straight from before or behind, a rider hides his horse, and a wagon or an engine has no length: there they turn a little aside.
+    // Returns the direction in which a figure looks, in eighths of a turn from straight up the map. Seen straight from the front or from
+    // behind, a rider would hide his horse, and a wagon or an engine would have no length, so these are turned aside a little.
     private static float FindFacing(Dress dress, Motion motion)
     {
         var facing = dress.Number("facing", 4);

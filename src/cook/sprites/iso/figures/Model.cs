@@ -4,38 +4,44 @@ using SkiaSharp;
 namespace Cook.Sprites.Iso;
 
 /// <summary>
-/// A small body out of balls, limbs and sheets that can be seen from any side. Its own places are (right, forward, up) in units; the viewer
-/// stands before it and looks down on it.
+/// A figure made of balls, limbs and sheets, which can be seen from any side. Its own places are (right, forward, up) in units. `facing` is
+/// the direction in which it looks, in eighths of a turn from straight up the map.
 /// </summary>
 public sealed class Model(float facing)
 {
-    // Sine and cosine of the angle from which the map is seen.
-    private const float Flat = 0.5f;
-    private const float Upright = 0.8660254f;
+    // The sine of the angle at which the viewer looks down on the map.
+    private const float ViewSine = 0.5f;
+
+    // The cosine of the angle at which the viewer looks down on the map.
+    private const float ViewCosine = 0.8660254f;
 
     private readonly List<Surface> _surfaces = [];
     private readonly List<string> _pieces = [];
     private int _part;
     private float _shade = ModelPainter.Dark;
 
-    /// <summary>Where everything added from now on lies in the whole, such as on a saddle or on a neck.</summary>
+    /// <summary>Moves and turns everything that is added from now on, such as onto a saddle or a neck.</summary>
     public Matrix4x4 Frame { get; set; } = Matrix4x4.Identity;
     public float Size { get; init; } = 1;
 
-    /// <summary>How much wider than usual the line around the whole is.</summary>
+    /// <summary>The width of the line around the figure, as a factor of the usual one.</summary>
     public float Bold { get; init; } = 1;
 
-    /// <summary>The finished picture's points for a unit, where it needs more than usual.</summary>
+    /// <summary>The pixels a unit in the finished picture; 0 for the usual number.</summary>
     public float Points { get; init; }
 
-    /// <summary>Of a figure that the game puts together: the one piece that is drawn, as it looks among the others. Empty for all.</summary>
+    /// <summary>
+    /// The only piece to draw, for a figure that the game puts together from pieces. What other pieces hide of it is left out. Empty to
+    /// draw the whole figure.
+    /// </summary>
     public string Piece { get; init; } = "";
 
-    /// <summary>What is added from now on is this piece, which lies over those before it.</summary>
+    /// <summary>Begins a new piece: everything added from now on belongs to it, and lies over the pieces before it.</summary>
     public void Begin(string piece) => _pieces.Add(piece);
 
     /// <summary>
-    /// What is added from now on runs into each other, with a line around the whole. Its shaded side has that share of the colour.
+    /// Begins a new part: everything added from now on runs into each other, with one line around it. `shade` is how much of its colour is
+    /// left on its shaded side.
     /// </summary>
     public void Part(float shade = ModelPainter.Dark)
     {
@@ -45,17 +51,17 @@ public sealed class Model(float facing)
 
     private Vector3 Turn(Vector3 way)
     {
-        // 0 looks up the map, each step turns an eighth to the right.
+        // With `facing` 0 the figure looks up the map. Each step turns it an eighth to the right.
         var (sin, cos) = MathF.SinCos(facing * MathF.PI / 4);
         var (x, y) = (way.Y * sin + way.X * cos, way.Y * cos - way.X * sin);
-        return new Vector3(x, y * Flat + way.Z * Upright, y * Upright - way.Z * Flat) * Size;
+        return new Vector3(x, y * ViewSine + way.Z * ViewCosine, y * ViewCosine - way.Z * ViewSine) * Size;
     }
 
     private Vector3 Show(Vector3 place) => Turn(Vector3.Transform(place, Frame));
 
     private Vector3 Along(Vector3 way) => Turn(Vector3.TransformNormal(way, Frame));
 
-    /// <summary>The model's own ways that lead to the right and down on the picture.</summary>
+    /// <summary>The directions in the model that lead to the right and down in the picture.</summary>
     public (Vector3 Across, Vector3 Down) Broadside
     {
         get
@@ -65,10 +71,12 @@ public sealed class Model(float facing)
         }
     }
 
-    /// <summary>Whether one looks at its back.</summary>
+    /// <summary>True when the figure is seen from behind.</summary>
     public bool IsAway => facing < 1.5f;
 
-    /// <summary>How far a head turns to the right, in radians, to show more of its face, or a cheek from behind.</summary>
+    /// <summary>
+    /// How far a head turns to the right, in radians. This shows more of its face, or a cheek when it is seen from behind.
+    /// </summary>
     public float Glance =>
         facing switch
         {
@@ -80,7 +88,7 @@ public sealed class Model(float facing)
 
     public void Limb(Vector3 from, Vector3 to, float first, float last, SKColor colour) => Limb(from, to, first, last, _ => colour);
 
-    /// <summary>The colour may follow the way along it, which y has from 0 to 1.</summary>
+    /// <summary>Adds a limb with a radius at each end. `colour` gets a place whose Y runs from 0 to 1 along the limb.</summary>
     public void Limb(Vector3 from, Vector3 to, float first, float last, Func<Vector3, SKColor> colour) =>
         _surfaces.Add(
             new Taper(Show(from), Show(to), first * Size, last * Size)
@@ -94,7 +102,7 @@ public sealed class Model(float facing)
 
     public void Limb(Vector3 from, Vector3 to, float radius, SKColor colour) => Limb(from, to, radius, radius, colour);
 
-    /// <summary>A limb through several places.</summary>
+    /// <summary>Adds a limb that runs through several places.</summary>
     public void Rope(SKColor colour, params (Vector3 At, float Radius)[] knots)
     {
         for (var i = 1; i < knots.Length; i++)
@@ -105,7 +113,10 @@ public sealed class Model(float facing)
 
     public void Egg(Vector3 at, Vector3 radii, SKColor colour, Vector4? cut = null) => Egg(at, radii, _ => colour, cut);
 
-    /// <summary>What lies beyond the cut is missing; that and the colour know a place by half axes from the middle.</summary>
+    /// <summary>
+    /// Adds an ellipsoid. What lies beyond the plane `cut` is missing. Both `cut` and `colour` measure places from the middle, in half
+    /// axes.
+    /// </summary>
     public void Egg(Vector3 at, Vector3 radii, Func<Vector3, SKColor> colour, Vector4? cut = null) =>
         _surfaces.Add(
             new Egg(Show(at), Along(new Vector3(radii.X, 0, 0)), Along(new Vector3(0, radii.Y, 0)), Along(new Vector3(0, 0, radii.Z)), cut)
@@ -117,7 +128,10 @@ public sealed class Model(float facing)
             }
         );
 
-    /// <summary>A soft sheet by rows of places. The colour knows a place by its share of the way across (x) and down the rows (y).</summary>
+    /// <summary>
+    /// Adds a soft sheet, such as a cloth, by rows of places. `colour` gets a place whose X runs from 0 to 1 across the sheet, and Y down
+    /// its rows.
+    /// </summary>
     public void Sheet(Vector3[][] rows, Func<Vector3, SKColor> colour)
     {
         var (high, wide) = (rows.Length, rows[0].Length);
@@ -157,7 +171,7 @@ public sealed class Model(float facing)
 
     public void Sheet(Vector3[][] rows, SKColor colour) => Sheet(rows, _ => colour);
 
-    /// <summary>A flat piece of some strength by its outline.</summary>
+    /// <summary>Adds a flat piece by its outline. `strength` is half its thickness at the edge.</summary>
     public void Plate(Vector3[] outline, SKColor colour, float strength = 0.35f)
     {
         var middle = outline.Aggregate(Vector3.Zero, (sum, corner) => sum + corner) / outline.Length;
@@ -175,7 +189,9 @@ public sealed class Model(float facing)
         }
     }
 
-    /// <summary>Round about an axis: each ring has its place along it, from 0 to 1, and its radius.</summary>
+    /// <summary>
+    /// Adds a round body about the axis between `from` and `to`. Each ring has its place along the axis, from 0 to 1, and its radius.
+    /// </summary>
     public void Lathe(Vector3 from, Vector3 to, Func<Vector3, SKColor> colour, params (float Along, float Radius)[] rings)
     {
         const int Corners = 20;
@@ -203,7 +219,10 @@ public sealed class Model(float facing)
     public void Lathe(Vector3 from, Vector3 to, SKColor colour, params (float Along, float Radius)[] rings) =>
         Lathe(from, to, _ => colour, rings);
 
-    /// <summary>A round plate that looks along `towards`. The colour knows a place by its angle (x) and its share of the way to the rim (y).</summary>
+    /// <summary>
+    /// Adds a round plate that faces `towards`. `colour` gets a place whose X is the angle and whose Y is the way from the middle to the
+    /// rim, both from 0 to 1.
+    /// </summary>
     public void Disc(Vector3 at, Vector3 towards, float radius, Func<Vector3, SKColor> colour, float strength = 0.5f)
     {
         var way = Vector3.Normalize(towards) * strength;
@@ -219,7 +238,8 @@ public sealed class Model(float facing)
         );
     }
 
-    // Its rings lie in equal steps: two on the face, one around the edge and one on the back.
+    // Turns a place along the rings of a plate into the way from its middle to its rim. Two of four equal steps are on the plate's face,
+    // one is around its edge, and one on its back.
     private static float ShareOfDisc(float ring) =>
         ring switch
         {
@@ -228,7 +248,7 @@ public sealed class Model(float facing)
             _ => (1 - ring) * 4,
         };
 
-    /// <summary>A box by two opposite corners.</summary>
+    /// <summary>Adds a box by two opposite corners.</summary>
     public void Block(Vector3 low, Vector3 high, SKColor colour)
     {
         Vector3 C(int x, int y, int z) => new(x == 0 ? low.X : high.X, y == 0 ? low.Y : high.Y, z == 0 ? low.Z : high.Z);
@@ -271,14 +291,14 @@ public sealed class Model(float facing)
 
     public void Draw(Brush brush)
     {
-        // A picture that is shown much enlarged needs more points, and finer lines.
+        // A picture that is shown much enlarged needs more pixels a unit, and finer lines.
         var zoom = MathF.Max(MathF.Max(1, Points / ModelPainter.UsualPoints), brush.Canvas.TotalMatrix.ScaleX);
         var piece = _pieces.IndexOf(Piece) + 1;
         if (Piece.Length > 0 && piece == 0)
             throw new FormatException($"there is no piece '{Piece}'");
         var surfaces = piece == 0 ? _surfaces : _surfaces.FindAll(surface => surface.Piece == piece);
         List<Surface> below = piece == 0 ? [] : _surfaces.FindAll(surface => surface.Piece < piece);
-        // Of some pieces only the shade is drawn.
+        // A piece without surfaces is only the figure's shadow on the ground, which is not drawn here.
         if (surfaces.Count > 0)
             new ModelPainter(surfaces, below, zoom, brush.Lines, Bold).Draw(brush.Canvas);
     }

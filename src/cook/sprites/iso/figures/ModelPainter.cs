@@ -6,21 +6,34 @@ namespace Cook.Sprites.Iso;
 /// <summary>Paints a model's surfaces in flat tones, with a firm line around the whole and fine ones where its parts meet.</summary>
 public sealed class ModelPainter
 {
-    // Points of the picture for a unit; half as many remain in the finished one.
-    private const float Detail = 6.4f;
-    public const float UsualPoints = Detail / 2;
+    // Pixels a unit while the figure is painted. The finished picture has half as many.
+    private const float PaintedPixels = 6.4f;
 
-    // In units: how wide lines are on each side, and how far something must stand before its own part to get one.
+    // Pixels a unit in a finished picture that is not enlarged.
+    public const float UsualPoints = PaintedPixels / 2;
+
+    // The width of the line around the figure, in units to each side.
     private const float Outer = 0.85f;
-    private const float Inner = 0.3f;
-    private const float Step = 2.6f;
 
-    // What stands so far before something, towards the light, throws its shadow on it.
+    // The width of the lines within the figure, in units to each side.
+    private const float Inner = 0.3f;
+
+    // How far one surface must stand in front of another of the same part to get a line, in units.
+    private const float LeastStep = 2.6f;
+
+    // How far to the upper left of a point something may be to throw its shadow on it, in units.
     private const float ShadeReach = 1.9f;
+
+    // How far in front of the point it must be at least, in units.
     private const float LeastGap = 1.1f;
+
+    // How far in front of the point it may be at most, in units.
     private const float LargestGap = 9;
 
+    // The tone of a shaded side, as a factor of its colour.
     public const float Dark = 0.72f;
+
+    // The tone of a side that faces the sun, as a factor of its colour.
     private const float Light = 1.13f;
 
     private static readonly Vector3 Sun = Vector3.Normalize(new Vector3(-0.52f, 0.7f, -0.5f));
@@ -40,13 +53,16 @@ public sealed class ModelPainter
     private readonly SKColor[] _colours;
     private readonly float[] _shades;
 
-    // What lies below the piece that is drawn: there its line is a fine one.
+    // Where other pieces lie below the one that is drawn. Its line is a fine one there.
     private readonly bool[] _isOverOthers;
 
-    /// <summary>Of a piece: `below` is not drawn, but hides what lies behind it.</summary>
+    /// <summary>
+    /// Prepares a picture of `surfaces`. When these are a single piece, `below` are the pieces under it: they are not drawn, but hide what
+    /// lies behind them.
+    /// </summary>
     public ModelPainter(List<Surface> surfaces, List<Surface> below, float zoom, float lines, float bold)
     {
-        (_surfaces, _below, _scale) = (surfaces, below, Detail * zoom);
+        (_surfaces, _below, _scale) = (surfaces, below, PaintedPixels * zoom);
         (_outer, _inner) = (Outer * lines * bold, Inner * lines);
         var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         foreach (var surface in surfaces)
@@ -71,7 +87,7 @@ public sealed class ModelPainter
             Meet(surface, isBelow: false);
         foreach (var surface in _below)
             Meet(surface, isBelow: true);
-        using var image = Finish();
+        using var image = ToImage();
         var place = SKRect.Create(_corner.X, -_corner.Y, _wide / _scale, _high / _scale);
         canvas.DrawImage(image, place, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
     }
@@ -102,8 +118,8 @@ public sealed class ModelPainter
         }
     }
 
-    // In half the size: each point is the middle of four.
-    private SKImage Finish()
+    // Returns the picture at half its size. Each of its pixels is the average of four.
+    private SKImage ToImage()
     {
         var (inner, outer) = (new float[_parts.Length], new float[_parts.Length]);
         DrawLines(inner, outer);
@@ -143,7 +159,8 @@ public sealed class ModelPainter
             : _shades[at];
     }
 
-    // Where limbs of one part run into each other, so does their light. No part comes so near to the picture's edge that a place around it is missing.
+    // Returns the direction of a surface, averaged with those around it in the same part, so that the light runs evenly from limb to limb.
+    // The picture has a margin, so that no place around a part is missing.
     private Vector3 SmoothNormal(int at)
     {
         var sum = _normals[at] * 2;
@@ -151,13 +168,13 @@ public sealed class ModelPainter
         foreach (var way in _around)
         {
             var other = at + way;
-            if (_parts[other] == part && MathF.Abs(_depths[other] - depth) < Step)
+            if (_parts[other] == part && MathF.Abs(_depths[other] - depth) < LeastStep)
                 sum += _normals[other];
         }
         return Vector3.Normalize(sum);
     }
 
-    // From a place to those around it, in two rings.
+    // Returns the steps from a pixel to those around it, in two rings.
     private static int[] FindAround(int reach, int wide)
     {
         (int X, int Y)[] sides = [(1, 0), (1, 1), (0, 1), (-1, 1), (-1, 0), (-1, -1), (0, -1), (1, -1)];
@@ -199,7 +216,7 @@ public sealed class ModelPainter
     }
 
     private bool IsEdge(int one, int other) =>
-        _parts[other] >= 0 && (_parts[one] != _parts[other] || MathF.Abs(_depths[one] - _depths[other]) > Step);
+        _parts[other] >= 0 && (_parts[one] != _parts[other] || MathF.Abs(_depths[one] - _depths[other]) > LeastStep);
 
     private static (int X, int Y, float Strength)[] Pen(float radius)
     {

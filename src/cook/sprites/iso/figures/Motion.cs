@@ -1,9 +1,11 @@
 namespace Cook.Sprites.Iso;
 
-/// <summary>What a figure does at one picture of its flip-book, which has `Length` of them.</summary>
+/// <summary>
+/// What a figure does in one picture of a movement. `Frame` is the number of the picture, and `Length` how many the movement has.
+/// </summary>
 public readonly record struct Motion(string Action, int Frame, int Length)
 {
-    /// <summary>How many pictures an action has unless the recipe says so. Walking and standing repeat without a seam.</summary>
+    /// <summary>Returns how many pictures an action has unless the recipe sets it. Walking and standing repeat without a jump.</summary>
     public static int UsualLength(string action) =>
         action switch
         {
@@ -16,49 +18,50 @@ public readonly record struct Motion(string Action, int Frame, int Length)
             _ => throw new FormatException($"a figure cannot '{action}'; it can walk, trudge, charge, strike, idle, sit, salute and fall"),
         };
 
-    /// <summary>The place in the step, from 0 to 1.</summary>
+    /// <summary>How far a step has come, from 0 to 1.</summary>
     private float Step => Walks ? Part : 0;
 
     private bool Walks => Action is "walk" or "charge" || Trudges;
 
-    /// <summary>Walks home beaten: without his weapon, and with his head bowed.</summary>
+    /// <summary>True for a beaten figure that walks home, without its weapon and with its head bowed.</summary>
     public bool Trudges => Action == "trudge";
 
-    /// <summary>Has won: he holds his weapon up, higher in each picture, and a horse rears.</summary>
+    /// <summary>True for a figure that has won. It holds its weapon up, higher in each picture, and a horse rears.</summary>
     public bool Cheers => Action == "salute";
 
-    /// <summary>0 to 1: how far a leap for joy has come.</summary>
+    /// <summary>How far the cheering has come, from 0 to 1: how high a weapon is held, or how far a horse rears.</summary>
     public float Joy => Cheers ? Frame / (Length - 1f) : 0;
 
     private float Part => Frame / (float)Length;
 
-    /// <summary>How far the pictures have come, as an angle in radians: flags and the like end where they begin.</summary>
+    /// <summary>How far the movement has come, as an angle in radians. Flags and the like end where they began.</summary>
     public float Turn => Part * MathF.Tau;
 
-    /// <summary>-1 to 1: how far what hangs loosely, such as tails, is to one side.</summary>
+    /// <summary>How far something that hangs loosely, such as a tail, is to one side, from -1 to 1.</summary>
     public float Sway => Walks ? Swing(0.3f) : MathF.Sin(Turn);
 
-    /// <summary>0 to 1: how far a horse that stands bows its head.</summary>
+    /// <summary>How far a standing horse bows its head, from 0 to 1.</summary>
     public float Nod => Action == "idle" && Frame == 2 ? 1 : 0;
 
-    /// <summary>On the ground before a fire. Now and then it drinks.</summary>
+    /// <summary>True for a figure that sits by a fire. In one of the pictures it drinks.</summary>
     public bool Sits => Action == "sit";
     public bool Drinks => Sits && Frame == 4;
 
-    /// <summary>Beaten, on the ground, in a pose for each picture: on his back, on his side or on his face.</summary>
+    /// <summary>True for a beaten figure on the ground. It lies on its back, its side or its face, depending on the picture.</summary>
     public bool Lies => Action == "fall";
     public bool LiesOnHisFace => Lies && Frame == 2;
     public bool LiesOnHisSide => Lies && Frame == 1;
 
-    /// <summary>-1 to 1: how far a leg is ahead; the other one of a pair is half a step behind.</summary>
+    /// <summary>How far a leg is ahead, from -1 to 1. The other leg of a pair is half a step behind, with a `phase` of 0.5.</summary>
     public float Swing(float phase = 0) => Walks ? MathF.Sin((Step + phase) * MathF.Tau) : 0;
 
-    /// <summary>0 to 1: how high a foot is lifted on its way forward.</summary>
+    /// <summary>How high a foot is lifted on its way forward, from 0 to 1.</summary>
     public float Rise(float phase = 0) => Walks ? MathF.Max(0, MathF.Cos((Step + phase) * MathF.Tau)) : 0;
 
-    /// <summary>-1 to 1: how far to the right the body is, over the leg that stands.</summary>
+    /// <summary>How far the body leans to the right, over the leg that it stands on, from -1 to 1.</summary>
     public float Lean => Walks ? MathF.Cos(Step * MathF.Tau) : 0;
 
+    /// <summary>How far the body rises, in units.</summary>
     public float Bob =>
         Action switch
         {
@@ -67,10 +70,10 @@ public readonly record struct Motion(string Action, int Frame, int Length)
             _ => 0,
         };
 
-    /// <summary>0 to 1: how high a horse's back is in its canter, once in each step.</summary>
+    /// <summary>How high a horse's back is in a canter, from 0 to 1. It rises once in each step.</summary>
     public float Canter => Walks ? 0.5f + 0.5f * MathF.Sin((Step + 0.1f) * MathF.Tau) : Bob * 0.35f;
 
-    /// <summary>The blow from drawing back (0) to its end (1); a still figure holds its weapon at rest (-1).</summary>
+    /// <summary>How far a blow has come, from drawing back (0) to its end (1); -1 when the weapon is at rest.</summary>
     public float Blow =>
         Action switch
         {

@@ -4,29 +4,34 @@ using SkiaSharp;
 namespace Cook.Sprites.Iso;
 
 /// <summary>
-/// One skin of a model as the viewer meets it: x to the right, y up and z away from him, in units. Skins of one part run into each other
-/// without a line between them.
+/// One surface of a model as the viewer sees it: x runs to the right, y up and z away from the viewer, in units. There is no line between
+/// surfaces with the same `Part`.
 /// </summary>
 public abstract class Surface
 {
     public required int Part { get; init; }
     public required Func<Vector3, SKColor> Colour { get; init; }
 
-    /// <summary>A piece that moves by itself has a number, and higher ones are drawn over it.</summary>
+    /// <summary>
+    /// The number of the surface's piece. Pieces move by themselves, and one with a higher number is drawn over the others.
+    /// </summary>
     public int Piece { get; init; }
 
-    /// <summary>The share of its colour that is left in the shade.</summary>
+    /// <summary>The share of the surface's colour that is left in the shade.</summary>
     public float Shade { get; init; }
 
-    /// <summary>What lies between these corners is all that the surface can cover.</summary>
+    /// <summary>`Low` and `High` are the corners of the area in the picture that the surface can cover.</summary>
     public Vector2 Low { get; protected init; }
     public Vector2 High { get; protected init; }
 
-    /// <summary>The nearest place over a point of the picture; `own` is that place as `Colour` knows it.</summary>
+    /// <summary>
+    /// Finds the nearest place of the surface at a point of the picture; false when there is none. `own` is that place as `Colour` takes
+    /// it.
+    /// </summary>
     public abstract bool Meet(float x, float y, out float depth, out Vector3 normal, out Vector3 own);
 }
 
-/// <summary>An ellipsoid by its middle and half its three axes, cut off where the cut's plane says so.</summary>
+/// <summary>An ellipsoid, by its middle and its three half axes. What lies beyond the plane `cut` is missing.</summary>
 public sealed class Egg : Surface
 {
     private readonly Vector3 _middle,
@@ -39,7 +44,7 @@ public sealed class Egg : Surface
     public Egg(Vector3 middle, Vector3 x, Vector3 y, Vector3 z, Vector4? cut = null)
     {
         (_middle, _cut) = (middle, cut);
-        // Lengths are measured in half axes from here on.
+        // From here on, lengths are measured in half axes.
         (_x, _y, _z) = (x / x.LengthSquared(), y / y.LengthSquared(), z / z.LengthSquared());
         _ray = new Vector3(_x.Z, _y.Z, _z.Z);
         var reach = new Vector2(MathF.Sqrt(x.X * x.X + y.X * y.X + z.X * z.X), MathF.Sqrt(x.Y * x.Y + y.Y * y.Y + z.Y * z.Y));
@@ -60,7 +65,7 @@ public sealed class Egg : Surface
         {
             depth = (side * root - b) / a;
             own = from + _ray * depth;
-            // Where it is cut off one looks at the inside of its far half.
+            // Where the near half is cut off, the inside of the far half is seen.
             if (_cut is { } cut && Vector3.Dot(own, new Vector3(cut.X, cut.Y, cut.Z)) > cut.W)
                 continue;
             normal = Vector3.Normalize(_x * own.X + _y * own.Y + _z * own.Z) * -side;
@@ -70,7 +75,7 @@ public sealed class Egg : Surface
     }
 }
 
-/// <summary>Two balls and all that lies between them: limbs, necks, poles.</summary>
+/// <summary>Two balls and everything between them, such as a limb, a neck or a pole.</summary>
 public sealed class Taper : Surface
 {
     private readonly Vector3 _from,
@@ -130,7 +135,7 @@ public sealed class Taper : Surface
     }
 }
 
-/// <summary>A triangle that is seen from both sides, each corner with its normal and its own place.</summary>
+/// <summary>A triangle that is seen from both sides. Each corner has its normal, and its place as `Colour` takes it.</summary>
 public sealed class Facet : Surface
 {
     private readonly (Vector3 At, Vector3 Normal, Vector3 Own) _a,

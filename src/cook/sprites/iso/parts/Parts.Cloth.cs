@@ -131,8 +131,8 @@ public static partial class Parts
     }
 
     /// <summary>
-    /// A ridge tent that has seen some rain: its cloth sags between the poles, is sewn from lengths, patched, and held by pegs. Its open entrance
-    /// looks to the left; by night there is a little light in it. `trim` is the colour of its hem.
+    /// A worn ridge tent. Its cloth sags between the poles, is sewn from several lengths, patched, and held by pegs. Its open entrance
+    /// looks to the left, and shows a little light at night. `trim` is the colour of its hem.
     /// </summary>
     private static IEnumerable<Solid> Tent(Node node)
     {
@@ -146,7 +146,7 @@ public static partial class Parts
 
     private static void DrawTent(Brush brush, Vector3 at, Vector3 size, SKColor cloth, SKColor trim, SKColor pane)
     {
-        // Lengths of cloth, from one peg to the next.
+        // The number of lengths that the cloth is sewn from. Each is as wide as the distance between two pegs.
         const int Lengths = 3;
         const int Steps = 12;
         var hem = new Vector3[Steps + 1];
@@ -165,7 +165,7 @@ public static partial class Parts
             new Face([left, front, near], cloth) { Tone = 1.04f },
         ]);
 
-        // Where two lengths meet, the cloth falls in a fold: a dark side and a light one.
+        // Where two lengths meet, the cloth has a fold with a dark side and a light one.
         for (var i = 1; i < Lengths; i++)
         {
             var seam = i / (float)Lengths;
@@ -199,11 +199,13 @@ public static partial class Parts
             brush.Fill(path, colour);
         }
 
-        // Along the ridge, and up from the hem. Between its poles it sags.
+        // Returns a point on the side of the tent: `along` its ridge, and `up` from the hem (0) to the ridge (1). The ridge sags between
+        // its poles.
         Vector3 OnSide(float along, float up) =>
             at + new Vector3(size.X * along, size.Y * up / 2, size.Z * up * (1 - 0.07f * MathF.Sin(along * MathF.PI)));
 
-        // From the front corner to the left one, and up; there the gable is narrower.
+        // Returns a point on the front of the tent: `across` from the front corner to the left one, and `up` to the ridge, towards which
+        // the front narrows.
         Vector3 OnGable(float across, float up) => at + new Vector3(0, size.Y * (0.5f + (across - 0.5f) * (1 - up)), size.Z * up);
     }
 }

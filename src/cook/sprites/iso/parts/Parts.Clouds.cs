@@ -5,16 +5,18 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Parts
 {
-    // Samples in a unit: one cloud is drawn four times as large as a whole sea of them, and finer than it is drawn.
+    // Pixels a unit in a sea of clouds.
     private const int SeaFineness = 2;
+
+    // Pixels a unit in a single cloud. It is shown four times as large.
     private const int CloudFineness = 6;
 
-    // How wide the heaps of a sea of clouds are, in parts of the room that each has.
+    // The widths of the heaps in a sea of clouds, as factors of the room that each has.
     private static readonly float[] HeapSizes = [0.7f, 0.85f, 1.3f, 0.75f, 2.2f];
 
     /// <summary>
-    /// A sea of clouds that goes on beyond its edges: `size` is its width and height, `heaps` the number of rows and the clouds in each,
-    /// `seed` picks the clouds.
+    /// A sea of clouds that can be repeated without a seam. `size` is its width and height, `heaps` the number of rows and of heaps in
+    /// each, and `seed` picks the clouds.
     /// </summary>
     private static IEnumerable<Solid> CloudSea(Node node)
     {
@@ -36,7 +38,7 @@ public static partial class Parts
                     (row + 0.8f * Scatter.At(number, seed + 2)) * size[1] / heaps[0]
                 );
                 painter.AddHeap(place, across, across * (0.12f + 0.2f * Scatter.At(number, seed + 3)));
-                // Between them others show, deep in the shade.
+                // Between the heaps, others show deep in the shade.
                 painter.AddHeap(place + new Vector2(across * 0.55f, -size[1] / heaps[0] * 0.4f), across * 1.3f, across * 0.1f, sunk: 50);
             }
             using var bitmap = painter.Paint();
@@ -46,10 +48,10 @@ public static partial class Parts
         }
     }
 
-    // In parts of a cloud's width: its soft edge.
-    private const float DrawnIn = 0.04f;
+    // How far the edge of a single cloud is drawn in and blurred, as a part of the cloud's width.
+    private const float EdgeInset = 0.04f;
 
-    /// <summary>A cloud on its own, `across` units wide: heaps one before the other, which end in mist. `seed` picks them.</summary>
+    /// <summary>A single cloud, `across` units wide. It has heaps in front of one another, which end in mist. `seed` picks them.</summary>
     private static IEnumerable<Solid> Cloud(Node node)
     {
         var (across, seed) = (node.Number("across", 200), (int)node.Number("seed", 1));
@@ -57,10 +59,10 @@ public static partial class Parts
 
         void Draw(Brush brush, SKPoint foot)
         {
-            // The heaps go on below the picture.
+            // The clouds are painted `depth` units high, but only the upper `height` units are shown.
             var (width, height, depth) = (MathF.Round(across * 1.15f), MathF.Round(across * 0.75f), MathF.Round(across * 1.1f));
             var painter = new CloudPainter((int)width * CloudFineness, (int)depth * CloudFineness, CloudFineness, seed) { IsAlone = true };
-            // A tower behind, its neighbours, and low ones before them.
+            // One tall heap behind, one on each side, and a low one in front.
             foreach (
                 var (aside, down, size) in (ReadOnlySpan<(float, float, float)>)
                     [(-0.04f, 0.66f, 0.62f), (0.24f, 0.78f, 0.52f), (-0.25f, 0.82f, 0.54f), (0.03f, 0.96f, 0.62f)]
@@ -77,9 +79,9 @@ public static partial class Parts
             var part = new SKRect(0, 0, bitmap.Width, height * CloudFineness);
             brush.Canvas.SaveLayer();
             brush.Canvas.DrawImage(image, part, frame, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
-            // Nothing of it has a hard edge: what is left is its own shape, drawn in and blurred.
-            using var within = SKImageFilter.CreateErode(across * DrawnIn, across * DrawnIn);
-            using var soft = SKImageFilter.CreateBlur(across * DrawnIn * 0.7f, across * DrawnIn * 0.7f, within);
+            // Gives the cloud a soft edge all around: it is cut out by its own shape, drawn in and blurred.
+            using var within = SKImageFilter.CreateErode(across * EdgeInset, across * EdgeInset);
+            using var soft = SKImageFilter.CreateBlur(across * EdgeInset * 0.7f, across * EdgeInset * 0.7f, within);
             using var fade = new SKPaint { ImageFilter = soft, BlendMode = SKBlendMode.DstIn };
             brush.Canvas.DrawImage(image, part, frame, new SKSamplingOptions(SKFilterMode.Linear), fade);
             brush.Canvas.Restore();

@@ -5,7 +5,10 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Parts
 {
-    /// <summary>A thick wall with a walk on its top, from the middle of its front at `at` by `to`; `gate` is the width of a gate in it, which may be `open`.</summary>
+    /// <summary>
+    /// A thick wall with a walk on top. Its front runs from `at` to `at` plus `to`. `gate` is the width of a gate in the wall, which may be
+    /// `open`.
+    /// </summary>
     private static IEnumerable<Solid> Wall(Node node)
     {
         var to = node.Numbers("to", 2, 0);
@@ -19,7 +22,7 @@ public static partial class Parts
         };
     }
 
-    /// <summary>A round tower around `at` whose floor lies open within a ring of teeth. A `banner` may hang on its front.</summary>
+    /// <summary>A round tower around `at`, whose open floor lies within a ring of teeth. A `banner` may hang on its front.</summary>
     private static IEnumerable<Solid> Turret(Node node)
     {
         var (foot, radius, height) = (node.At, node.Number("radius", 0.5f), node.Number("height", 44));
@@ -37,7 +40,7 @@ public static partial class Parts
                 if (banner is not { } cloth)
                     RoundWindows(brush, foot, radius, height, style);
                 else
-                    Hang(brush, Grid.Project(foot + new Vector3(0, 0, height - 4)), radius, height * 0.56f, cloth, style.Ridge);
+                    DrawBanner(brush, Grid.Project(foot + new Vector3(0, 0, height - 4)), radius, height * 0.56f, cloth, style.Ridge);
             }
         )
         {
@@ -51,7 +54,7 @@ public static partial class Parts
             wall,
             brush =>
             {
-                // The floor lies below the ring, whose far side is seen from within.
+                // The floor lies lower than the ring of teeth, so that the inner side of the ring is seen.
                 var rim = Grid.Project(top + new Vector3(0, 0, 4));
                 var (wide, high) = ((crown - 0.1f) * Grid.Round, (crown - 0.1f) * Grid.Round / 2);
                 brush.Disc(rim, wide, high, wall.Lit(0.62f));
@@ -82,8 +85,8 @@ public static partial class Parts
         Vector3 On(float turn, float reach) => top + new Vector3(MathF.Cos(turn) * reach, MathF.Sin(turn) * reach, 4);
     }
 
-    // A cloth around the front of a round tower.
-    private static void Hang(Brush brush, SKPoint top, float radius, float length, SKColor colour, SKColor trim)
+    // Draws a banner that hangs around the front of a round tower.
+    private static void DrawBanner(Brush brush, SKPoint top, float radius, float length, SKColor colour, SKColor trim)
     {
         var (half, sag) = (radius * Grid.Round * 0.36f, radius * Grid.Round * 0.5f);
         using var builder = new SKPathBuilder();

@@ -5,7 +5,7 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Parts
 {
-    /// <summary>Something flat on the ground: below everything that stands.</summary>
+    /// <summary>Something flat on the ground. It is drawn before everything that stands.</summary>
     private sealed class Floor : Solid
     {
         private readonly Action<Brush> _draw;
@@ -24,7 +24,7 @@ public static partial class Parts
     private static Vector3[] Flat(Vector3 at, float width, float depth) =>
         [at, at + new Vector3(width, 0, 0), at + new Vector3(width, depth, 0), at + new Vector3(0, depth, 0)];
 
-    /// <summary>A piece of ground with straight edges: paving, a bed, a mark.</summary>
+    /// <summary>A piece of ground with straight edges, such as paving, a garden bed or a mark.</summary>
     private static IEnumerable<Solid> Yard(Node node)
     {
         var size = Size(node, 3, 3, 0);
@@ -67,7 +67,7 @@ public static partial class Parts
             }
         }
 
-        // On a square with round corners.
+        // Returns a point on a square with round corners. `reach` is 1 at its edge.
         Vector3 Around(float angle, float reach)
         {
             var (sin, cos) = MathF.SinCos(angle);
@@ -76,7 +76,10 @@ public static partial class Parts
         }
     }
 
-    /// <summary>Furrows with a crop: `crop` colours the plants, `ridge` says along which axis the rows run. Low ones are heads, tall ones ears.</summary>
+    /// <summary>
+    /// A field with rows of plants. `crop` is their colour, and `ridge` the axis along which the rows run. Plants taller than 4 units have
+    /// ears, lower ones heads.
+    /// </summary>
     private static IEnumerable<Solid> Field(Node node)
     {
         var size = Size(node, 1.4f, 1.4f, 0);
@@ -146,8 +149,8 @@ public static partial class Parts
     }
 
     /// <summary>
-    /// A cell of road with ragged edges. `mask` adds up where it goes on: 1 to +x, 2 to -x, 4 to +y, 8 to -y. It is paved with `cobbles`
-    /// stones along a side, or only strewn with a few.
+    /// A cell of road with ragged edges. `mask` is the sum of the sides on which the road goes on: 1 for +x, 2 for -x, 4 for +y, 8 for -y.
+    /// `cobbles` is the number of paving stones along a side; with 0, only a few stones lie about.
     /// </summary>
     private static IEnumerable<Solid> Road(Node node)
     {
@@ -161,7 +164,7 @@ public static partial class Parts
         void Draw(Brush brush)
         {
             const int Steps = 10;
-            // Discs that overlap; at the cell's edges the neighbour's go on with them.
+            // The road is made of discs that overlap. At the cell's edges, those of the next cell continue it.
             brush.Canvas.Save();
             using var cell = Brush.PathOf(Flat(at - new Vector3(0.02f, 0.02f, 0), 1.04f, 1.04f));
             brush.Canvas.ClipPath(cell, antialias: true);
@@ -191,7 +194,7 @@ public static partial class Parts
             for (var i = 0; i < steps * steps; i++)
             {
                 var (x, y) = ((i % steps + 0.5f) / steps, (i / steps + 0.5f) / steps);
-                // Here the grass has come in, there a stone lies outside.
+                // The road's edge moves in and out: grass grows into the road, or a stone lies outside it.
                 var luck = Scatter.At(i, mask);
                 var edge = margin + (luck * 13 % 1 - 0.5f) * 0.22f;
                 var sides = (x > 1 - edge ? 1 : 0) | (x < edge ? 2 : 0) | (y > 1 - edge ? 4 : 0) | (y < edge ? 8 : 0);
@@ -201,7 +204,9 @@ public static partial class Parts
         }
     }
 
-    /// <summary>Two wheels have worn a straight piece of road. Where roads meet, every cart goes its own way.</summary>
+    /// <summary>
+    /// Draws the ruts of two wheels on a straight piece of road. There are none where roads meet, as carts go in all directions there.
+    /// </summary>
     private static void DrawRuts(Brush brush, Vector3 at, int mask, SKColor colour)
     {
         if (mask is not (3 or 12))
@@ -211,7 +216,7 @@ public static partial class Parts
             var rut = new SKPoint[13];
             for (var i = 0; i < rut.Length; i++)
             {
-                // The neighbours' ruts go on at both ends.
+                // At both ends, the ruts meet those of the next cells.
                 var (along, across) = (i / 12f, aside + MathF.Sin(i * MathF.PI / 6) * 0.02f);
                 rut[i] = Grid.Project(at + (mask == 3 ? new Vector3(along, across, 0) : new Vector3(across, along, 0)));
             }
@@ -220,7 +225,7 @@ public static partial class Parts
         }
     }
 
-    /// <summary>Grass leans over the edges on which the road does not go on.</summary>
+    /// <summary>Draws grass that leans over the edges on which the road does not go on.</summary>
     private static void DrawVerge(Brush brush, Vector3 at, int mask, float margin, int tufts)
     {
         for (var side = 0; side < 4; side++)
@@ -267,7 +272,7 @@ public static partial class Parts
         brush.Fill(path, colour);
     }
 
-    /// <summary>A strip of trodden ground between two points.</summary>
+    /// <summary>A strip of trodden ground from `at` to `at` plus `to`.</summary>
     private static IEnumerable<Solid> Track(Node node)
     {
         var to = node.Numbers("to", 1, 0);

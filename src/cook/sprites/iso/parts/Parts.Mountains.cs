@@ -6,43 +6,55 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Parts
 {
-    // Samples in a unit: twice as many as the atlas of mountains has pixels, so that edges are smooth.
+    // Samples a unit in a mountain's heights. They are twice as many as the pixels a unit in the atlas of mountains, so that edges are
+    // smooth.
     private const float ReliefFineness = 5;
 
-    // What is narrower than so many units is rounded off.
-    private const float RockEdge = 2;
-    private const float RuggedEdge = 0.6f;
-    private const float TableEdge = 13;
+    // Details of a mountain that are narrower than this many units are rounded off.
+    private const float RoundedWidth = 2;
 
-    // A mesa's buttresses, and the height by which they part its contours.
-    private const float Buttress = 11;
+    // The units for a rugged mountain.
+    private const float RoundedWidthIfRugged = 0.6f;
+
+    // The units for a mesa.
+    private const float RoundedWidthOfMesa = 13;
+
+    // The width of the buttresses on a mesa's sides, in units.
+    private const float ButtressWidth = 11;
+
+    // How much buttresses change the height of a mesa's sides, in units.
     private const float ButtressHeight = 4;
 
-    // The same for a mountain's foot, up to this height.
-    private const float FootEdge = 30;
+    // At a mountain's foot, details that are narrower than this many units are rounded off.
+    private const float RoundedWidthOfFoot = 30;
+
+    // The height up to which a mountain's foot is rounded off, in units.
     private const float FootHeight = 26;
 
-    // Units from one heap of boulders at its foot to the next.
+    // Units from one heap of boulders at a mountain's foot to the next.
     private const float HeapSpacing = 30;
 
-    // The same for its tufts of grass.
+    // Units from one tuft of grass at a mountain's foot to the next.
     private const float TuftSpacing = 3.2f;
 
-    // The same for what grows on a mesa.
+    // Units from one plant or stone on a mesa to the next.
     private const float ScrubSpacing = 15;
     private static readonly SKColor _scrub = Tones.Parse("#7d9450");
     private static readonly SKColor _darkFir = Tones.Parse("#25694c");
     private static readonly SKColor _brightFir = Tones.Parse("#327a48");
 
-    // Units from one fir on the slopes to the next, and how high they climb.
+    // Units from one fir on a mountain's slopes to the next.
     private const float FirSpacing = 5;
+
+    // The height up to which firs grow, in units.
     private const float FirLine = 34;
 
     /// <summary>
-    /// Peaks joined by a crest, with a few spurs and broad planes between them. `peaks` has three numbers for each: units to the right, into the depth and up.
-    /// The foot is covered with `skirt` up to the height `grass`, and above `snow` there is snow. With `ledges` it is a mesa, whose steps
-    /// are so many units high. `seed` picks the spurs. One that is `rugged` has sharp edges at every size, and a mountain then has ribs, gullies and
-    /// firs. `outline` is how thick its lines are beside the usual ones, and `firs` how large its firs are, of which there are then fewer.
+    /// Peaks joined by a crest, with a few spurs and broad flanks between them. `peaks` has three numbers for each peak: units to the
+    /// right, into the depth and up. `skirt` is the colour of what covers the foot up to the height `grass`, and above the height `snow`
+    /// there is snow. With `ledges` it is a mesa, whose steps are that many units high. `seed` picks the spurs. With `rugged` it has sharp
+    /// edges, and a mountain also has ribs, gullies and firs. `outline` and `firs` are the thickness of its lines and the size of its firs,
+    /// as factors of the usual ones. There are fewer firs the larger they are.
     /// </summary>
     private static IEnumerable<Solid> Mountain(Node node)
     {
@@ -53,9 +65,9 @@ public static partial class Parts
         var isRugged = node.Text("rugged", "false") == "true";
         var (rock, skirt) = (node.Colour("colour", "#a8a49c"), node.Colour("skirt", "#7fac52"));
         var relief = Shape();
-        relief.Reshape(height => ledges > 0 ? Stepped(height, tallest, ledges) : Hollowed(height, tallest));
+        relief.Reshape(height => ledges > 0 ? WithLedges(height, tallest, ledges) : WithHollowFlanks(height, tallest));
         if (ledges == 0)
-            relief.SoftenFoot(FootEdge, FootHeight);
+            relief.SoftenFoot(RoundedWidthOfFoot, FootHeight);
         var painter = new ReliefPainter(relief, ReliefFineness, tallest)
         {
             Rock = rock,
@@ -72,10 +84,10 @@ public static partial class Parts
         Relief Shape()
         {
             var shape = new Relief(peaks, radius, slope, ReliefFineness, (int)node.Number("seed", 1), hasRibs: isRugged && ledges == 0);
-            var rockEdge = isRugged ? RuggedEdge : RockEdge;
-            shape.Soften(ledges > 0 ? TableEdge : rockEdge);
+            var rockEdge = isRugged ? RoundedWidthIfRugged : RoundedWidth;
+            shape.Soften(ledges > 0 ? RoundedWidthOfMesa : rockEdge);
             if (ledges > 0)
-                shape.Roughen(Buttress, ButtressHeight);
+                shape.Roughen(ButtressWidth, ButtressHeight);
             return shape;
         }
         void Draw(Brush brush, SKPoint foot)
@@ -94,7 +106,7 @@ public static partial class Parts
                 var place = SKRect.Create(corner, new SKSize(image.Width / ReliefFineness, image.Height / ReliefFineness));
                 brush.Canvas.DrawImage(image, place, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
             }
-            // The land is green there.
+            // Grass only grows where the land around is green.
             if (skirt.Green > Math.Max(skirt.Red, skirt.Blue))
             {
                 if (isRugged)
@@ -107,7 +119,7 @@ public static partial class Parts
         }
     }
 
-    // Where the foot's line runs up or down the picture, rock would end like a cut.
+    // Draws grass where the line of the mountain's foot runs up or down the picture. Bare rock would look cut off there.
     private static void DrawSideTufts(Brush brush, SKBitmap mountain, SKPoint corner, SKColor grass)
     {
         var pixels = mountain.Pixels;
@@ -118,7 +130,8 @@ public static partial class Parts
             var row = ReliefPainter.FootOf(pixels, mountain.Width, x);
             if (row < 0 || last < 0)
                 last = row;
-            // Between a mountain's foot and that of one behind it there may be a gap.
+            // `rock` is the column that has rock between both rows. There may also be a gap, when the foot of a mountain farther back
+            // begins here.
             var rock = row > last ? x : x - 1;
             for (; Math.Abs(row - last) > step; last += Math.Sign(row - last) * step)
             {
@@ -131,7 +144,7 @@ public static partial class Parts
         }
     }
 
-    // Grass along the foot, in groups, which grows up between the stones.
+    // Draws groups of grass along the mountain's foot, some of it between the stones.
     private static void DrawTufts(Brush brush, SKBitmap mountain, SKPoint corner, SKColor grass)
     {
         var pixels = mountain.Pixels;
@@ -148,7 +161,7 @@ public static partial class Parts
         }
     }
 
-    // In groups on the lower slopes, the farther ones first.
+    // Draws firs in groups on the lower slopes, the farther ones first.
     private static void DrawFirs(Brush brush, SKBitmap mountain, SKPoint corner, float size, bool hasSnow)
     {
         var pixels = mountain.Pixels;
@@ -169,7 +182,7 @@ public static partial class Parts
         }
     }
 
-    // Dry bushes and stones on a mesa's tops.
+    // Draws dry bushes and stones on the tops of a mesa.
     private static void DrawScrub(Brush brush, ReliefPainter painter, SKPoint corner, SKColor rock)
     {
         foreach (var (index, place) in painter.FindLedges(ScrubSpacing).Index())
@@ -183,7 +196,7 @@ public static partial class Parts
         }
     }
 
-    // In heaps half sunk into the ground, each with a large one between smaller ones.
+    // Draws heaps of boulders at the mountain's foot, half sunk into the ground. Each heap has a large one between smaller ones.
     private static void DrawBoulders(Brush brush, SKBitmap mountain, SKPoint corner, SKColor rock)
     {
         var pixels = mountain.Pixels;
@@ -204,11 +217,11 @@ public static partial class Parts
         }
     }
 
-    // Steep above, and running out flat.
-    private static float Hollowed(float height, float tallest) => tallest * MathF.Pow(height / tallest, 1.15f);
+    // Changes a height so that flanks are steeper above and run out flat below.
+    private static float WithHollowFlanks(float height, float tallest) => tallest * MathF.Pow(height / tallest, 1.15f);
 
-    // A slope of rubble, a cliff and a flat top, again and again.
-    private static float Stepped(float height, float tallest, float ledge)
+    // Changes a height so that an even slope becomes steps, each with a slope of rubble, a cliff and a flat top.
+    private static float WithLedges(float height, float tallest, float ledge)
     {
         var steps = MathF.Min((height - 1) / ledge, MathF.Max(MathF.Floor(tallest * 0.76f / ledge), 1));
         var within = steps - MathF.Floor(steps);

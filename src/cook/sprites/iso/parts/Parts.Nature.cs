@@ -66,7 +66,7 @@ public static partial class Parts
         return builder.Detach();
     }
 
-    /// <summary>A cut boulder with three faces; `seed` picks one of its shapes.</summary>
+    /// <summary>A boulder with three flat faces; `seed` picks its shape.</summary>
     private static IEnumerable<Solid> Rock(Node node)
     {
         var scale = node.Number("scale", 1);
@@ -123,7 +123,7 @@ public static partial class Parts
             }
     }
 
-    // A boulder as large as a house needs more than three faces.
+    // Draws ledges on a boulder as large as a house, for which three faces are not enough.
     private static void DrawLedges(Brush brush, SKColor colour)
     {
         foreach (var (x, y) in new[] { (-9f, -8f), (-5f, -3.5f), (-4f, -13.5f), (4f, -5f), (7.5f, -8.5f), (2f, -14f) })

@@ -5,7 +5,7 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Parts
 {
-    /// <summary>A beam from `at` by `to` (cells, cells, units).</summary>
+    /// <summary>A beam from `at` to `at` plus `to` (x and y in cells, z in units).</summary>
     private static IEnumerable<Solid> Pole(Node node)
     {
         var to = node.Numbers("to", 0, 0, 20);
@@ -20,7 +20,7 @@ public static partial class Parts
         );
     }
 
-    /// <summary>A flat piece by its corners: "x y z, x y z, ...".</summary>
+    /// <summary>A flat piece. `points` are its corners: "x y z, x y z, ...".</summary>
     private static IEnumerable<Solid> Plate(Node node)
     {
         var at = node.At;
@@ -42,7 +42,10 @@ public static partial class Parts
         );
     }
 
-    /// <summary>A drawing in the plain of the picture, as an SVG path around the place it stands on.</summary>
+    /// <summary>
+    /// A flat drawing, given as an SVG path around the place where it stands. It faces the viewer, or lies on a wall if `face` is left or
+    /// right.
+    /// </summary>
     private static IEnumerable<Solid> Shape(Node node)
     {
         var path = SKPath.ParseSvgPathData(node.Text("d", "")) ?? throw new FormatException("'d' is no path");
@@ -84,8 +87,8 @@ public static partial class Parts
     }
 
     /// <summary>
-    /// A wooden board with an emblem: on a post, or without `height` on the wall behind it. It hangs in the wall's plane, the left one unless
-    /// `face` says right, and looks like nothing that floats over a building.
+    /// A wooden board with an emblem. It stands on a post of the given `height`, or hangs on the wall behind it if there is none. It lies
+    /// in the plane of the left wall unless `face` says right, so that it cannot be taken for the icons that float over buildings.
     /// </summary>
     private static IEnumerable<Solid> Sign(Node node)
     {
@@ -122,7 +125,7 @@ public static partial class Parts
         wall.Fill(path, colour);
         wall.Canvas.Restore();
         wall.Canvas.Save();
-        // The wall's v runs upwards, and on a left wall u to the left.
+        // On a wall y runs upwards, and on a left wall x runs to the left. The emblem is turned back here.
         wall.Canvas.Scale((radius - 2.4f) / (isLeft ? -10 : 10), (2.4f - radius) / 10);
         foreach (var (drawing, fill) in emblem)
         {

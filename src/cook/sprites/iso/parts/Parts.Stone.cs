@@ -5,7 +5,7 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Parts
 {
-    /// <summary>Living rock on the ground of `size`; it may have `grass` on top and a `vein` of ore.</summary>
+    /// <summary>A rock that covers a ground of `size`. It may have `grass` on top and a `vein` of ore.</summary>
     private static IEnumerable<Solid> Cliff(Node node)
     {
         yield return new Crag(node.At, Size(node, 2, 2, 40), (int)node.Number("seed", 1))
@@ -16,7 +16,7 @@ public static partial class Parts
         };
     }
 
-    /// <summary>Courses of stones on the two near sides of a block; single stones are lighter or darker.</summary>
+    /// <summary>Draws rows of stones on the two near sides of a block. Single stones are lighter or darker.</summary>
     private static void DrawMasonry(Brush brush, List<Face> faces, float height)
     {
         var courses = Math.Max(1, (int)MathF.Round(height / 6.5f));
@@ -46,7 +46,10 @@ public static partial class Parts
         }
     }
 
-    /// <summary>A round place around `at`, paved in rings, the outermost of them its edge. Two of the others are laid in the stones of `trim`; `worn` is the share that is missing.</summary>
+    /// <summary>
+    /// A round place around `at`, paved in rings, the outermost of which is its edge. Two of the rings have the colour `trim`. `worn` is
+    /// the share of stones that is missing.
+    /// </summary>
     private static IEnumerable<Solid> Plaza(Node node)
     {
         const float RingWidth = 0.3f;

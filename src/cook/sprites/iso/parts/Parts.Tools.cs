@@ -7,7 +7,7 @@ public static partial class Parts
 {
     private static readonly SKColor Steel = Tones.Parse("#c9d0dc");
 
-    /// <summary>Archery butt: a round board on legs with its rings towards the viewer's left.</summary>
+    /// <summary>An archery target: a round board on legs, which faces the viewer's left.</summary>
     private static IEnumerable<Solid> Target(Node node)
     {
         var scale = node.Number("scale", 1);
@@ -155,7 +155,10 @@ public static partial class Parts
         );
     }
 
-    /// <summary>A moving figure at one picture of its flip-book: `facing` 0 (up the map) to 4 (down), `action` and `frame`.</summary>
+    /// <summary>
+    /// A moving figure, such as a soldier, in one picture of its movement. `facing` runs from 0 (up the map) to 4 (down); `action` and
+    /// `frame` name the picture.
+    /// </summary>
     private static IEnumerable<Solid> Trooper(Node node)
     {
         var dress = new Dress(node.Variables);
@@ -174,7 +177,7 @@ public static partial class Parts
         );
     }
 
-    // Right below the feet the ground is darkest, or people would float above it.
+    // Darkens the ground right below a figure's feet, without which it would seem to float.
     private static void DrawContact(Brush brush, SKPoint foot, float shade)
     {
         if (shade <= 0)

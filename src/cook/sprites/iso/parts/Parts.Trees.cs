@@ -7,12 +7,12 @@ public static partial class Parts
     private static readonly SKColor Trunk = Tones.Parse("#7a5230");
     private static readonly SKColor Snow = Tones.Parse("#f4f8fb");
 
-    // From back to front.
+    // The round clumps of leaves that make a tree and a bush, from back to front. Places and radii are in units.
     private static readonly (float X, float Y, float Radius)[] TreeClumps =
         [(1, -33, 9), (8.5f, -26, 8), (-8, -27, 8.5f), (7, -18.5f, 7.5f), (-7.5f, -18.5f, 7.5f), (-0.5f, -22, 8.5f)],
         BushClumps = [(0, -7, 5.5f), (5, -4, 4.2f), (-4.5f, -4, 4.6f)];
 
-    /// <summary>Four tiers of drooping branches, lighter towards the top.</summary>
+    /// <summary>A conifer with four tiers of drooping branches, lighter towards the top.</summary>
     private static IEnumerable<Solid> Conifer(Node node)
     {
         var scale = node.Number("scale", 1);
@@ -48,7 +48,7 @@ public static partial class Parts
         }
     }
 
-    // What lies between two shares of the tier's half width; its hem is jagged.
+    // Returns the part of a tier between two parts of its half width, from -1 (left) to 1 (right). Its lower edge is jagged.
     private static SKPath Tier(float half, float low, float high, float from, float to)
     {
         var corners = new List<SKPoint> { new(0, high), new(half * from * 0.42f, (low + high) / 2) };
@@ -61,7 +61,7 @@ public static partial class Parts
         return Brush.Polygon([.. corners]);
     }
 
-    /// <summary>Leafy clumps with one outline around all, each lit from the upper left.</summary>
+    /// <summary>Draws clumps of leaves with one outline around them all. Each is lit from the upper left.</summary>
     private static void Crown(Brush brush, (float X, float Y, float Radius)[] clumps, SKColor colour, int seed)
     {
         foreach (var (x, y, radius) in clumps)
@@ -81,7 +81,7 @@ public static partial class Parts
         }
     }
 
-    // A disc with a scalloped edge.
+    // Returns a disc with a scalloped edge.
     private static SKPath Leaves(float x, float y, float radius, int seed)
     {
         const int Scallops = 8;

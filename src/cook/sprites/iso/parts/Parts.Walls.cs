@@ -11,7 +11,9 @@ public static partial class Parts
         return new Vector3(size[0], size[1], node.Number("height", height));
     }
 
-    /// <summary>A house body with its roof. `shape` and `rise` follow the style unless stated; a dome stands on a flat roof.</summary>
+    /// <summary>
+    /// A house with its roof. `shape` and `rise`, the roof's height, follow the style unless they are given. A dome stands on a flat roof.
+    /// </summary>
     private static IEnumerable<Solid> Hall(Node node)
     {
         var style = node.Style;
@@ -20,7 +22,7 @@ public static partial class Parts
         var shape = node.Has("shape") ? Enum.Parse<RoofShape>(node.Text("shape", ""), ignoreCase: true) : style.Shape;
         var across = MathF.Min(size.X, size.Y);
         var rise = node.Number("rise", across * (shape == RoofShape.Gable ? 17 : 16.5f)) * style.Steep;
-        // Of a flatter gable the far slope would show as a sliver.
+        // The far slope of a flatter gable roof would show as a thin sliver.
         if (shape == RoofShape.Gable && !node.Has("rise"))
             rise = MathF.Max(rise, (across + 0.22f) * 16.5f);
         if (shape == RoofShape.None)
@@ -66,7 +68,7 @@ public static partial class Parts
         brush.Disc(new SKPoint(at.X, at.Y - 5), 1.6f, 1.6f, colour);
     }
 
-    /// <summary>A square or round tower with a pointed roof, or battlements when `top` says so.</summary>
+    /// <summary>A square or round tower. `top` is `roof` for a pointed roof, or `battlements`.</summary>
     private static IEnumerable<Solid> Tower(Node node)
     {
         var style = node.Style;
@@ -175,7 +177,7 @@ public static partial class Parts
         }
     }
 
-    /// <summary>A piece of town wall with teeth along its outer side.</summary>
+    /// <summary>A piece of the city's wall, with a row of teeth on top.</summary>
     private static IEnumerable<Solid> Rampart(Node node)
     {
         var size = Size(node, 1, 0.3f, 18);
@@ -193,7 +195,7 @@ public static partial class Parts
             Windows = false,
         };
         yield return box;
-        // One row of teeth as thick as the wall.
+        // The teeth are as thick as the wall.
         var (alongX, thick) = (size.X >= size.Y, MathF.Min(size.X, size.Y));
         var count = Math.Max(1, (int)MathF.Round(MathF.Max(size.X, size.Y) / 0.42f));
         for (var i = 0; i < count; i++)
@@ -214,7 +216,10 @@ public static partial class Parts
         yield return new Box(node.At, size, colour, node.Has("top") ? node.Colour("top", "foot") : colour);
     }
 
-    /// <summary>Steps that climb away from the viewer towards +x (`to` = x) or +y, with a `carpet` if it has a colour.</summary>
+    /// <summary>
+    /// Steps that climb away from the viewer, along x or y as `to` says. `carpet` is the colour of a carpet on them; without it there is
+    /// none.
+    /// </summary>
     private static IEnumerable<Solid> Steps(Node node)
     {
         var size = Size(node, 0.4f, 0.8f, 6);
@@ -242,7 +247,7 @@ public static partial class Parts
                 }
         }
 
-        // The risers and treads between two shares of the width.
+        // Returns the upright and level faces of the steps between two parts of their width.
         IEnumerable<Face> Flight(float from, float to, SKColor fill)
         {
             for (var step = 0; step < count; step++)

@@ -4,7 +4,10 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Parts
 {
-    /// <summary>An upright wheel around `at`, looking to the left or right `face`: `kind` is saw, spokes or sails, these by part of a `turn`.</summary>
+    /// <summary>
+    /// An upright wheel around `at`, which faces left or right as `face` says. `kind` is saw, spokes or sails. Sails are turned by `turn`,
+    /// a part of a whole turn.
+    /// </summary>
     private static IEnumerable<Solid> Wheel(Node node)
     {
         var radius = node.Number("radius", 14);
@@ -25,7 +28,7 @@ public static partial class Parts
         }
     }
 
-    // A dull grey: anything bluer or brighter glares by night.
+    // A dull grey, since anything bluer or brighter would glare at night.
     private static readonly SKColor Blade = Tones.Parse("#a6a8a4");
 
     private static SKPoint Towards(float turns, float reach) =>

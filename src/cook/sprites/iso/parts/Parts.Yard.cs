@@ -5,7 +5,7 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Parts
 {
-    /// <summary>rail, palisade, hedge or wall from `at` by `to`; only along an axis.</summary>
+    /// <summary>A fence from `at` to `at` plus `to`, which must run along x or y. `kind` is rail, palisade, hedge or wall.</summary>
     private static IEnumerable<Solid> Fence(Node node)
     {
         var to = node.Numbers("to", 1, 0);
@@ -41,7 +41,7 @@ public static partial class Parts
         var count = Math.Max(1, (int)MathF.Round(length / (kind == "palisade" ? 0.17f : 0.4f)));
         for (var piece = 0; piece < count; piece++)
         {
-            // Short pieces, so that a fence can pass in front of one thing and behind another.
+            // The fence is made of short pieces, so that it can pass in front of one thing and behind another.
             var step = alongX ? new Vector3(length / count, 0, 0) : new Vector3(0, length / count, 0);
             var from = at + step * piece;
             var number = piece;
@@ -150,7 +150,7 @@ public static partial class Parts
         );
     }
 
-    /// <summary>Trunks stacked with their ends towards the viewer's left (`ridge` = x) or right.</summary>
+    /// <summary>A stack of tree trunks, whose ends face the viewer's left (`ridge` = x) or right.</summary>
     private static IEnumerable<Solid> Logs(Node node)
     {
         var scale = node.Number("scale", 1);

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
 
-/// <summary>The kit: every element that a drawing can name besides Set, Group and Use.</summary>
+/// <summary>The parts of isometric drawings: every element that a drawing can name, except those that `IsoReader` reads itself.</summary>
 public static partial class Parts
 {
     private static readonly SKColor Wood = Tones.Parse("#a97c4f");

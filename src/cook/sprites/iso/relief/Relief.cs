@@ -4,49 +4,66 @@ using Engine;
 namespace Cook.Sprites.Iso;
 
 /// <summary>
-/// The heights of a mountain: a crest from which a few long spurs run down, with broad flanks between them, and ribs and gullies on these
-/// where it is rugged. Everything is in units of the drawing, around its pivot; x runs to the right, and y into the depth.
+/// The heights of a mountain. A few long spurs run down from its crest, with broad flanks between them. A rugged mountain also has ribs and
+/// gullies on its flanks. Everything is in units of the drawing, around its pivot; x runs to the right, and y into the depth.
 /// </summary>
 public sealed class Relief
 {
-    // Of the lower one of two peaks: how high the crest between them stays.
-    private const float Saddle = 0.84f;
+    // The height of the crest between two peaks, as a part of the lower peak's.
+    private const float SaddleHeight = 0.84f;
 
-    // How steep a spur is beside its flanks, and the units from one of its bends to the next.
+    // How steep a spur is, as a part of the flanks' slope.
     private const float SpurFall = 0.45f;
+
+    // Units from one bend of a spur to the next.
     private const float SpurStep = 24;
 
-    // What falls so steeply into the depth is hidden by what stands before it. Of a spur that is seen there, the end would be an upright edge.
-    private const float HiddenFall = 1.8f;
+    // A spur that runs away from the viewer is at least this steep, so that it is hidden behind the mountain. Otherwise its end would show
+    // as an upright edge.
+    private const float LeastFallBehind = 1.8f;
 
-    private const float Outwards = 0.3f;
+    // How far the spurs at both ends of the crest turn towards the viewer, in radians.
+    private const float EndSpurTurn = 0.3f;
 
-    // Units of a tooth on a crest: how wide and how high it is.
+    // The width of the teeth along a crest, in units.
     private const float NotchWidth = 4.5f;
-    private const float Notch = 2.4f;
 
-    // Units along a ridge from one rib to the next, and between a rib's bends, each up to twice that.
+    // The height of the teeth along a crest, in units.
+    private const float NotchHeight = 2.4f;
+
+    // Units along a ridge from one rib to the next, or up to twice as many.
     private const float RibSpacing = 9;
+
+    // Units from one bend of a rib to the next, or up to twice as many.
     private const float RibStep = 9;
 
-    // How steep a rib is beside its flank, and how much that changes from bend to bend.
+    // How steep a rib is, as a part of the flanks' slope.
     private const float RibFall = 0.76f;
-    private const float RibSwing = 0.1f;
-    private const float RibBend = 0.15f;
 
-    // By how much a rib turns from its ridge, and from bend to bend.
+    // How much that differs from rib to rib.
+    private const float RibFallSwing = 0.1f;
+
+    // How much a rib's steepness changes from bend to bend.
+    private const float RibFallChange = 0.15f;
+
+    // The angle between a rib and its ridge, in radians.
     private const float RibTurn = 1.2f;
-    private const float RibStraying = 0.3f;
+
+    // How much a rib turns from bend to bend, in radians.
+    private const float RibBendAngle = 0.3f;
 
     private readonly float _fineness,
         _slope;
     private readonly Random _chance;
 
-    // Null without ribs. A chance of their own leaves the ridges as they are.
+    // Null for a mountain without ribs. Ribs have random numbers of their own, so that they do not change the ridges.
     private readonly Random? _ribChance;
     private float[] _heights;
 
-    /// <summary>`fineness` is the samples in a unit; a flank falls by `slope` with each unit away from its ridge.</summary>
+    /// <summary>
+    /// Creates the heights. `crest` are the peaks, `fineness` is the number of samples a unit, and a flank falls by `slope` with each unit
+    /// away from its ridge.
+    /// </summary>
     public Relief(IReadOnlyList<Vector3> crest, float radius, float slope, float fineness, int seed, bool hasRibs = false)
     {
         (_fineness, _slope, _chance) = (fineness, slope, new Random(seed));
@@ -62,18 +79,18 @@ public sealed class Relief
             for (var spur = 0; spur < spurs; spur++)
                 AddSpur(crest[i], (spur + turn + Swing(0.18f)) * MathF.Tau / spurs);
         }
-        // On both sides it runs out, a little towards the viewer.
-        AddSpur(crest.MinBy(peak => peak.X - peak.Z / slope), MathF.PI + Outwards);
-        AddSpur(crest.MaxBy(peak => peak.X + peak.Z / slope), -Outwards);
+        // At both ends of the crest, a spur runs outwards and a little towards the viewer.
+        AddSpur(crest.MinBy(peak => peak.X - peak.Z / slope), MathF.PI + EndSpurTurn);
+        AddSpur(crest.MaxBy(peak => peak.X + peak.Z / slope), -EndSpurTurn);
     }
 
-    /// <summary>Samples along each axis.</summary>
+    /// <summary>The number of samples along each axis.</summary>
     public int Side { get; }
 
-    /// <summary>0 beyond the edge.</summary>
+    /// <summary>The height at a sample; 0 outside the area.</summary>
     public float this[int x, int y] => (uint)x < Side && (uint)y < Side ? _heights[x + y * Side] : 0;
 
-    /// <summary>Gives each height another one: for hollow flanks, ledges and flat tops.</summary>
+    /// <summary>Replaces each height with what `change` returns for it, which makes hollow flanks, ledges or flat tops.</summary>
     public void Reshape(Func<float, float> change)
     {
         for (var i = 0; i < _heights.Length; i++)
@@ -81,7 +98,7 @@ public sealed class Relief
                 _heights[i] = MathF.Max(0, change(_heights[i]));
     }
 
-    /// <summary>Buttresses and bays, so many units wide, by up to that much height.</summary>
+    /// <summary>Adds buttresses and bays that are `width` units wide, and change the height by up to `height`.</summary>
     public void Roughen(float width, float height)
     {
         for (var i = 0; i < _heights.Length; i++)
@@ -89,10 +106,12 @@ public sealed class Relief
                 _heights[i] = MathF.Max(0, _heights[i] + height * Noise.Swing(PlaceOf(i % Side, i / Side), width, 11));
     }
 
-    /// <summary>Rounds off whatever is narrower than so many units.</summary>
+    /// <summary>Rounds off everything that is narrower than `width` units.</summary>
     public void Soften(float width) => _heights = Softened(width);
 
-    /// <summary>The same below that height, more and more towards the ground: a spur ends in a round toe there.</summary>
+    /// <summary>
+    /// Rounds off the foot of the mountain, up to `height` and more and more towards the ground. A spur then ends in a round toe.
+    /// </summary>
     public void SoftenFoot(float width, float height)
     {
         var soft = Softened(width);
@@ -109,7 +128,7 @@ public sealed class Relief
             var soft = new float[heights.Length];
             for (var line = 0; line < Side; line++)
             {
-                // What lies within reach of the next sample.
+                // The sum of all samples within reach of the next one.
                 var sum = 0d;
                 for (var i = -reach; i < Side; i++)
                 {
@@ -133,7 +152,7 @@ public sealed class Relief
     private void AddSaddle(Vector3 from, Vector3 to)
     {
         var saddle = (from + to) / 2 + new Vector3(Swing(5), Swing(9), 0);
-        saddle.Z = MathF.Min(from.Z, to.Z) * Saddle;
+        saddle.Z = MathF.Min(from.Z, to.Z) * SaddleHeight;
         AddRibbed(from, saddle);
         AddRibbed(saddle, to);
     }
@@ -143,7 +162,7 @@ public sealed class Relief
         for (var side = _chance.Next(2) * 2 - 1; from.Z > 0; side = -side)
         {
             var (sin, cos) = MathF.SinCos(angle + side * 0.3f + Swing(0.2f));
-            var fall = MathF.Max(_slope * (SpurFall + Swing(0.2f)), HiddenFall * sin);
+            var fall = MathF.Max(_slope * (SpurFall + Swing(0.2f)), LeastFallBehind * sin);
             var to = from + new Vector3(cos, sin, -fall) * (SpurStep + Swing(4));
             AddRibbed(from, to);
             from = to;
@@ -152,7 +171,7 @@ public sealed class Relief
 
     private void AddRibbed(Vector3 from, Vector3 to)
     {
-        AddRidge(from, to, _ribChance is null ? 0 : Notch);
+        AddRidge(from, to, _ribChance is null ? 0 : NotchHeight);
         if (_ribChance is not { } chance)
             return;
         var (way, length) = (to - from, (to - from).AsVector2().Length());
@@ -163,23 +182,24 @@ public sealed class Relief
         }
     }
 
-    // It comes out of its flank little by little.
+    // Adds a rib, which rises from its flank little by little.
     private void AddRib(Vector3 from, float angle, Random chance)
     {
-        angle += RibStraying * (chance.NextSingle() - 0.5f) * 2;
-        var fall = RibFall + RibSwing * (chance.NextSingle() * 2 - 1);
+        angle += RibBendAngle * (chance.NextSingle() - 0.5f) * 2;
+        var fall = RibFall + RibFallSwing * (chance.NextSingle() * 2 - 1);
         for (var side = chance.Next(2) * 2 - 1; from.Z > 0; side = -side)
         {
-            var (sin, cos) = MathF.SinCos(angle + side * RibStraying * (0.5f + chance.NextSingle()));
-            var to = from + new Vector3(cos, sin, -_slope * (fall + side * RibBend)) * RibStep * (1 + chance.NextSingle());
-            // Those on the far side are not seen.
+            var (sin, cos) = MathF.SinCos(angle + side * RibBendAngle * (0.5f + chance.NextSingle()));
+            var to = from + new Vector3(cos, sin, -_slope * (fall + side * RibFallChange)) * RibStep * (1 + chance.NextSingle());
+            // Pieces of a rib on the mountain's far side are not seen.
             if (sin < 0.2f)
                 AddRidge(from, to);
             from = to;
         }
     }
 
-    // Teeth and gaps between both ends of a crest, which would else be ruled.
+    // Returns the height of the teeth and gaps along a crest, from -1 to 1. Without them the crest would look drawn with a ruler. At both
+    // of its ends this is 0.
     private static float NotchAt(float part, float length, int x)
     {
         var (tooth, end) = (part / NotchWidth, MathF.Min(part, length - part) / NotchWidth);
@@ -198,7 +218,7 @@ public sealed class Relief
         for (var y = Math.Max((int)low.Y, 0); y < Math.Min(high.Y, Side); y++)
         for (var x = Math.Max((int)low.X, 0); x < Math.Min(high.X, Side); x++)
         {
-            // Flat faces: two along the ridge, and two at each of its ends.
+            // A ridge has flat faces: one on each side, and two at each of its ends.
             var offset = PlaceOf(x, y) - start;
             var (ahead, aside) = (Vector2.Dot(offset, along), MathF.Abs(Vector2.Cross(offset, along)));
             var part = Math.Clamp(ahead, 0, length);

@@ -5,102 +5,141 @@ using SkiaSharp;
 namespace Cook.Sprites.Iso;
 
 /// <summary>
-/// Paints a relief from the front, column by column, with a dark line around it and a finer one where one ridge stands before another. The line
-/// fades towards the foot, up which the land runs in tongues: what lies lower is its own ground, on which there is no more than a shadow.
+/// Paints a mountain from its heights as seen from the front, column by column. It has a dark line around it, and a finer one where one
+/// ridge stands before another. Towards the foot the outline fades, and the land runs up the rock in tongues. The ground below is not
+/// painted, except for the mountain's shadow on it.
 /// </summary>
 public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
 {
-    // A shadow sinks by this much with each unit to the right, and comes nearer by that much.
+    // How far a shadow sinks with each unit that it reaches to the right, in units.
     private const float ShadowFall = 0.72f;
+
+    // How far a shadow comes towards the viewer with each unit that it reaches to the right, in units.
     private const float ShadowNearing = 0.55f;
 
-    // How dark the ground is below it.
+    // The opacity of the mountain's shadow on the ground, up to 255.
     private const byte GroundShade = 96;
 
-    // A ridge gets a line where it hides so many units of ground.
-    private const float Hides = 4;
-    private const float RuggedHides = 9;
+    // A ridge gets a line where it hides more than this many units of ground.
+    private const float LeastHidden = 4;
 
-    // Units that the lines are thick: around all and within. Towards the foot the first one becomes finer and fades, over so many units of height.
-    private const float Outline = 1.1f;
-    private const float InnerLine = 0.75f;
+    // The units for a rugged mountain.
+    private const float LeastHiddenIfRugged = 9;
+
+    // The width of the line around the mountain, in units.
+    private const float OutlineWidth = 1.1f;
+
+    // The width of the lines within the mountain, in units.
+    private const float InnerLineWidth = 0.75f;
+
+    // Towards the foot, the line around the mountain becomes finer and fades over this many units of height.
     private const float LineFade = 16;
+
+    // The greatest opacity of the line around the mountain.
     private const float LineStrength = 0.8f;
 
-    // Units that the land runs up the foot: at the least, and in its tongues and their blades of grass.
+    // How far the land runs up the mountain's foot at least, in units.
     private const float LeastCover = 0.8f;
-    private const float Tongue = 5;
-    private const float Blade = 2.4f;
 
-    // Units from one of them to the next. Sand lies in long drifts.
+    // How much farther the land runs up in tongues, in units.
+    private const float TongueLength = 5;
+
+    // How much farther the land runs up in blades of grass, in units.
+    private const float BladeLength = 2.4f;
+
+    // Units from one tongue of land to the next.
     private const float TongueWidth = 7;
+
+    // Units from one blade of grass to the next.
     private const float BladeWidth = 2.4f;
+
+    // Units from one tongue of sand to the next. Sand lies in long drifts.
     private const float DriftWidth = 19;
 
-    // Above them so many units of rock are covered thinly, and this much of it is seen.
+    // Above the land that runs up the foot, this many units of rock are thinly covered.
     private const float ThinCover = 1.3f;
-    private const byte SeenRock = 150;
 
-    // How far from the foot a shadow may begin that belongs to it.
+    // The opacity of thinly covered rock, up to 255.
+    private const byte ThinlyCoveredRock = 150;
+
+    // A shadow on the ground belongs to the mountain if it begins within this many units of the foot.
     private const float ShadowGap = 7;
 
-    // Units before a foot's right end in which it comes to lie in the sun.
+    // Towards the right end of the foot, the shadow on the ground fades over this many units.
     private const float ShadowEnd = 14;
 
     private static readonly Vector3 ToSun = Vector3.Normalize(new Vector3(-0.78f, -0.2f, 0.6f));
     private static readonly SKColor SnowShade = Tones.Parse("#b4c8e4");
     private static readonly SKColor RockShade = Tones.Parse("#54508c");
 
-    // A mountain's faces are parted in two by this much of the sun: there its edges are sharp. Among the bright ones, and among the dark
-    // ones, the tone passes softly from face to face.
+    // How much sun a bright face of a mountain gets at least. Between bright and dark faces the edges are sharp; among the bright ones, and
+    // among the dark ones, the tone changes softly.
     private const float SunnySide = 0.3f;
 
-    // How much of the rock's own colour gives way to the shade's: on dark faces, and where large faces have a cooler stroke.
+    // How much of the shade's colour is mixed into dark faces.
     private const float ShadeOnDark = 0.3f;
+
+    // How much of the shade's colour is mixed into the broad strokes on large faces.
     private const float ShadeInStrokes = 0.17f;
 
-    // The rock of a mesa bends without edges, and so do its tones: up to the first of these shares of the sun it is darkest, from the second on brightest.
+    // With this much sun or less, the rock of a mesa is darkest. It bends without edges, and so its tones change softly.
     private const float TableShade = -0.1f;
+
+    // With this much sun or more, the rock of a mesa is brightest.
     private const float TableSun = 0.46f;
 
-    // Samples to each side that tell how the rock falls: what is smaller has no plane of its own. Soft tones go by that of more ground.
-    private const int Plane = 4;
-    private const int RuggedPlane = 2;
-    private const int SoftPlane = 15;
-    private const int TablePlane = 10;
+    // The rock's slope is measured over this many samples to each side, so that smaller details have no face of their own.
+    private const int SlopeReach = 4;
 
-    // The same for the way that a mesa's wall looks.
-    private const int Face = 26;
+    // The samples for a rugged mountain.
+    private const int SlopeReachIfRugged = 2;
 
-    // Units of height that pale rubble covers on a mountain's foot unless it is rugged, and their part of a low hill's height.
-    private const float Scree = 15;
-    private const float MostScree = 0.26f;
+    // The samples for the soft changes in tone, which follow larger shapes.
+    private const int SlopeReachForTone = 15;
 
-    // How high the land reaches up a mountain, in parts of its skirt: it has tongues and bays. A mesa's walls begin above their rubble.
+    // The samples for a mesa.
+    private const int SlopeReachOnMesa = 10;
+
+    // The samples to each side that tell which way a mesa's wall faces.
+    private const int WallReach = 26;
+
+    // The height of the pale rubble on a mountain's foot, in units. A rugged mountain has none.
+    private const float ScreeHeight = 15;
+
+    // The height of the rubble on a low mountain, as a part of the mountain's.
+    private const float MostScreePart = 0.26f;
+
+    // How high the land reaches up a mountain at least, as a part of `SkirtLine`.
     private const float LowestFoot = 0.35f;
-    private const float Tongues = 0.4f;
+
+    // How much higher the land reaches in some places, as a part of `SkirtLine`.
+    private const float FootSwing = 0.4f;
+
+    // How high the land reaches up a mesa, as a part of `SkirtLine`. The mesa's walls begin above their rubble.
     private const float TableFoot = 0.9f;
 
     public required SKColor Rock { get; init; }
 
-    /// <summary>How thick lines are beside the usual ones.</summary>
+    /// <summary>The width of lines, as a factor of the usual one.</summary>
     public float Lines { get; init; } = 1;
 
-    /// <summary>Each face of such a mountain has one tone of its own, also where another one throws its shadow on it.</summary>
+    /// <summary>
+    /// True for a mountain with sharp faces. Each face has a single tone, and a darker one where another face throws its shadow on it.
+    /// </summary>
     public bool IsRugged { get; init; }
 
-    /// <summary>What grows or lies on the foot, up to the height `SkirtLine`.</summary>
+    /// <summary>The colour of what grows or lies on the foot, up to the height `SkirtLine`.</summary>
     public required SKColor Skirt { get; init; }
     public required float SkirtLine { get; init; }
     public required float SnowLine { get; init; }
 
-    /// <summary>The same without ledges: which way a mesa's wall looks, however it bends from step to step. Null for a mountain.</summary>
+    /// <summary>The heights of a mesa without its ledges, which tell which way its walls face. Null for a mountain.</summary>
     public Relief? Faces { get; init; }
 
-    /// <summary>Null for the rock of a mountain, which has one colour.</summary>
+    /// <summary>The layered rock of a mesa; null for a mountain, whose rock has one colour.</summary>
     public TableRock? Table { get; init; }
 
-    /// <summary>The picture's row of the relief's middle.</summary>
+    /// <summary>The picture's row in which the middle of the relief is.</summary>
     public int PivotRow => (int)(relief.Side / 4f + tallest * fineness);
 
     public SKBitmap Paint()
@@ -108,7 +147,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         var (side, rows) = (relief.Side, PivotRow + relief.Side / 4 + 1);
         var pixels = new SKColor[side * rows];
         var shadows = new float[side];
-        var hides = (IsRugged ? RuggedHides : Hides) * fineness;
+        var hides = (IsRugged ? LeastHiddenIfRugged : LeastHidden) * fineness;
         for (var x = 0; x < side; x++)
         {
             var (top, lastSeen) = (rows, 0);
@@ -121,14 +160,14 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
                 if (row >= top)
                     continue;
                 if (y - lastSeen > hides)
-                    DrawEdge(x, top, lastSeen, InnerLine * Lines);
-                // A cliff takes many rows, each at a height of its own.
+                    DrawEdge(x, top, lastSeen, InnerLineWidth * Lines);
+                // A cliff takes many rows of the picture, each at a height of its own.
                 for (; top > row; top--)
                     pixels[x + (top - 1) * side] = ColourAt(x, y, MathF.Min((rows - top - y / 2f) / fineness, height), shadows[y] - height);
                 lastSeen = y;
             }
         }
-        DropCrumbs(pixels, side);
+        RemoveLooseRock(pixels, side);
         DrawOutline(pixels, side);
         CoverFoot(pixels, side);
         return new SKBitmap(side, rows, SKColorType.Rgba8888, SKAlphaType.Premul) { Pixels = pixels };
@@ -142,7 +181,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         }
     }
 
-    /// <summary>Where plants find a hold on a mesa: places of the picture, each on a top that is seen.</summary>
+    /// <summary>Returns points of the picture where plants can grow on a mesa: on flat tops that are seen.</summary>
     public IEnumerable<SKPointI> FindLedges(float spacing)
     {
         var step = (int)(spacing * fineness);
@@ -156,10 +195,10 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         }
 
         int RowOf(int x, int y) => (int)(PivotRow + relief.Side / 4 - y / 2f - relief[x, y] * fineness);
-        bool IsLevel(int x, int y) => FallAt(x, y, Face).Length() < 0.3f;
+        bool IsLevel(int x, int y) => FallAt(x, y, WallReach).Length() < 0.3f;
     }
 
-    /// <summary>The lowest row of rock in a column of the picture, or -1.</summary>
+    /// <summary>Returns the lowest row of rock in a column of the picture; -1 when there is none.</summary>
     public static int FootOf(ReadOnlySpan<SKColor> pixels, int side, int x)
     {
         var row = pixels.Length / side - 1;
@@ -168,11 +207,11 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         return row;
     }
 
-    // On a mesa's warm rock black lines would look burnt.
+    // The colour of lines. Black ones would look burnt on a mesa's warm rock.
     private SKColor Ink => Table is null ? Rock.Edge() : Rock.Lit(0.5f);
 
-    // Rock that does not hang together with the largest piece.
-    private static void DropCrumbs(SKColor[] pixels, int side)
+    // Removes rock that is not connected to the largest piece.
+    private static void RemoveLooseRock(SKColor[] pixels, int side)
     {
         var pieceOf = new int[pixels.Length];
         var (pieces, largest, most) = (0, 0, 0);
@@ -201,7 +240,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
                 pixels[i] = SKColors.Transparent;
     }
 
-    // As thick along a steep flank as along a flat back.
+    // Draws the line around the mountain, which is equally wide along steep and flat edges.
     private void DrawOutline(SKColor[] pixels, int side)
     {
         var rows = pixels.Length / side;
@@ -220,7 +259,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         bool IsRock(int x, int row) => (uint)row < rows && (uint)x < side && pixels[x + row * side].Alpha == byte.MaxValue;
         void Mark(int x, int row, float strength)
         {
-            var width = fineness * Outline * Lines * (0.5f + strength / 2);
+            var width = fineness * OutlineWidth * Lines * (0.5f + strength / 2);
             var reach = (int)width;
             for (var down = -reach; down <= reach; down++)
             for (var aside = -reach; aside <= reach; aside++)
@@ -232,7 +271,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         }
     }
 
-    // With the ground below it, shaded or not.
+    // Covers the lower edge of the rock with the colour of the ground below it, which is a shadow or transparent.
     private void CoverFoot(SKColor[] pixels, int side)
     {
         var end = side - 1;
@@ -245,20 +284,21 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
                 continue;
             var ground = JoinShadow(pixels, side, x, foot, Math.Min((end - x) / fineness / ShadowEnd, 1));
             var at = x / fineness;
-            var cover = LeastCover + Tongue * Noise.At(new Vector2(at / (Table is null ? TongueWidth : DriftWidth), 0), 41);
+            var cover = LeastCover + TongueLength * Noise.At(new Vector2(at / (Table is null ? TongueWidth : DriftWidth), 0), 41);
             if (Table is null)
-                cover += Blade * Noise.At(new Vector2(at / BladeWidth, 0), 42);
+                cover += BladeLength * Noise.At(new Vector2(at / BladeWidth, 0), 42);
             for (var row = foot; row >= 0 && pixels[x + row * side].Alpha == byte.MaxValue; row--)
             {
                 var height = (foot - row) / fineness;
                 if (height > cover + ThinCover)
                     break;
-                pixels[x + row * side] = height < cover ? ground : pixels[x + row * side].WithAlpha(SeenRock);
+                pixels[x + row * side] = height < cover ? ground : pixels[x + row * side].WithAlpha(ThinlyCoveredRock);
             }
         }
     }
 
-    // Lets the shadow begin at the foot, also where a little rubble lies in the sun between them, and returns its colour.
+    // Lets the mountain's shadow on the ground begin right at its foot, even where a little rubble lies in the sun between them. Returns
+    // the shadow's colour.
     private SKColor JoinShadow(SKColor[] pixels, int side, int x, int foot, float strength)
     {
         var (colour, from) = (SKColors.Transparent, foot);
@@ -283,9 +323,9 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         if (top < foot)
             return (Table is null ? ShadeOf(Skirt) : Rock.Lit(0.45f)).WithAlpha((byte)(Math.Clamp(underShadow / 5, 0, 1) * GroundShade));
 
-        var rockPlane = IsRugged ? RuggedPlane : Plane;
-        var fall = FallAt(x, y, Table is null ? rockPlane : TablePlane);
-        // Small shadows on a mesa's walls would look like holes.
+        var rockPlane = IsRugged ? SlopeReachIfRugged : SlopeReach;
+        var fall = FallAt(x, y, Table is null ? rockPlane : SlopeReachOnMesa);
+        // The light on a mesa's wall depends on the way that the whole wall faces. Small shadows on it would look like holes.
         var isWall = Table?.IsWall(x, y, fall) == true;
         var face = isWall ? FaceAt(Faces!, x, y) * fall.Length() : fall;
         var light = SunOn(face);
@@ -295,7 +335,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         else
         {
             tone = Table is null
-                ? ToneOf(light, SunOn(FallAt(x, y, SoftPlane)))
+                ? ToneOf(light, SunOn(FallAt(x, y, SlopeReachForTone)))
                 : float.Lerp(0.78f, 1.04f, Math.Clamp((light - TableShade) / (TableSun - TableShade), 0, 1));
             tone = float.Lerp(tone, MathF.Min(tone, 0.76f), isWall ? 0 : shade);
         }
@@ -309,15 +349,15 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
             return SnowShade.Mix(SKColors.White, Math.Clamp((tone - 0.56f) * 2.1f, 0, 1));
         if (Table is not null)
             return Table.ColourAt(x, y, height, fall, tone);
-        var scree = MathF.Min(Scree, tallest * MostScree) * (0.35f + Noise.At(place / 7, 4));
-        // On sharp faces its edge would look like that of a patch laid over them.
+        var scree = MathF.Min(ScreeHeight, tallest * MostScreePart) * (0.35f + Noise.At(place / 7, 4));
+        // A rugged mountain has no rubble: between sharp faces, its edge would look like that of a patch.
         var isScree = !IsRugged && height - foot < scree;
         return isScree ? ScreeAt((height - foot) / scree, tone) : RockAt(place, height, tone);
     }
 
-    private float FootAt(Vector2 place) => SkirtLine * (Table is null ? LowestFoot + Tongues * Noise.At(place / 9, 5) : TableFoot);
+    private float FootAt(Vector2 place) => SkirtLine * (Table is null ? LowestFoot + FootSwing * Noise.At(place / 9, 5) : TableFoot);
 
-    // On the land around: deep green on grass, and blue on snow.
+    // Returns the colour of a shadow on the land around, which is deep green on grass and blue on snow.
     private static SKColor ShadeOf(SKColor ground)
     {
         static byte Part(byte ground, byte shade) => (byte)(ground * shade / 255);
@@ -329,7 +369,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
 
     private static float SunOn(Vector2 fall) => Vector3.Dot(Vector3.Normalize(new Vector3(fall, 1)), ToSun);
 
-    // By the sun on the face itself, and on the faces around it.
+    // Returns the tone of a face. `light` is the sun on the face itself, and `around` that on the larger shape that it belongs to.
     private static float ToneOf(float light, float around) =>
         light < SunnySide
             ? float.Lerp(0.55f, 0.74f, Math.Clamp((around + 0.3f) / 0.6f, 0, 1))
@@ -348,14 +388,15 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
 
     private static Vector2 FaceAt(Relief faces, int x, int y)
     {
-        var fall = new Vector2(faces[x - Face, y] - faces[x + Face, y], faces[x, y - Face] - faces[x, y + Face]);
+        var fall = new Vector2(faces[x - WallReach, y] - faces[x + WallReach, y], faces[x, y - WallReach] - faces[x, y + WallReach]);
         return fall == Vector2.Zero ? fall : Vector2.Normalize(fall);
     }
 
-    // Pale rubble in two tones; the lower one has some of the ground's colour.
+    // Returns the colour of pale rubble. It has two tones, and the lower one has more of the ground's colour.
     private SKColor ScreeAt(float part, float tone) => Rock.Mix(Skirt, part < 0.45f ? 0.3f : 0.12f).Lit(float.Lerp(tone, 1, 0.35f) * 1.05f);
 
-    // Out of the sun it is cooler, and so it is, unless it is rugged, in broad strokes that run down the large faces.
+    // Returns the colour of a mountain's rock. It is cooler on dark faces and, unless the mountain is rugged, in broad strokes that run
+    // down the large faces.
     private SKColor RockAt(Vector2 place, float height, float tone)
     {
         var isStroke = !IsRugged && Noise.At(new Vector2(place.X / 8, (place.Y / 2 + height) / 34), 3) > 0.58f;

@@ -3,38 +3,42 @@ using SkiaSharp;
 namespace Cook.Sprites.Iso;
 
 /// <summary>
-/// Draws a painted relief as plain shapes with smooth edges, which are sharp at every size: one for each of a few tones, each over all darker
-/// ones. What is not quite solid, as the shadow on the ground, stays a picture.
+/// Draws a painted mountain as plain shapes, whose edges are smooth and stay sharp at every size. There is one shape for each of a few
+/// tones, drawn over those of all darker tones. Parts that are not opaque, such as the shadow on the ground, stay a picture.
 /// </summary>
 public sealed class ReliefTracer
 {
-    private const int Tones = 18;
-    private const int Rounds = 7;
-    private const int Smoothings = 3;
+    private const int ToneCount = 18;
+    private const int FittingRounds = 7;
+    private const int SmoothingRounds = 3;
 
-    // What is unlike all tones by so much, and more than so small a part of the picture, gets one of its own: up to so many more.
-    private const int Unlike = 20;
+    // A colour that differs from all tones by more than this gets a tone of its own, if there is enough of it.
+    private const int LeastUnlikeness = 20;
+
+    // The most tones that are added for such colours.
     private const int MoreTones = 6;
+
+    // The part of the picture that such colours must at least cover.
     private const float LeastPart = 0.003f;
 
-    // A piece of one tone with fewer pixels is a crumb: several in a row would look like a seam.
-    private const int LeastPiece = 40;
+    // A piece of one tone with fewer pixels is not drawn: several in a row would look like a seam.
+    private const int LeastPixels = 40;
 
-    // Clear pixels around it, so that each outline is closed.
-    private const int Rim = 2;
+    // Transparent pixels around the picture, which let each outline close.
+    private const int Margin = 2;
 
     private readonly SKPoint _corner;
     private readonly SKColor[] _pixels;
     private readonly int _width,
         _height;
 
-    // The tone of each pixel, from the darkest to the brightest; -1 where it is not solid.
+    // The number of each pixel's tone, from the darkest to the brightest; -1 where the picture is not opaque.
     private readonly int[] _tones;
     private readonly SKColor[] _colours;
 
     public ReliefTracer(SKBitmap picture)
     {
-        // Much around it is empty.
+        // The picture's empty edges are left out.
         var all = picture.Pixels;
         var (left, top, right, bottom) = (picture.Width, picture.Height, 0, 0);
         for (var i = 0; i < all.Length; i++)
@@ -43,16 +47,20 @@ public sealed class ReliefTracer
                 var (x, y) = (i % picture.Width, i / picture.Width);
                 (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x), Math.Max(bottom, y));
             }
-        (_corner, _width, _height) = (new SKPoint(left - Rim, top - Rim), right - left + 1 + 2 * Rim, bottom - top + 1 + 2 * Rim);
+        (_corner, _width, _height) = (
+            new SKPoint(left - Margin, top - Margin),
+            right - left + 1 + 2 * Margin,
+            bottom - top + 1 + 2 * Margin
+        );
         _pixels = new SKColor[_width * _height];
         for (var y = top; y <= bottom; y++)
-            all.AsSpan(left + y * picture.Width, right - left + 1).CopyTo(_pixels.AsSpan(Rim + (y - top + Rim) * _width));
+            all.AsSpan(left + y * picture.Width, right - left + 1).CopyTo(_pixels.AsSpan(Margin + (y - top + Margin) * _width));
         _colours = FindTones();
         _tones = Array.ConvertAll(_pixels, one => one.Alpha == byte.MaxValue ? Nearest(_colours, one) : -1);
-        DropCrumbs();
+        RemoveSmallPieces();
     }
 
-    /// <summary>Draws it with the picture's upper left corner at the canvas's origin, a pixel as one unit.</summary>
+    /// <summary>Draws the mountain with the picture's upper left corner at the canvas's origin. One pixel becomes one unit.</summary>
     public void Draw(SKCanvas canvas)
     {
         canvas.Translate(_corner);
@@ -82,40 +90,40 @@ public sealed class ReliefTracer
         return nearest;
     }
 
-    // Squared.
+    // Returns the squared distance between two colours.
     private static int Unlikeness(SKColor one, SKColor other)
     {
         var (red, green, blue) = (one.Red - other.Red, one.Green - other.Green, one.Blue - other.Blue);
         return red * red + green * green + blue * blue;
     }
 
-    // The few colours that are most like all of them.
+    // Returns the few colours that are most like those of the whole picture.
     private SKColor[] FindTones()
     {
         var solid = Array.FindAll(_pixels, static one => one.Alpha == byte.MaxValue);
         if (solid.Length == 0)
             return [];
         var some = solid.Where((_, i) => i % 7 == 0).OrderBy(Brightness).ToArray();
-        var tones = new SKColor[Tones];
-        for (var i = 0; i < Tones; i++)
-            tones[i] = some[(int)((i + 0.5f) / Tones * some.Length)];
-        Settle(tones, some);
-        // A little snow on a summit would else be one flat patch.
-        while (tones.Length < Tones + MoreTones)
+        var tones = new SKColor[ToneCount];
+        for (var i = 0; i < ToneCount; i++)
+            tones[i] = some[(int)((i + 0.5f) / ToneCount * some.Length)];
+        FitTones(tones, some);
+        // Adds tones for colours that are unlike all others. Without them, a little snow on a summit would be one flat patch.
+        while (tones.Length < ToneCount + MoreTones)
         {
-            var strays = Array.FindAll(some, one => Unlikeness(tones[Nearest(tones, one)], one) > Unlike * Unlike);
+            var strays = Array.FindAll(some, one => Unlikeness(tones[Nearest(tones, one)], one) > LeastUnlikeness * LeastUnlikeness);
             if (strays.Length <= some.Length * LeastPart)
                 break;
             tones = [.. tones, strays[strays.Length / 2]];
-            Settle(tones, some);
+            FitTones(tones, some);
         }
         return [.. tones.Distinct().OrderBy(Brightness)];
     }
 
-    // Moves each to the middle of the colours that are most like it.
-    private static void Settle(SKColor[] tones, SKColor[] some)
+    // Moves each tone to the average of the colours that are most like it.
+    private static void FitTones(SKColor[] tones, SKColor[] some)
     {
-        for (var round = 0; round < Rounds; round++)
+        for (var round = 0; round < FittingRounds; round++)
         {
             var sums = new (long Red, long Green, long Blue, int Count)[tones.Length];
             foreach (var one in some)
@@ -129,8 +137,8 @@ public sealed class ReliefTracer
         }
     }
 
-    // Each takes a tone beside it.
-    private void DropCrumbs()
+    // Gives each piece that is too small the tone of a piece beside it.
+    private void RemoveSmallPieces()
     {
         var isKnown = new bool[_tones.Length];
         var piece = new List<int>();
@@ -153,13 +161,14 @@ public sealed class ReliefTracer
                     isKnown[beside] = true;
                     piece.Add(beside);
                 }
-            if (piece.Count < LeastPiece)
+            if (piece.Count < LeastPixels)
                 foreach (var i in piece)
                     _tones[i] = other;
         }
     }
 
-    // What is not solid goes on a little below what is, or a light seam would be left between them.
+    // Returns the parts of the picture that are not opaque. They continue a little below the opaque ones, or a light seam would be left
+    // between the two.
     private SKBitmap PaintSoft()
     {
         var soft = Array.ConvertAll(_pixels, static one => one.Alpha == byte.MaxValue ? SKColors.Transparent : one);
@@ -180,11 +189,12 @@ public sealed class ReliefTracer
         return new SKBitmap(_width, _height, SKColorType.Rgba8888, SKAlphaType.Premul) { Pixels = soft };
     }
 
-    // Around all that is at least so bright.
+    // Returns the outline of everything that is at least as bright as `tone`.
     private SKPath Trace(int tone)
     {
         var cover = Cover(tone);
-        // Each edge between two pixels on which the outline enters a field leads to the one on which it leaves.
+        // The outline crosses squares whose corners are the middles of four pixels. `next` leads from the square's edge on which it enters
+        // to the one on which it leaves.
         var next = new Dictionary<int, int>();
         for (var y = 0; y < _height - 1; y++)
         for (var x = 0; x < _width - 1; x++)
@@ -219,7 +229,7 @@ public sealed class ReliefTracer
             var loop = new List<SKPoint>();
             for (var edge = next.First().Key; next.Remove(edge, out var after); edge = after)
                 loop.Add(PlaceOf(edge));
-            for (var round = 0; round < Smoothings; round++)
+            for (var round = 0; round < SmoothingRounds; round++)
                 loop = Smooth(loop);
             if (loop.Count > 4)
                 builder.AddPoly([.. loop], true);
@@ -230,7 +240,8 @@ public sealed class ReliefTracer
 
         bool IsIn(int i) => cover[i] >= 0.5f;
 
-        // An edge with an even number runs to the right from its pixel, an odd one down.
+        // Returns the point at which the outline crosses an edge. An edge with an even number runs from its pixel to the right, one with an
+        // odd number down.
         SKPoint PlaceOf(int edge)
         {
             var (i, isDown) = (edge / 2, edge % 2 == 1);
@@ -251,7 +262,8 @@ public sealed class ReliefTracer
         return smooth;
     }
 
-    // From 0 to 1, a little softer than the pixels, so that edges do not follow their corners.
+    // Returns how much each pixel belongs to the shape, from 0 to 1. This is slightly blurred, so that the outline does not follow the
+    // pixels' corners.
     private float[] Cover(int tone)
     {
         var cover = new float[_tones.Length];

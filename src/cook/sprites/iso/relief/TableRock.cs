@@ -5,30 +5,42 @@ using SkiaSharp;
 namespace Cook.Sprites.Iso;
 
 /// <summary>
-/// The rock of a mesa. Its walls are layers of many floods under a pale cap, with hollows that the rain has washed; sand lies on its tops, and
-/// their rims catch the sun.
+/// The rock of a mesa. Its walls have many layers under a pale cap, and gullies that the rain has washed out. Sand lies on its tops, whose
+/// rims are bright in the sun.
 /// </summary>
 public sealed class TableRock(Relief relief, float fineness, SKColor rock, SKColor sand, float ledge)
 {
-    // What falls by less than this with each unit is a top, and so is a hump that is lower than a wall.
-    private const float Flat = 2;
-    private const float LeastWall = 10;
-    private const float Around = 5;
+    // Rock that falls by less than this with each unit belongs to a top, not to a wall.
+    private const float LeastWallFall = 2;
 
-    // Units from a top's edge that the sun makes bright, and that it makes a little brighter.
-    private const float Rim = 1.1f;
-    private const float Slope = 5;
+    // The least height of a wall, in units. Anything lower is a hump on a top.
+    private const float LeastWallHeight = 10;
 
-    // Units of height of a layer, how far it sinks and rises along the wall, and the units in which it does.
-    private const float Layer = 3.4f;
+    // The height of a wall is measured over this many units around a point.
+    private const float WallHeightReach = 5;
+
+    // How many units from a top's edge are bright in the sun.
+    private const float BrightRim = 1.1f;
+
+    // How many units from a top's edge are a little brighter than the rest.
+    private const float PaleRim = 5;
+
+    // The height of a layer, in units.
+    private const float LayerHeight = 3.4f;
+
+    // How far a layer sinks and rises along the wall, in units.
     private const float LayerSwing = 1.6f;
+
+    // Units along the wall from one bend of a layer to the next.
     private const float LayerBend = 26;
 
-    // Units from one hollow that the rain has washed into a wall to the next, and how deep the shade in it is.
-    private const float Gully = 5.5f;
+    // Units from one gully in a wall to the next.
+    private const float GullySpacing = 5.5f;
+
+    // The brightness of a gully, as a part of the rock's.
     private const float GullyShade = 0.83f;
 
-    /// <param name="tone">By the sun and by what throws a shadow on it.</param>
+    /// <param name="tone">The brightness that follows from the sun and the shadows.</param>
     public SKColor ColourAt(int x, int y, float height, Vector2 fall, float tone)
     {
         var place = relief.PlaceOf(x, y);
@@ -37,12 +49,12 @@ public sealed class TableRock(Relief relief, float fineness, SKColor rock, SKCol
 
     public bool IsWall(int x, int y, Vector2 fall)
     {
-        if (fall.Length() < Flat)
+        if (fall.Length() < LeastWallFall)
             return false;
-        var reach = (int)(Around * fineness);
+        var reach = (int)(WallHeightReach * fineness);
         var (left, right, near, far) = (relief[x - reach, y], relief[x + reach, y], relief[x, y - reach], relief[x, y + reach]);
         return MathF.Max(MathF.Max(left, right), MathF.Max(near, far)) - MathF.Min(MathF.Min(left, right), MathF.Min(near, far))
-            > LeastWall;
+            > LeastWallHeight;
     }
 
     private SKColor TopAt(int x, int y, Vector2 place, float tone)
@@ -56,28 +68,28 @@ public sealed class TableRock(Relief relief, float fineness, SKColor rock, SKCol
         return rock.Mix(sand, blown).Lit(tone * SunOnRim(x, y));
     }
 
-    // The sun stands on the left.
+    // Returns how much brighter a point of a top is because it is near the top's left edge, which faces the sun.
     private float SunOnRim(int x, int y)
     {
         var top = relief[x, y];
-        if (relief[x - (int)(Rim * fineness), y] < top - 3)
+        if (relief[x - (int)(BrightRim * fineness), y] < top - 3)
             return 1.3f;
-        return relief[x - (int)(Slope * fineness), y] < top - 3 ? 1.12f : 1;
+        return relief[x - (int)(PaleRim * fineness), y] < top - 3 ? 1.12f : 1;
     }
 
     private SKColor WallAt(Vector2 place, float height, float tone)
     {
-        // A pale cap lies on each wall.
+        // Each wall ends in a pale cap.
         if (height / ledge - MathF.Floor(height / ledge) > 0.86f)
             return rock.Mix(sand, 0.45f).Lit(tone);
-        var layer = (int)MathF.Floor((height + LayerSwing * Noise.Swing(place, LayerBend, 25)) / Layer);
+        var layer = (int)MathF.Floor((height + LayerSwing * Noise.Swing(place, LayerBend, 25)) / LayerHeight);
         var colour = Noise.At(layer, 0, 24) switch
         {
             > 0.72f => rock.Mix(sand, 0.32f),
             > 0.4f => rock,
             _ => rock.Lit(0.86f),
         };
-        var gully = Noise.At(new Vector2((place.X + place.Y / 2) / Gully, height / 40), 26);
+        var gully = Noise.At(new Vector2((place.X + place.Y / 2) / GullySpacing, height / 40), 26);
         return colour.Lit(tone * (gully > 0.64f ? GullyShade : 1));
     }
 }
