@@ -103,7 +103,7 @@ public sealed class Cooking(string content, string output)
     public static string Fingerprint(string file) =>
         File.Exists(file) ? Convert.ToHexString(SHA256.HashData(File.ReadAllBytes(file))) : "missing";
 
-    // The module ids differ in each build of the tool from other code, so that a new build does all work again.
+    // The module ids change whenever the tool is built from changed code, so that all work is done again.
     private string StateOf(IEnumerable<string> inputs)
     {
         var text = new StringBuilder();

@@ -116,7 +116,7 @@ internal sealed class SheetRules(DataTables tables)
             }
         }
 
-        // A commander's level is limited by his grade, and a grade needs a level: it must be one that the grade before allows.
+        // Each grade needs a level, but the grade before limits a commander's level. The level that is needed must be within that limit.
         foreach (var grades in tables.CommanderGrade.DataList.GroupBy(grade => grade.Rarity))
         {
             var levels = tables.CommanderLevel.DataList.Where(level => level.Rarity == grades.Key).ToList();

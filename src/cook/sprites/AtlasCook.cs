@@ -7,6 +7,7 @@ namespace Cook.Sprites;
 /// <summary>Draws all sprites of one folder below `content/sprites` and packs them into atlas files.</summary>
 public sealed class AtlasCook(string root, string folder)
 {
+    // Pixels a unit, if the folder's `atlas.xml` does not set a scale.
     private const float DefaultScale = 2;
 
     private readonly SpriteSources _sources = new(root);

@@ -20,7 +20,7 @@ internal static class FigureLight
     // From something that lies over the figure to its shadow, in units of the drawing.
     private static readonly SKPoint CastOffset = new(6, 15);
 
-    // How much the softer shadow around it is blurred, in units of the drawing.
+    // How much the soft shadow around a hard one is blurred, in units of the drawing.
     private const float CastBlur = 5;
 
     // The width of a figure's outline, in units of the drawing. The light along the edge begins inside it.

@@ -7,10 +7,10 @@ namespace Cook.Templates;
 /// <summary>The keys of all rows in the tables that `SheetStep` has written, and the ids of all sounds.</summary>
 public sealed class RowKeys
 {
-    /// <summary>As a table's name, stands for all tables of texts together.</summary>
+    /// <summary>The table name that stands for all tables of texts together.</summary>
     public const string Text = "Text";
 
-    /// <summary>As a table's name, stands for the ids of sounds.</summary>
+    /// <summary>The table name that stands for the ids of sounds.</summary>
     public const string Sounds = "Sounds";
 
     private readonly ILookup<string, IDictionary>? _tables;

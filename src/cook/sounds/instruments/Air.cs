@@ -23,7 +23,7 @@ public sealed class Air(Settings settings) : Instrument
         for (var i = 0; i < into.Length; i++)
         {
             var time = (double)i / Rate;
-            // A gust is very slow noise. The factor brings its peaks to about 1, however slow it is.
+            // A gust is very slow noise. The factor 1.8 brings its peaks to about 1, however slow it is.
             gust.Pass(Noise(chance), _gustsPerSecond, 0.7);
             var swell = Math.Clamp(1.8 * gust.Low * Math.Sqrt(Rate / _gustsPerSecond / 6), -1, 1) * _gustStrength;
             var noise = Noise(chance);

@@ -47,7 +47,7 @@ public sealed class Strings(Settings settings) : Instrument
         }
     }
 
-    // Returns what rounds off the jump in a sawtooth wave. Without it the jump would sound harsh, as it falls between two samples.
+    // Returns the correction that rounds off the jump in a sawtooth wave. A jump between two samples would sound harsh.
     private static double Corner(double turn, double step)
     {
         if (turn < step)

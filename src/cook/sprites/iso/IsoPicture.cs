@@ -6,7 +6,7 @@ namespace Cook.Sprites.Iso;
 /// <summary>An isometric drawing that can be painted at any scale. It is measured in units, and its pivot is at (0, 0).</summary>
 public sealed record IsoPicture(string Name, SKRect Bounds, SKPicture Drawing)
 {
-    // The units over which a shadow's edge fades.
+    // A shadow's edge fades over this many units.
     private const float ShadowBlur = 1.6f;
 
     /// <summary>The picture's size, and its pivot as seen from the upper left corner.</summary>

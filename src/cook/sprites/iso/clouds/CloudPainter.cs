@@ -19,22 +19,22 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
     // How many smaller billows grow on the upper side of a billow.
     private const int BillowsOnTop = 11;
 
-    // The least size of a billow on the upper side, as a part of the larger one's.
+    // The least size of a billow on another one's upper side, as a part of the larger billow's size.
     private const float SmallestOnTop = 0.3f;
 
-    // The greatest size of a billow on the upper side, as a part of the larger one's.
+    // The greatest size of a billow on another one's upper side, as a part of the larger billow's size.
     private const float LargestOnTop = 0.52f;
 
-    // The distance between both billows' middles, as a part of the larger one's radius.
+    // How far the middle of a billow on the upper side is from the larger billow's middle, as a part of the larger billow's radius.
     private const float DistanceOnTop = 0.74f;
 
     // How many smaller billows grow on the side of a billow that faces the viewer.
     private const int BillowsOnFace = 2;
 
-    // The least size of a billow on that side, as a part of the larger one's.
+    // The least size of a billow on the side that faces the viewer, as a part of the larger billow's size.
     private const float SmallestOnFace = 0.2f;
 
-    // The greatest size of a billow on that side, as a part of the larger one's.
+    // The greatest size of a billow on the side that faces the viewer, as a part of the larger billow's size.
     private const float LargestOnFace = 0.42f;
 
     // The least radius of a billow, in units. Smaller ones would look like grit.
@@ -46,7 +46,7 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
     // Creases between billows are smoothed over this many units.
     private const float SmoothingReach = 5;
 
-    // The units for a single cloud, which is shown larger.
+    // In a single cloud, which is shown larger, creases are smoothed over this many units.
     private const float SmoothingReachAlone = 3;
 
     // A step in depth that is larger than this, in units, is the edge of a cloud and is not smoothed.
@@ -80,7 +80,10 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
     private const float LeastGreen = 0.65f;
     private const float MostGreen = 1;
 
-    /// <summary>True for a single cloud. It is transparent around its edge, and its alpha says nothing about what stays longest.</summary>
+    /// <summary>
+    /// True for a single cloud, around which the picture is transparent. In a sea of clouds, the alpha says how long each place stays while
+    /// the clouds open.
+    /// </summary>
     public bool IsAlone { get; init; }
 
     private readonly Random _chance = new(seed);

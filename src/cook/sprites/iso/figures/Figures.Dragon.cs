@@ -76,8 +76,11 @@ public static partial class Figures
     /// <summary>A smooth body around a bent line. It has plates on its belly and scales on its back.</summary>
     private sealed class Hull
     {
+        // Corners of each ring around the body.
         private const int Corners = 28;
-        private const int RowsForKnot = 7;
+
+        // Rings from one place of the spine to the next.
+        private const int RingsPerKnot = 7;
 
         // Half the width of the belly, as a part of the way around the body.
         private const float BellyHalfWidth = 0.155f;
@@ -95,8 +98,8 @@ public static partial class Figures
         {
             for (var i = 0; i < knots.Length - 1; i++)
             {
-                for (var step = 0; step < RowsForKnot; step++)
-                    _rows.Add(Between(knots, i, step / (float)RowsForKnot));
+                for (var step = 0; step < RingsPerKnot; step++)
+                    _rows.Add(Between(knots, i, step / (float)RingsPerKnot));
             }
             _rows.Add(Between(knots, knots.Length - 2, 1));
             var length = 0f;

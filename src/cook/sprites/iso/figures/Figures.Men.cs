@@ -29,7 +29,7 @@ public static partial class Figures
     // Turns a shield to where it hangs on the back during a march.
     private static readonly Matrix4x4 ShieldOnBack = Matrix4x4.CreateRotationZ(MathF.PI - 0.6f);
 
-    // Returns what lays a standing figure on the ground: it is rolled over about its length, and lies aslant.
+    // Returns the transform that lays a standing figure on the ground, rolled over about its length and aslant.
     private static Matrix4x4 Lying(Motion motion)
     {
         var (roll, aslant, height) =

@@ -23,10 +23,12 @@ public static partial class Figures
     // How far a rider or an engine is turned aside at least when it comes straight towards the viewer, in eighths of a turn.
     private const float LeastTurn = 0.66f;
 
-    // The least turn for one that moves straight away from the viewer. It is greater, since a rider's cape hides more of his horse then.
+    // How far a rider or an engine is turned aside at least when it moves straight away from the viewer, in eighths of a turn. A rider's
+    // cape hides more of his horse then.
     private const float LeastTurnAway = 0.86f;
 
-    // The least turn for a wagon that moves straight away. It shows both the wagon's open end and the legs of the horse before it.
+    // How far a wagon is turned aside at least when it moves straight away from the viewer, in eighths of a turn. Both the wagon's open end
+    // and the legs of its horse are seen.
     private const float LeastWagonsTurn = 1.15f;
 
     // How far a horse that rears turns about its hind hooves, in radians. Its rider turns by half of that.

@@ -18,16 +18,16 @@ public sealed class ModelPainter
     // The width of the lines within the figure, in units to each side.
     private const float Inner = 0.3f;
 
-    // How far one surface must stand in front of another of the same part to get a line, in units.
+    // How far one surface must stand in front of another of the same part, in units, for a line between them.
     private const float LeastStep = 2.6f;
 
-    // How far to the upper left of a point something may be to throw its shadow on it, in units.
+    // How far to the upper left of a point something may be to throw its shadow on the point, in units.
     private const float ShadeReach = 1.9f;
 
-    // How far in front of the point it must be at least, in units.
+    // The least distance in depth between a point and what throws a shadow on it, in units.
     private const float LeastGap = 1.1f;
 
-    // How far in front of the point it may be at most, in units.
+    // The greatest distance in depth between a point and what throws a shadow on it, in units.
     private const float LargestGap = 9;
 
     // The tone of a shaded side, as a factor of its colour.
@@ -53,7 +53,7 @@ public sealed class ModelPainter
     private readonly SKColor[] _colours;
     private readonly float[] _shades;
 
-    // Where other pieces lie below the one that is drawn. Its line is a fine one there.
+    // True where other pieces lie below the one that is drawn. The line around the drawn piece is a fine one there.
     private readonly bool[] _isOverOthers;
 
     /// <summary>

@@ -13,10 +13,10 @@ public static partial class Parts
     // Details of a mountain that are narrower than this many units are rounded off.
     private const float RoundedWidth = 2;
 
-    // The units for a rugged mountain.
+    // Details of a rugged mountain that are narrower than this many units are rounded off.
     private const float RoundedWidthIfRugged = 0.6f;
 
-    // The units for a mesa.
+    // Details of a mesa that are narrower than this many units are rounded off.
     private const float RoundedWidthOfMesa = 13;
 
     // The width of the buttresses on a mesa's sides, in units.

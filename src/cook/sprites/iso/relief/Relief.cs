@@ -40,7 +40,7 @@ public sealed class Relief
     // How steep a rib is, as a part of the flanks' slope.
     private const float RibFall = 0.76f;
 
-    // How much that differs from rib to rib.
+    // How much the steepness of ribs differs from rib to rib.
     private const float RibFallSwing = 0.1f;
 
     // How much a rib's steepness changes from bend to bend.

@@ -23,7 +23,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     // A ridge gets a line where it hides more than this many units of ground.
     private const float LeastHidden = 4;
 
-    // The units for a rugged mountain.
+    // A ridge of a rugged mountain gets a line where it hides more than this many units of ground.
     private const float LeastHiddenIfRugged = 9;
 
     // The width of the line around the mountain, in units.
@@ -88,19 +88,19 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     // With this much sun or more, the rock of a mesa is brightest.
     private const float TableSun = 0.46f;
 
-    // The rock's slope is measured over this many samples to each side, so that smaller details have no face of their own.
+    // The rock's slope is measured over this many samples to each side, so that smaller details do not count.
     private const int SlopeReach = 4;
 
-    // The samples for a rugged mountain.
+    // The slope of a rugged mountain is measured over this many samples to each side.
     private const int SlopeReachIfRugged = 2;
 
-    // The samples for the soft changes in tone, which follow larger shapes.
+    // For soft changes in tone, the slope is measured over this many samples to each side: they follow larger shapes.
     private const int SlopeReachForTone = 15;
 
-    // The samples for a mesa.
+    // The slope of a mesa is measured over this many samples to each side.
     private const int SlopeReachOnMesa = 10;
 
-    // The samples to each side that tell which way a mesa's wall faces.
+    // The direction that a mesa's wall faces is measured over this many samples to each side.
     private const int WallReach = 26;
 
     // The height of the pale rubble on a mountain's foot, in units. A rugged mountain has none.

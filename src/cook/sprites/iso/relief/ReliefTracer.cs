@@ -15,10 +15,10 @@ public sealed class ReliefTracer
     // A colour that differs from all tones by more than this gets a tone of its own, if there is enough of it.
     private const int LeastUnlikeness = 20;
 
-    // The most tones that are added for such colours.
+    // How many tones may be added for colours that are unlike all others.
     private const int MoreTones = 6;
 
-    // The part of the picture that such colours must at least cover.
+    // The part of the picture that colours must cover to get a tone added.
     private const float LeastPart = 0.003f;
 
     // A piece of one tone with fewer pixels is not drawn: several in a row would look like a seam.
