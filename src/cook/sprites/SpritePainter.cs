@@ -12,7 +12,7 @@ public sealed record PaintedSprite(AtlasSprite Sprite, byte[] Pixels);
 /// <summary>Paints composed SVG at an atlas's scale, and cuts off empty edges.</summary>
 public static class SpritePainter
 {
-    // The radius of the corners of a picture's background, in units.
+    // The radius of the round corners of a picture's background, in units.
     private const float BackgroundCorner = 9;
 
     // The side of the pieces that a large drawing is cut into, in pixels. A page of that size loads quickly.

@@ -73,7 +73,7 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
     // Where clouds thin out, their light tops stay longest. The light is blurred over this many units, so that the tops have round shapes.
     private const float BlurReach = 8;
 
-    // How much the blurred light counts for that, beside the light itself.
+    // How much the blurred light decides how long a cloud stays, beside the light itself.
     private const float BlurredShare = 0.6f;
 
     // The green in the clouds' colours, from 0 to 1, which tells dark clouds from light ones.
