@@ -17,11 +17,13 @@ public sealed class AdventureProgress
     public DateTime LastDailyReward = DateTime.UnixEpoch;
 }
 
-/// <summary>Chapters of stages: who may fight which, and what the stars bring. A stage that is under way is not kept.</summary>
+/// <summary>
+/// The adventure's chapters and stages: which of them a player may fight, and what the stars bring. A stage that is under way isn't saved.
+/// </summary>
 internal sealed class AdventureFeature : Feature
 {
     private const int MostStars = 3;
-    private static readonly TimeSpan CountTime = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan CountInterval = TimeSpan.FromSeconds(2);
 
     private readonly Dictionary<Player, Stage> _stages = [];
 
@@ -43,11 +45,13 @@ internal sealed class AdventureFeature : Feature
         On<CS_ADVENTURE_STARACHEIEVEMENT_REWARD>(
             (player, message) => player.Send(new SC_ADVENTURE_STARACHEIEVEMENT_REWARD { result = PayStars(player, message) })
         );
-        Realm.Every(CountTime, CountSoldiers);
+        Realm.Every(CountInterval, CountSoldiers);
         Command("AdventureClear", (Player player, int areas) => ClearFirst(player, areas));
     }
 
-    /// <summary>The grown city has won what lies far below it, and taken its rewards.</summary>
+    /// <summary>
+    /// A grown city has won the stages that need a temple at least `LevelsBelow` levels lower than its own, and taken their rewards.
+    /// </summary>
     public override void Grow(Player player)
     {
         const int LevelsBelow = 2;
@@ -79,17 +83,19 @@ internal sealed class AdventureFeature : Feature
         return open > 0 && stars >= MostStars * open;
     }
 
-    /// <summary>Null unless the player is in a stage.</summary>
+    /// <summary>Returns the player's stage; null when the player isn't in one.</summary>
     public Stage? StageOf(Player player) => _stages.GetValueOrDefault(player);
 
-    /// <summary>Takes the stage's troops away; the city's soldiers were only lent.</summary>
+    /// <summary>Ends the player's stage and removes its troops. It never took their soldiers out of the city, so none are lost.</summary>
     public void Close(Player player)
     {
         if (_stages.Remove(player, out var stage))
             stage.Clear();
     }
 
-    /// <summary>The client drops what stands on its field when its line is mended, so a stage ends there.</summary>
+    /// <summary>
+    /// Ends the player's stage after a broken connection, since the client has dropped all that stood on the stage's field.
+    /// </summary>
     public override void Resumed(Player player)
     {
         if (StageOf(player) is null)
@@ -98,7 +104,7 @@ internal sealed class AdventureFeature : Feature
         player.Send(new SC_ADVENTURE_RECONNECT { instanceDungeonIndex = -1 });
     }
 
-    /// <summary>Keeps the best stars of an area, and pays for its first clearing.</summary>
+    /// <summary>Saves the best number of stars in an area, and gives the rewards for its first clearing.</summary>
     public void Record(Player player, ChapterRow chapter, AreaRow area, int stars)
     {
         var best = StarsOf(player, chapter);
@@ -144,7 +150,7 @@ internal sealed class AdventureFeature : Feature
             };
     }
 
-    // Troops on the map fight on while a stage is prepared.
+    // Tells players who prepare a stage how many soldiers they have, since their troops on the map go on fighting.
     private void CountSoldiers()
     {
         foreach (var (player, stage) in _stages)
@@ -210,7 +216,7 @@ internal sealed class AdventureFeature : Feature
         return result;
     }
 
-    // Those on a march count too.
+    // Whether the player owns the soldiers of these troops. Soldiers on a march count too.
     private bool HasSoldiers(Player player, List<AdventureAreaTroopData> troops)
     {
         var owned = Realm.Feature<ArmyFeature>().CountAll(player);

@@ -5,25 +5,29 @@ using OBase.Network;
 namespace Realm;
 
 /// <summary>
-/// All go for the nearest of the other side by themselves. The player's troops do so until they have orders, and again when they have come where
-/// they were sent, or the enemy that they were sent at is beaten. Whoever is sent at an enemy from afar charges: the first blow is a hard one.
-/// After the first stage of all, enemies come in two turns or more: who holds back waits until those before him have fallen.
-/// By themselves the player's troops leave alone who waits: there is room for another charge.
+/// The fights of a stage. Every unit goes for the nearest enemy by itself. The player's units do so until they get an order, and again when
+/// it is carried out. A unit that is sent at an enemy from far enough away charges: its first blow is harder. From the second stage on,
+/// enemies set out in turns: those of later turns wait at their places until all of the earlier ones have fallen. The player's units don't
+/// go for waiting enemies without an order, so that there is room to charge at them.
 /// </summary>
 internal sealed partial class Stage : IArena
 {
-    private const float Reach = 2 * Radius + 1;
+    private const float FightDistance = 2 * Radius + 1;
 
-    // A pursuer takes a new way when its quarry is this far from where it was going.
-    private const float Stray = 3;
+    // A pursuer takes a new path when its target is this far from the old path's end.
+    private const float NewPathDistance = 3;
 
-    // A charge needs this long a run-up.
-    private const float RunUp = 6;
+    // How far a unit has to run before its first blow is a charge.
+    private const float ChargeDistance = 6;
+
+    // Factor for the first blow of a charge.
     private const double Charge = 5;
 
-    // A boss stands long enough for more than one charge, and his last words can be read.
-    private const double PaceOfBoss = 0.5;
-    private static readonly TimeSpan LastWords = TimeSpan.FromSeconds(2.4);
+    // Factor for all blows in a boss's fight. It makes the boss last for more than one charge.
+    private const double BossPace = 0.5;
+
+    // How long a beaten boss stays visible, so that his last words can be read.
+    private static readonly TimeSpan LastWordsTime = TimeSpan.FromSeconds(2.4);
 
     private sealed class Unit(Fighter fighter, TroopData troop, float speed)
     {
@@ -34,27 +38,33 @@ internal sealed partial class Stage : IArena
         public bool IsOwn => fighter.Owner is not null;
         public bool IsMoving => troop.moveData.state == EMoveState.Move;
 
-        /// <summary>An enemy waits at its place until those of earlier turns are beaten, or until somebody comes.</summary>
+        /// <summary>
+        /// The turn in which an enemy sets out. It waits at its place until all enemies of earlier turns are beaten, or until it is
+        /// attacked.
+        /// </summary>
         public int Turn { get; init; }
 
         public bool IsBoss { get; init; }
 
-        /// <summary>It does what the player has told it, and nothing else.</summary>
+        /// <summary>Whether the unit follows an order of the player's, and doesn't choose its enemies by itself.</summary>
         public bool HasOrder { get; set; }
 
-        /// <summary>How far it has come since it last stood.</summary>
+        /// <summary>How far the unit has gone since it last stood still.</summary>
         public float Run { get; set; }
 
-        /// <summary>Nobody stops it on its way to where the player has sent it.</summary>
+        /// <summary>Whether the unit is on its way to where the player has sent it. No enemy can stop it then.</summary>
         public bool IsUnderway => HasOrder && IsMoving;
 
-        public bool IsCharging => HasOrder && Run >= RunUp;
+        public bool IsCharging => HasOrder && Run >= ChargeDistance;
 
-        /// <summary>Whom it is after; null for nobody.</summary>
+        /// <summary>The enemy that this unit goes for; null for none.</summary>
         public Unit? Quarry { get; set; }
     }
 
-    /// <summary>Sends a troop at an enemy or to a place, or without a target halts it. False when it is not one of this stage's own.</summary>
+    /// <summary>
+    /// Sends one of the player's troops at an enemy or to a place, or halts it if `target` is null. Returns false if the stage has no such
+    /// troop.
+    /// </summary>
     public bool Order(long troopId, MoveTargetData? target)
     {
         if (_began is null || Side(own: true).FirstOrDefault(one => one.Fighter.Id == troopId) is not { } unit)
@@ -62,7 +72,8 @@ internal sealed partial class Stage : IArena
         var quarry = Side(own: false).FirstOrDefault(one => one.Fighter.Id == target?.targetObjectId);
         if (quarry is not null && unit.Fighter.Fights.Exists(fight => fight.OpponentOf(unit.Fighter) == quarry.Fighter))
             return true;
-        // A fight that has its last blow is over in a moment. It goes at an enemy then.
+        // A fight with a winner is over in a moment, so it isn't broken off. The troop only goes for an enemy afterwards; other orders are
+        // dropped.
         if (unit.Fighter.Fights.Exists(static fight => fight.Winner is not null))
         {
             (unit.Quarry, unit.HasOrder) = (quarry, quarry is not null);
@@ -79,7 +90,7 @@ internal sealed partial class Stage : IArena
 
     public void Tell(Fighter about, INetworkSerializable message) => _player.Send(message);
 
-    // The beaten are seen for a moment longer.
+    // Looks for a victory after each round, without waiting until the beaten are removed.
     public void Played(Fight fight)
     {
         foreach (var unit in (Unit[])[UnitOf(fight.Attacker), UnitOf(fight.Defender)])
@@ -110,14 +121,15 @@ internal sealed partial class Stage : IArena
     public void Decide(Fight fight)
     {
         var loser = UnitOf(fight.OpponentOf(fight.Winner!));
-        // A boss is seen for longer than who has beaten him and then fell himself.
+        // A beaten boss stays visible for longer than others. The fights that he won before his own defeat are therefore still open, and
+        // are decided first.
         foreach (var won in loser.Fighter.Fights.Where(one => one.Winner == loser.Fighter).ToArray())
             Decide(won);
         _player.Send(new SC_FIELD_OBJECT_BATTLE_LOSE { targetIds = [new ObjectIdType(loser.Fighter.Id)] });
         Remove(loser);
     }
 
-    // That of the enemies who have set out.
+    // The turn of the enemies who are fighting now.
     private int Turn => Side(own: false).Select(static unit => unit.Turn).DefaultIfEmpty().Min();
 
     private Unit UnitOf(Fighter fighter) => _units.First(unit => unit.Fighter == fighter);
@@ -143,10 +155,10 @@ internal sealed partial class Stage : IArena
                 .MinBy(other => Vector2.Distance(other.Shown.position, unit.Shown.position));
         if (unit.Quarry is not { Fighter.IsBeaten: false } quarry)
             return;
-        var isAtIt = Vector2.Distance(unit.Shown.position, quarry.Shown.position) <= Reach;
+        var isAtIt = Vector2.Distance(unit.Shown.position, quarry.Shown.position) <= FightDistance;
         if (isAtIt && !quarry.IsUnderway)
             Engage(unit, quarry);
-        else if (!unit.IsMoving || Vector2.Distance(unit.Troop.moveData.targetPosition, quarry.Shown.position) > Stray)
+        else if (!unit.IsMoving || Vector2.Distance(unit.Troop.moveData.targetPosition, quarry.Shown.position) > NewPathDistance)
             Walk(unit, quarry.Shown.position);
     }
 
@@ -162,7 +174,7 @@ internal sealed partial class Stage : IArena
         }
         unit.Shown.position += way;
         Stand(unit, EMoveState.StopNormal);
-        // Who was sent at an enemy that has gone on is still after it.
+        // A unit that was sent at an enemy keeps its order until it reaches him, since he may have moved on.
         unit.HasOrder = unit.HasOrder && unit.Quarry is not null;
     }
 
@@ -207,8 +219,8 @@ internal sealed partial class Stage : IArena
                 ? new Fight(_realm, this, attacker.Fighter, defender.Fighter)
                 {
                     Impact = impact,
-                    Pace = PaceOfBoss,
-                    LastLook = LastWords,
+                    Pace = BossPace,
+                    LastLook = LastWordsTime,
                 }
                 : new Fight(_realm, this, attacker.Fighter, defender.Fighter) { Impact = impact };
         foreach (var unit in (Unit[])[attacker, defender])
@@ -250,8 +262,8 @@ internal sealed partial class Stage : IArena
         _units.Remove(unit);
         if (Turn > turn)
         {
-            _setOutAt = _realm.Now + SecondRest;
-            _ownSetOutAt = Side(own: false).Any(one => one.Turn > Turn) ? _setOutAt + OwnRest : _setOutAt;
+            _setOutAt = _realm.Now + NextTurnPause;
+            _ownSetOutAt = Side(own: false).Any(one => one.Turn > Turn) ? _setOutAt + OwnDelay : _setOutAt;
             if (Side(own: false).FirstOrDefault(one => one.IsBoss && one.Turn == Turn) is { } boss)
                 Say(boss, "Greeting");
         }

@@ -5,7 +5,9 @@ using ChapterRow = DataCenter.Adventure.DataNode;
 
 namespace Realm;
 
-/// <summary>One attempt at an area: a little field that only its player sees, with nothing in anybody's way.</summary>
+/// <summary>
+/// One attempt at an area of the adventure, on a small field that only its player sees. Nothing on it blocks a troop's way.
+/// </summary>
 internal sealed partial class Stage
 {
     private const float Radius = 4;
@@ -14,11 +16,15 @@ internal sealed partial class Stage
     private const float EnemySpeed = 3.5f;
     private static readonly TimeSpan Step = TimeSpan.FromSeconds(0.25);
 
-    // So long the player may give orders before the enemies set out, and longer between two turns. His troops await them for a while: so both sides
-    // meet far from who holds back, and there is room to charge at him. When nobody does any more they go to meet the last one.
-    private static readonly TimeSpan FirstRest = TimeSpan.FromSeconds(3);
-    private static readonly TimeSpan SecondRest = TimeSpan.FromSeconds(5);
-    private static readonly TimeSpan OwnRest = TimeSpan.FromSeconds(4);
+    // How long the player can give orders before the first enemies set out.
+    private static readonly TimeSpan FirstPause = TimeSpan.FromSeconds(3);
+
+    // How long the enemies of the next turn wait after those before them have fallen.
+    private static readonly TimeSpan NextTurnPause = TimeSpan.FromSeconds(5);
+
+    // How much later than the enemies the player's troops set out by themselves. Both sides then meet far from the enemies of later turns,
+    // which leaves room to charge at those. In the last turn there is no such delay.
+    private static readonly TimeSpan OwnDelay = TimeSpan.FromSeconds(4);
 
     private readonly RealmHost _realm;
     private readonly Player _player;
@@ -30,13 +36,14 @@ internal sealed partial class Stage
     private DateTimeOffset _setOutAt,
         _ownSetOutAt;
 
-    // The timer may come late: troops go as far as the time that has really passed, or the player would see them ahead of here.
+    // When the troops last moved. The timer may be late, so they move by the time that has really passed: otherwise the client would show
+    // them farther ahead than they are here.
     private DateTimeOffset _lastTick;
     private float _seconds;
     private RealmTimer? _next;
     private bool _hasLostTroop;
 
-    // Told when the beaten have gone; null until the last enemy's last man has fallen.
+    // The message of victory; null until the last enemy falls. It is sent when the beaten are removed.
     private SC_ADVENTUREAREA_CLEAR? _victory;
 
     public Stage(RealmHost realm, Player player, ChapterRow chapter, AreaRow area)
@@ -58,34 +65,37 @@ internal sealed partial class Stage
 
     public bool IsLinedUp => _units.Count > 0;
 
-    /// <summary>The player's soldiers by kind, as the client was last told; null before.</summary>
+    /// <summary>The player's soldiers by kind, as they were last sent to the client; null before that.</summary>
     public Dictionary<int, long>? Counted { get; set; }
 
-    /// <summary>Those who still stand, in the order of their slots.</summary>
+    /// <summary>The enemies that still stand, in the order of their slots.</summary>
     public IEnumerable<FieldObjectData> Enemies => Side(own: false).Select(static unit => unit.Shown);
 
-    /// <summary>Takes the player's checked troops, and makes the enemies.</summary>
+    /// <summary>Adds the player's troops, which have been checked before, and makes the enemies.</summary>
     public void LineUp(List<AdventureAreaTroopData> troops)
     {
         _units.AddRange(troops.Select(MakeOwn));
         _units.AddRange(_field.AdventureEnemySlotList.Select(MakeEnemy));
     }
 
-    /// <summary>The client has shown its signal: the clock runs, and the troops appear.</summary>
+    /// <summary>Starts the time and sends the troops. The client asks for this after its signal for the start.</summary>
     public void Start()
     {
         if (!IsLinedUp || _began is not null)
             return;
         _began = _lastTick = _realm.Now;
-        _setOutAt = _realm.Now + FirstRest;
-        _ownSetOutAt = _setOutAt + OwnRest;
+        _setOutAt = _realm.Now + FirstPause;
+        _ownSetOutAt = _setOutAt + OwnDelay;
         _player.Send(new SC_ADVENTURE_INGAME_START { startTime = _realm.Now.UtcDateTime });
         _player.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { added = [.. Side(own: true).Select(static unit => unit.Shown)] });
         _player.Send(new SC_SPAWN_FIELD_OBJECT { fieldObjects = [.. Enemies] });
         _next = _realm.After(Step, Tick);
     }
 
-    /// <summary>Ends all fights, and takes the troops from the client. It hears of a victory, also if it leaves over a boss's last words.</summary>
+    /// <summary>
+    /// Ends all fights, and removes the troops from the client. A victory that hasn't been sent yet is sent now, since the player may leave
+    /// during a boss's last words.
+    /// </summary>
     public void Clear()
     {
         _next?.Dispose();
@@ -115,14 +125,14 @@ internal sealed partial class Stage
         }
     }
 
-    // Whoever still stands is seen on the client's field until the player leaves it.
+    // Closes the stage. The client isn't told to remove the troops that still stand, so the player sees them until leaving the field.
     private void End()
     {
         _began = null;
         _realm.Feature<AdventureFeature>().Close(_player);
     }
 
-    // With the last blow, so that it counts though the game is closed then.
+    // Saves the victory at the last blow, so that it counts even if the game is closed right after it.
     private void Win()
     {
         var elapsed = _realm.Now - _began!.Value;
@@ -214,7 +224,8 @@ internal sealed partial class Stage
         };
     }
 
-    // The first slot's enemy, a boss where there is one, is always among the last. Stages of one land differ in who comes together.
+    // Returns the turn in which an enemy sets out. The enemy of the first slot, who is the boss if there is one, is always among the last.
+    // The stages of a chapter differ in which enemies come together.
     private int TurnOf(int slot)
     {
         var oneByOne = EnemySlots.Count - slot;
@@ -222,7 +233,7 @@ internal sealed partial class Stage
         {
             (1, 1) => 0,
             (1, _) or (_, 2 or 3) => oneByOne,
-            // One alone, then two, then the last.
+            // First one enemy, then two together, then the last one.
             (_, 4) => (oneByOne + 1) / 2,
             _ => slot == 1 ? 1 : 0,
         };

@@ -14,38 +14,40 @@ public sealed class Alliance
     public string Notice = "";
     public DateTime Founded;
 
-    /// <summary>Changed only by `AllianceFeature`, which tells everybody.</summary>
+    /// <summary>Only `AllianceFeature` changes this list, since it also tells the players concerned.</summary>
     public readonly List<AllianceMember> Members = [];
 
-    /// <summary>When each applicant asked, by character id.</summary>
+    /// <summary>When each applicant applied, by character id.</summary>
     public readonly Dictionary<long, DateTime> Applicants = [];
 
-    /// <summary>When each of these was turned down or removed. No neighbour comes back by himself soon after that.</summary>
+    /// <summary>
+    /// When each of these characters was rejected or removed, by character id. Neighbours don't apply again soon after that.
+    /// </summary>
     public readonly Dictionary<long, DateTime> SentAway = [];
 
-    /// <summary>The very records that stand on the map: the fort, then the flags in the order of their planting.</summary>
+    /// <summary>The same records as on the map: the fort, then the flags in the order in which they were planted.</summary>
     public readonly List<AllianceBuildingData> Buildings = [];
 
-    /// <summary>The flag that neighbours have planted last, by object id.</summary>
+    /// <summary>Object id of the last flag that neighbours have planted.</summary>
     public long NeighboursFlag;
 
     public readonly List<HelpRequest> Helps = [];
     public readonly Dictionary<EAllianceCurrencyType, long> Currencies = [];
     public readonly List<AllianceCurrencyUseLog> UseLogs = [];
 
-    /// <summary>The store's stock, by the template id of the goods.</summary>
+    /// <summary>How many of each goods the alliance's store has, by their template id.</summary>
     public readonly Dictionary<int, int> Goods = [];
     public readonly List<AllianceStoreGoodsStockLog> StockLogs = [];
 
-    /// <summary>By template id; a research that nobody has touched is missing.</summary>
+    /// <summary>By template id. A research that nobody has funded is missing.</summary>
     public readonly Dictionary<int, AllianceResearchData> Researches = [];
     public int RecommendedResearch;
     public DateTime LastFunded;
     public long GiftExp;
 
     /// <summary>
-    /// What neighbours who have left had won for the alliance in a contest, less what those who have joined had won before. By the contest's
-    /// schedule.
+    /// Corrects the alliance's points in a contest when neighbours join or leave, since the points stay with the alliance that they were
+    /// won for. By the template id of the contest's schedule.
     /// </summary>
     public readonly Dictionary<int, long> Handovers = [];
 

@@ -7,11 +7,12 @@ using Rank = NetworkMessage.EAllianceMemberRank;
 
 namespace Realm;
 
-// The requests that take a rank.
+// Requests of members, most of which take a certain rank.
 public sealed partial class AllianceFeature
 {
     /// <summary>
-    /// Answers a request whose reply is only a result. The rule runs for members that hold the right, or for all members without one.
+    /// Handles a request whose reply is only a result code. `rule` is called for members who have `right`, or for all members if that is
+    /// null.
     /// </summary>
     public void Answer<T>(EAllianceAuthority? right, Func<Player, Alliance, T, EResultCS> rule)
         where T : INetworkSerializable =>
@@ -47,7 +48,7 @@ public sealed partial class AllianceFeature
                     () =>
                     {
                         alliance.JoinType = asked.joinType;
-                        // Whoever has applied stands at an open door then.
+                        // An open alliance at once takes in all who have already applied.
                         if (asked.joinType == EAllianceJoinType.Instant)
                             alliance.Applicants.Keys.ToList().ForEach(id => Join(alliance, id));
                     },
@@ -134,7 +135,7 @@ public sealed partial class AllianceFeature
         return Success;
     }
 
-    /// <summary>A change that costs gems and shows on the map.</summary>
+    /// <summary>Takes the price, and then makes a change that also shows on the map. Does nothing when `verdict` is a refusal.</summary>
     private EResultCS Rebrand(Player player, Alliance alliance, EResultCS verdict, IStuff price, Action change)
     {
         if (verdict == Success)
@@ -170,7 +171,7 @@ public sealed partial class AllianceFeature
         return Success;
     }
 
-    // Leaves out a member whose rank is about to change.
+    // Whether the alliance can have one more officer. `changing` isn't counted, since that member's rank is about to change.
     private bool HasRoomForOfficer(Alliance alliance, AllianceMember changing) =>
         alliance.Members.Count(one => one != changing && one.Rank is Rank.Rank4 or Rank.Rank5)
         < Setting(EAllianceSetting.AllianceOfficerLimit);
@@ -224,7 +225,7 @@ public sealed partial class AllianceFeature
         return Success;
     }
 
-    // All members see who applies, and officers decide.
+    // Returns the applications. All members see them, but only officers decide on them.
     private IEnumerable<AllianceApplicantData> ApplicantsFor(Player player)
     {
         if (Of(player) is not { } alliance)

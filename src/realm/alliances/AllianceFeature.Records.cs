@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-// An alliance and its members as messages tell of them.
+// Describes alliances and their members for messages.
 public sealed partial class AllianceFeature
 {
     public AllianceData Describe(Alliance alliance) =>
@@ -23,7 +23,7 @@ public sealed partial class AllianceFeature
             notice = alliance.Notice,
         };
 
-    /// <summary>How many soldiers of allies a character's hall takes in.</summary>
+    /// <summary>Returns how many soldiers of allies a character's support center can hold.</summary>
     public int RoomOf(Person person)
     {
         if (Realm.People.PlayerOf(person.CharacterId) is { } player)
@@ -38,7 +38,7 @@ public sealed partial class AllianceFeature
             ShowMember(player.CharacterId);
     }
 
-    /// <summary>The others see a member's new looks, its power and the room in its hall.</summary>
+    /// <summary>Sends the alliance a member's new looks, power and room for allies' soldiers.</summary>
     public void ShowMember(long characterId)
     {
         if (Of(characterId) is not { } alliance || Realm.People.Find(characterId) is not { } person)

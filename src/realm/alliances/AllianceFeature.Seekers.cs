@@ -3,13 +3,13 @@ using static NetworkMessage.EResultCS;
 
 namespace Realm;
 
-// The requests of those who look for an alliance, found one, or leave theirs.
+// Requests of players who look for an alliance, found one, or leave theirs.
 public sealed partial class AllianceFeature
 {
-    // Power changes all the time, so no list is like the one before.
+    // Number of the last list of alliances. Each list gets a new number, because the alliances' power changes all the time.
     private int _listRevision;
 
-    /// <summary>Enters an application. The alliance's officers hear of it.</summary>
+    /// <summary>Enters a character's application and tells the alliance's officers.</summary>
     public EResultCS Apply(Alliance alliance, long characterId)
     {
         if (Of(characterId) is not null)
@@ -69,7 +69,7 @@ public sealed partial class AllianceFeature
     private List<long> ApplicationsOf(long characterId) =>
         [.. All.Where(one => one.Applicants.ContainsKey(characterId)).Select(static one => one.Id)];
 
-    // The list is made anew for whoever asks, so there is only its revision to move on.
+    // The list itself is made for each request, so a change only raises its number.
     private void RenewList(Player _) => _listRevision++;
 
     private SC_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST List(Player player) =>
@@ -92,7 +92,7 @@ public sealed partial class AllianceFeature
         };
     }
 
-    // The player's own alliance may change small and capital letters.
+    // The player's own alliance isn't compared, so that its initial can change between small and capital letters.
     private EResultCS CheckInitial(Player player, string initial)
     {
         if (

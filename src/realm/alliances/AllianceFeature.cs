@@ -5,22 +5,24 @@ using Rank = NetworkMessage.EAllianceMemberRank;
 
 namespace Realm;
 
-/// <summary>Who is a member of which alliance, and with which rank. Every change of that goes through here and is told to all it concerns.</summary>
+/// <summary>
+/// Keeps the members of all alliances and their ranks. Every change goes through this class, which tells the players concerned.
+/// </summary>
 public sealed partial class AllianceFeature : Feature
 {
-    /// <summary>An alliance has begun, with its first members.</summary>
+    /// <summary>A new alliance has been entered, with its first members.</summary>
     public event Action<Alliance>? Founded;
 
     /// <summary>The character with this id has become a member, and all have been told.</summary>
     public event Action<Alliance, long>? Joined;
 
-    /// <summary>The character with this id is no member any more. Raised for each member at a disbanding.</summary>
+    /// <summary>The character with this id is no longer a member. When an alliance disbands, this is raised for each member.</summary>
     public event Action<Alliance, long, Removal?>? Left;
 
     /// <summary>The alliance is gone, after all its members have left.</summary>
     public event Action<Alliance>? Disbanded;
 
-    /// <summary>Its name, initial or symbol has changed.</summary>
+    /// <summary>The alliance's name, initial or symbol has changed.</summary>
     public event Action<Alliance>? Changed;
 
     /// <summary>The character with this id has applied.</summary>
@@ -29,7 +31,9 @@ public sealed partial class AllianceFeature : Feature
     /// <summary>A player has invited the character with this id.</summary>
     public event Action<Alliance, Player, long>? Invited;
 
-    /// <summary>A member has another rank: who, the rank before, and who led the alliance until then.</summary>
+    /// <summary>
+    /// A member has another rank. The arguments are the member's id, its former rank, and the id of who led the alliance until then.
+    /// </summary>
     public event Action<Alliance, long, Rank, long>? Appointed;
 
     /// <summary>An applicant has been turned down.</summary>
@@ -38,7 +42,9 @@ public sealed partial class AllianceFeature : Feature
     /// <summary>The alliance is about to end, and still has its members.</summary>
     public event Action<Alliance>? Disbanding;
 
-    /// <summary>A member logs in or has just joined, and knows the alliance's record: other features tell their share of it now.</summary>
+    /// <summary>
+    /// A member has logged in or joined, and its client has the alliance's record. Other features now send what they have on the alliance.
+    /// </summary>
     public event Action<Player, Alliance>? Welcoming;
 
     public IReadOnlyList<Alliance> All => Realm.Part<Alliances>().All;
@@ -87,7 +93,7 @@ public sealed partial class AllianceFeature : Feature
 
     public bool AreAllies(long characterId, long otherId) => Of(characterId)?.Member(otherId) is not null;
 
-    /// <summary>The members that somebody plays, there or not.</summary>
+    /// <summary>Returns the members who are players, online or not.</summary>
     public List<Player> PlayersOf(Alliance alliance) => [.. Realm.Players.Where(one => alliance.Member(one.CharacterId) is not null)];
 
     public List<Neighbour> NeighboursOf(Alliance alliance) =>
@@ -97,7 +103,7 @@ public sealed partial class AllianceFeature : Feature
 
     public int Setting(EAllianceSetting key) => Realm.Tables.CustomLoaders.AllianceSettingCustomLoader.GetValue(key);
 
-    /// <summary>What the alliance's research gives of a stat.</summary>
+    /// <summary>Returns what the alliance's research adds to a stat.</summary>
     public float StatOf(Alliance alliance, string statId) =>
         Realm
             .Feature<AllianceResearchFeature>()
@@ -105,7 +111,7 @@ public sealed partial class AllianceFeature : Feature
             .Where(one => one.StatId == statId)
             .Sum(static one => PlayerStats.Parse(one.Value));
 
-    /// <summary>How many members it can have: research and finished buildings add seats.</summary>
+    /// <summary>Returns how many members the alliance can have. Research and finished buildings add seats.</summary>
     public int SeatsOf(Alliance alliance)
     {
         var ofBuildings = FinishedOf(alliance)
@@ -118,7 +124,10 @@ public sealed partial class AllianceFeature : Feature
     public long PowerOf(Alliance alliance) =>
         alliance.Members.Where(one => !Realm.People.IsForeign(one.CharacterId)).Sum(one => Realm.People.Find(one.CharacterId)?.Power ?? 0);
 
-    /// <summary>Tells the members its figures anew: members, seats, power, land and leader. Call it when one of them has changed.</summary>
+    /// <summary>
+    /// Sends the members the alliance's current numbers of members and seats, its power, land and leader. Call this when one of them has
+    /// changed.
+    /// </summary>
     public void Announce(Alliance alliance)
     {
         if (PlayersOf(alliance).Count == 0)
@@ -133,7 +142,7 @@ public sealed partial class AllianceFeature : Feature
         );
     }
 
-    /// <summary>Enters an alliance of neighbours. The first of them leads, and the others' ranks fall with their order.</summary>
+    /// <summary>Enters an alliance of neighbours. The first neighbour leads it, and the ranks of the others fall in their order.</summary>
     public void Found(Alliance alliance, IEnumerable<long> neighbours)
     {
         Rank[] ranks = [Rank.Leader, Rank.Rank4, Rank.Rank4, Rank.Rank3, Rank.Rank3, Rank.Rank3, Rank.Rank2, Rank.Rank2, Rank.Rank2];
@@ -144,7 +153,7 @@ public sealed partial class AllianceFeature : Feature
         alliance.Members.ForEach(one => Tag(one.CharacterId));
     }
 
-    /// <summary>Makes a character a member, unless it is one somewhere or there is no seat.</summary>
+    /// <summary>Makes a character a member, unless it already has an alliance or no seat is free.</summary>
     public EResultCS Join(Alliance alliance, long characterId, Rank rank = Rank.Rank1)
     {
         if (Realm.People.Find(characterId) is not { } person)
@@ -165,7 +174,7 @@ public sealed partial class AllianceFeature : Feature
             other.Send(new SC_CHANGE_ALLIANCE_CITY { added = [CityOf(alliance, person)] });
         }
         var player = Realm.People.PlayerOf(characterId);
-        // As at a login, the city bears its alliance before the player hears of it: what concerns its owner is chosen by that.
+        // The city gets its alliance before the player is told, as at a login, since what is sent to the player depends on it.
         Tag(characterId);
         if (player is not null)
             Welcome(player, alliance);
@@ -178,7 +187,7 @@ public sealed partial class AllianceFeature : Feature
         return EResultCS.Success;
     }
 
-    /// <summary>Takes a member out, of its own will or by a removal.</summary>
+    /// <summary>Takes a member out of the alliance. `removal` is null when the member leaves by its own will.</summary>
     public void Leave(Alliance alliance, long characterId, Removal? removal = null)
     {
         var person = Realm.People.Find(characterId)!;

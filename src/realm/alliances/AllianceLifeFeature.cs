@@ -4,27 +4,30 @@ using Rank = NetworkMessage.EAllianceMemberRank;
 
 namespace Realm;
 
-/// <summary>What neighbours do by themselves in the alliances of players who are there, so that one player alone has company.</summary>
+/// <summary>Lets neighbours act in the alliances of players who are online, so that a single player has company.</summary>
 internal sealed class AllianceLifeFeature : Feature
 {
     private static readonly TimeSpan Beat = TimeSpan.FromSeconds(20);
     private static readonly TimeSpan AnswerTime = TimeSpan.FromSeconds(25);
 
-    // Neighbours come at every beat until a fort can be built, and then now and then until there are so many.
+    // Below this number of members a neighbour joins at every beat: it takes so many to build a fort.
     private const int FewMembers = 6;
+
+    // Up to this number of members a neighbour joins now and then.
     private const int EnoughMembers = 20;
+
     private const int EnoughApplicants = 3;
 
-    // Requests for help that a player finds on joining: as many as the story asks to be answered.
+    // How many requests for help a player finds on joining. A quest of the story asks for as many.
     private const int WaitingRequests = 5;
 
-    // Whom an alliance has sent away does not try again before that.
-    private static readonly TimeSpan GrudgeTime = TimeSpan.FromDays(7);
+    // How long a neighbour whom an alliance has sent away doesn't apply there again.
+    private static readonly TimeSpan ReapplyPause = TimeSpan.FromDays(7);
 
-    // One gift of welcome, however often a player comes and goes.
+    // The least time between two welcome gifts, however often a player leaves and joins.
     private static readonly TimeSpan WelcomePause = TimeSpan.FromDays(1);
 
-    // Helps and fundings for each rank that a player is raised by.
+    // How many helps and fundings raise a player by one rank.
     private const int DeedsForRank = 10;
 
     private AllianceFeature Alliances => Realm.Alliances;
@@ -40,7 +43,7 @@ internal sealed class AllianceLifeFeature : Feature
             if (Realm.People.NeighbourOf(characterId) is not null)
                 Later(alliance, () => Alliances.Join(alliance, characterId));
         };
-        // Those who applied while a player led are left to the neighbour who leads now.
+        // When a neighbour takes over from a player, he decides on the applications that are still open.
         Alliances.Appointed += (alliance, _, _, _) => ConsiderAll(alliance);
         foreach (var alliance in Alliances.All)
             ConsiderAll(alliance);
@@ -74,7 +77,7 @@ internal sealed class AllianceLifeFeature : Feature
         Alliances.Appoint(alliance, player.CharacterId, rank + 1);
     }
 
-    // A neighbour who leads players has no smaller a city than they have.
+    // Raises the temple of a neighbour who leads an alliance to at least the player's level.
     private void KeepUp(Alliance alliance, Player player)
     {
         if (Realm.People.NeighbourOf(alliance.LeaderId) is { } leader)
@@ -103,7 +106,8 @@ internal sealed class AllianceLifeFeature : Feature
             Consider(alliance, applicant);
     }
 
-    // A neighbour who leads takes every player. Neighbours who apply are left to the players among the officers.
+    // Decides on an application after a while. A neighbour who leads accepts every player; neighbours' applications are left to officers
+    // who are players.
     private void Consider(Alliance alliance, long applicantId) =>
         Later(
             alliance,
@@ -118,7 +122,7 @@ internal sealed class AllianceLifeFeature : Feature
             }
         );
 
-    // A player who joins finds something to do at once.
+    // Gives a new player requests to help with, and a welcome gift.
     private void Greet(Alliance alliance, long characterId)
     {
         var neighbours = Alliances.NeighboursOf(alliance);
@@ -165,14 +169,15 @@ internal sealed class AllianceLifeFeature : Feature
         var isOpen = alliance.JoinType == EAllianceJoinType.Instant;
         if (Realm.People.Find(alliance.LeaderId) is not { } leader || !isOpen && alliance.Applicants.Count >= EnoughApplicants)
             return;
-        // Those who settled around a player's city stay strangers, to be scouted and fought, and so does whom players march on.
+        // Neighbours who settled around a player's city get no alliance, so that the player can scout and fight them. Nor do those whose
+        // cities are a player's target.
         var newcomer = Realm
             .People.Neighbours.Where(one =>
                 one.SettledFor == 0
                 && !Realm.Feature<MapFeature>().Marches.IsWanted(one.CityId)
                 && Alliances.Of(one.CharacterId) is null
                 && !alliance.Applicants.ContainsKey(one.CharacterId)
-                && alliance.SentAway.GetValueOrDefault(one.CharacterId) + GrudgeTime < Realm.Now.UtcDateTime
+                && alliance.SentAway.GetValueOrDefault(one.CharacterId) + ReapplyPause < Realm.Now.UtcDateTime
             )
             .MinBy(one => Vector2.Distance(one.Position, leader.Position) * (1 + Realm.Random.NextSingle()));
         if (newcomer is null)

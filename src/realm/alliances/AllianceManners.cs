@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>How the neighbours' alliances differ: whom they let in, what they speak and what they say of themselves.</summary>
+/// <summary>How the neighbours' alliances differ: whom they accept, their language and their notice.</summary>
 internal static class AllianceManners
 {
     private static readonly (ELanguageType Language, string English, string Korean)[] Notices =
@@ -60,7 +60,7 @@ internal static class AllianceManners
         (ELanguageType.any, "First in the ranking one day. Until then: good company.", "언젠가는 순위 1위. 그때까지는 좋은 이웃."),
     ];
 
-    /// <summary>Every third alliance chooses its members.</summary>
+    /// <summary>Gives an alliance its language, notice and join type. Every third alliance takes members only by approval.</summary>
     public static void Give(Alliance alliance, int number)
     {
         var (language, english, korean) = Notices[number % Notices.Length];

@@ -114,7 +114,7 @@ public sealed class AllianceResearchFeature : Feature
         return Success;
     }
 
-    // A skill that a level grants counts as the stats that it adds.
+    // Returns the stats that a level adds, with those of the skill that it grants.
     private static IEnumerable<(string StatId, string Value)> StatsOf(LevelRow level)
     {
         var functions = (level.RefNodeBy_SkillId()?.FunctionSetList ?? []).SelectMany(static set => set.FunctionList);
@@ -151,7 +151,7 @@ public sealed class AllianceResearchFeature : Feature
         };
     }
 
-    // The reply comes before the push here: the client adds the gain by itself, and the push then puts the true amount in its place.
+    // Sends the reply before the player's new amount of credit. The client adds the gain by itself, and the amount then replaces its sum.
     private void Fund(Player player, CS_ALLIANCE_RESEARCH_FUND message)
     {
         var alliance = Alliances.Of(player);
@@ -230,7 +230,8 @@ public sealed class AllianceResearchFeature : Feature
         Alliances.Announce(alliance);
     }
 
-    // Levels take hours, so an alliance of neighbours has two behind it, one that ends within minutes, and one that lacks a few points.
+    // Gives an alliance of neighbours two finished levels, a research that ends within minutes, and one that lacks only a few points. A
+    // level takes hours, so players would otherwise see none end.
     private void GiveHeadStart(Alliance alliance)
     {
         if (alliance.Members.Count == 0)

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>What a player has from alliances and has done for them today.</summary>
+/// <summary>A player's gifts from alliances, and what the player has done for them today.</summary>
 [Kept]
 public sealed class AllianceShare
 {
@@ -14,12 +14,12 @@ public sealed class AllianceShare
     /// <summary>When an alliance last welcomed the player with a gift.</summary>
     public DateTime LastWelcomed;
 
-    /// <summary>When a cart last set out only because the player had asked for goods.</summary>
+    /// <summary>When an ally last sent goods at once because the player had asked for them.</summary>
     public DateTime LastCart;
 
-    /// <summary>Helps and fundings since the player was last raised in rank for them.</summary>
+    /// <summary>Helps and fundings since they last raised the player's rank.</summary>
     public long Deeds;
 
-    /// <summary>When the player last looked at who has applied.</summary>
+    /// <summary>When the player last looked at the list of applicants.</summary>
     public DateTime ApplicantsSeen;
 }

@@ -28,7 +28,7 @@ internal sealed class FundingRankFeature : Feature
         }
     }
 
-    // Equal points share a place.
+    // Sends the members their prizes. Members with equal points share a rank.
     private void Reward(Alliance alliance, Func<AllianceMember, long> pointsOf, int least, string rewardId, Wording term)
     {
         foreach (var member in alliance.Members.Where(one => pointsOf(one) >= least))

@@ -32,7 +32,7 @@ public sealed class GiftFeature : Feature
 
     public int LevelOf(Alliance alliance) => LevelOf(Realm.Tables, alliance.GiftExp);
 
-    /// <summary>The gift level that so many points of opened gifts lead to.</summary>
+    /// <summary>Returns the gift level that is reached with these points, which opened gifts give.</summary>
     public static int LevelOf(DataTables tables, long points)
     {
         var left = points;
@@ -46,7 +46,7 @@ public sealed class GiftFeature : Feature
         return levels[^1].GiftLevel;
     }
 
-    /// <summary>Gives every member gifts of one kind. Those that came with a package name it and its buyer.</summary>
+    /// <summary>Gives every member gifts of one kind. A gift that came with a package names the package and its buyer.</summary>
     public void Send(Alliance alliance, int templateId, long count = 1, string buyer = "", int packageTemplateId = 0)
     {
         if (Realm.Tables.AllianceGift.GetDataNodeByIndex(templateId) is not { } row)

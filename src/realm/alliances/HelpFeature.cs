@@ -6,14 +6,14 @@ namespace Realm;
 /// <summary>Members shorten one another's building, research and healing. The neighbours among them help within a minute.</summary>
 public sealed class HelpFeature : Feature
 {
-    private const int SoonestSeconds = 5;
-    private const int LatestSeconds = 40;
+    private const int SoonestHelpSeconds = 5;
+    private const int LatestHelpSeconds = 40;
 
-    // Requests of neighbours that wait at one time; an older one is done when a further one comes.
+    // How many requests of neighbours an alliance has at most. A further one closes the oldest.
     private const int MostOfNeighbours = 100;
 
-    // Work may be called off, or its time may be over while its results still wait for the player.
-    private static readonly TimeSpan LookTime = TimeSpan.FromSeconds(1);
+    // How often requests are checked for their end. No event tells of it when a job is cancelled, or is over but not yet collected.
+    private static readonly TimeSpan CheckInterval = TimeSpan.FromSeconds(1);
 
     private AllianceFeature Alliances => Realm.Alliances;
 
@@ -29,7 +29,7 @@ public sealed class HelpFeature : Feature
         Alliances.Answer<CS_ALLIANCE_SUPPORT_REGISTER>(null, Register);
         Alliances.Answer<CS_ALLIANCE_SUPPORT_JOIN>(null, (player, alliance, _) => HelpAll(player, alliance));
         On<CS_ALLIANCE_SUPPORT_INFO>((player, _) => player.Send(new SC_ALLIANCE_SUPPORT_INFO { supportRequestData = OpenFor(player) }));
-        Realm.Every(LookTime, () => Alliances.All.ToList().ForEach(CloseEnded));
+        Realm.Every(CheckInterval, () => Alliances.All.ToList().ForEach(CloseEnded));
         Command(
             "AllianceAskHelp",
             (Player player, int count) =>
@@ -48,7 +48,7 @@ public sealed class HelpFeature : Feature
             CallNeighbours(alliance, request);
     }
 
-    /// <summary>One of the alliance's neighbours asks for help with a level of a building or a research.</summary>
+    /// <summary>Lets one of the alliance's neighbours ask for help with a level of a building or a research.</summary>
     public void NeighbourAsks(Alliance alliance)
     {
         var neighbours = Alliances.NeighboursOf(alliance);
@@ -153,7 +153,7 @@ public sealed class HelpFeature : Feature
 
     private void CallNeighbour(Neighbour neighbour, Alliance alliance, HelpRequest request) =>
         Realm.After(
-            TimeSpan.FromSeconds(Realm.Random.Next(SoonestSeconds, LatestSeconds)),
+            TimeSpan.FromSeconds(Realm.Random.Next(SoonestHelpSeconds, LatestHelpSeconds)),
             () =>
             {
                 CloseEnded(alliance);
@@ -200,7 +200,7 @@ public sealed class HelpFeature : Feature
         );
     }
 
-    // A player's request ends with its job, a neighbour's when no player is left to help.
+    // Closes the requests that have ended: a player's with its job, a neighbour's when no player is left to help.
     private void CloseEnded(Alliance alliance)
     {
         var players = Alliances.PlayersOf(alliance);
@@ -214,7 +214,7 @@ public sealed class HelpFeature : Feature
         }
     }
 
-    // The jobs stay registered, so that none is helped by two alliances.
+    // Closes a member's requests. Their jobs stay registered, so that no second alliance can help with them.
     private void Withdraw(Alliance alliance, long characterId) =>
         Close(alliance, alliance.Helps.FindAll(one => one.View.registerCharacterId == characterId));
 

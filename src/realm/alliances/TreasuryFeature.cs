@@ -4,12 +4,14 @@ using static NetworkMessage.EResultCS;
 
 namespace Realm;
 
-/// <summary>What an alliance owns in common, its store, and the credit that members earn for themselves.</summary>
+/// <summary>Keeps an alliance's currencies and its store, and pays members their own credit.</summary>
 public sealed class TreasuryFeature : Feature
 {
-    // What an alliance begins with: enough for its first research and its first flags.
+    // How much of each currency a new alliance has: enough for its first research and its first flags. Larger alliances get a multiple.
     private const long FirstAmount = 60_000;
-    private const int FirstGoods = 5;
+
+    // How many of each goods the store of a new alliance has.
+    private const int FirstStock = 5;
 
     private AllianceFeature Alliances => Realm.Alliances;
 
@@ -64,7 +66,7 @@ public sealed class TreasuryFeature : Feature
 
     public override void NewDay(Player player) => player.Part<AllianceShare>().CreditToday.Clear();
 
-    // The alliance gets a share of what its members gather.
+    // Gives the alliance a share of what its members gather.
     public override void Hear(Player player, Deed deed)
     {
         if (
@@ -82,14 +84,14 @@ public sealed class TreasuryFeature : Feature
         return room + (long)(room * (double)percent / 100);
     }
 
-    /// <summary>Adds to a currency, as far as there is room.</summary>
+    /// <summary>Adds to one of the alliance's currencies, as far as there is room for it.</summary>
     public void Earn(Alliance alliance, EAllianceCurrencyType type, long amount)
     {
         alliance.Currencies[type] = Math.Clamp(alliance.Currencies.GetValueOrDefault(type) + amount, 0, CapacityOf(alliance, type));
         Alliances.Tell(alliance, Describe(alliance));
     }
 
-    /// <summary>What rows name as a price in the alliance's currencies.</summary>
+    /// <summary>Returns a price in the alliance's currencies from the rows that name it.</summary>
     public static List<AllianceCurrencyData> Price(IEnumerable<IStuff> rows, long times = 1) =>
         [
             .. rows.Select(row => new AllianceCurrencyData
@@ -99,7 +101,9 @@ public sealed class TreasuryFeature : Feature
             }),
         ];
 
-    /// <summary>Takes all of a price or nothing, and writes down who spent it. `what` is the template id of the building or the research level.</summary>
+    /// <summary>
+    /// Takes the whole price or nothing, and logs who spent it. `what` is the template id of the building or the research level.
+    /// </summary>
     public EResultCS Pay(Alliance alliance, long characterId, List<AllianceCurrencyData> price, EAllianceCurrencyUseReason reason, int what)
     {
         if (
@@ -134,7 +138,7 @@ public sealed class TreasuryFeature : Feature
         return paid;
     }
 
-    /// <summary>Credit that has no limit. The alliance earns as much as its member.</summary>
+    /// <summary>Gives a player credit without a daily limit, and the alliance as much.</summary>
     public void GiveCredit(Player player, long amount)
     {
         Realm.Wallet.Give(player, [Realm.ToStuff(EStuffType.Currency, nameof(ECurrencyType.IndividualCredit), amount)!]);
@@ -201,7 +205,7 @@ public sealed class TreasuryFeature : Feature
         if (alliance.Members.Count == 0)
             return;
         foreach (var row in Realm.Tables.AllianceStore.DataList.SkipLast(2))
-            Stock(alliance, alliance.LeaderId, row.TemplateId, FirstGoods);
+            Stock(alliance, alliance.LeaderId, row.TemplateId, FirstStock);
     }
 
     private EResultCS Buy(Player player, Alliance alliance, CS_ALLIANCE_STORE_GOODS_BUY message)

@@ -6,10 +6,15 @@ namespace Realm;
 /// <summary>The soldiers in a player's city, and the first commanders.</summary>
 internal sealed class ArmyFeature : Feature
 {
-    // An archers' people begins with so many archers more, and as many infantry less.
+    // How many of each kind of soldier a new player has.
     private const long FirstSoldiers = 500;
+
+    // How many more archers, and how many fewer infantry, a civilization of archers begins with.
     private const long MoreArchers = 300;
+
+    // How many of each kind of soldier a grown city has.
     private const long GrownSoldiers = 8000;
+
     private const int FirstCommanders = 3;
 
     protected override void Begin()
@@ -36,7 +41,7 @@ internal sealed class ArmyFeature : Feature
                 army.Soldiers[(soldier.TemplateId, ESoldierState.Alive)] =
                     FirstSoldiers + (soldier.UnitCategory == EUnitCategory.Archery ? moreArchers : -moreArchers);
         var commanders = Realm.Feature<CommanderFeature>();
-        // The choice of a civilization has promised its starter.
+        // The player was promised this commander when choosing the civilization.
         var starterId = people?.CommanderNode.StarterId;
         foreach (var row in commanders.Playable.Where((row, index) => index < FirstCommanders || row.Id == starterId))
             army.Commanders.TryAdd(row.TemplateId, commanders.Make(row));
@@ -47,13 +52,15 @@ internal sealed class ArmyFeature : Feature
     public override void Login(Player player) =>
         player.Send(new SC_CHANGE_SOLDIER_DATA { updateReason = EUpdateReasonType.Init, latest = All(player) });
 
-    /// <summary>Only who can fight, or soon can again, counts: at home or out.</summary>
+    /// <summary>Counts the soldiers who can fight now or soon, at home or in troops.</summary>
     public override long PowerOf(Player player) =>
         Everywhere(player)
             .Where(static group => group.state is ESoldierState.Alive or ESoldierState.SligntDamaged or ESoldierState.Upgrading)
             .Sum(group => group.amount * (Realm.Tables.Soldier.GetDataNodeByIndex(group.templateId)?.GodPower ?? 0));
 
-    /// <summary>A troop's soldiers are back: the lightly wounded are well again, the badly wounded need beds, and the dead stay away.</summary>
+    /// <summary>
+    /// Takes back the soldiers of a troop. The lightly wounded are healed, and the badly wounded go to the hospital. The dead are lost.
+    /// </summary>
     public void ComeHome(Player player, IEnumerable<SoldierData> soldiers)
     {
         var well = soldiers.Where(static group => group.state is ESoldierState.Alive or ESoldierState.SligntDamaged);
@@ -62,7 +69,7 @@ internal sealed class ArmyFeature : Feature
         Realm.Feature<HospitalFeature>().Admit(player, wounded.Select(static group => (group.templateId, group.amount)));
     }
 
-    /// <summary>Moves soldiers between states; `None` of a state takes them from or to nowhere. The client learns of it.</summary>
+    /// <summary>Adds amounts, which may be negative, to the player's soldiers by kind and state, and tells the client.</summary>
     public void Change(Player player, EUpdateReasonType reason, IEnumerable<(int TemplateId, ESoldierState State, long Amount)> changes)
     {
         var soldiers = player.Part<Army>().Soldiers;

@@ -51,13 +51,13 @@ internal sealed class BuffFeature : Feature
 
     public bool Has(Player player, EBuffType type) => RowsOf(player).Any(row => row.BuffType == type);
 
-    /// <summary>The bits of what everybody sees over the player's city.</summary>
+    /// <summary>Returns the bits of the effects that everybody sees over the player's city.</summary>
     public long EffectsOf(Player player) =>
         RowsOf(player)
             .Select(static row => row.RefNodeBy_EffectSetId())
             .Aggregate(0L, static (bits, set) => set is null ? bits : bits | 1L << set.Idx);
 
-    /// <summary>Success, or that another buff forbids this one.</summary>
+    /// <summary>Returns `Success`, or a refusal when another buff rules this one out.</summary>
     public EResultCS Check(Player player, BuffRow row)
     {
         var isForbidden = row.ConditionList.Any(condition =>
@@ -70,7 +70,9 @@ internal sealed class BuffFeature : Feature
         return isForbidden ? EResultCS.FailedBuffConditionCheck : EResultCS.Success;
     }
 
-    /// <summary>It adds its time or count to the running one that it stacks with; otherwise it begins, and ends those that it replaces.</summary>
+    /// <summary>
+    /// Begins a buff, and ends those that it replaces. If it stacks with a running buff, it only adds its time or count to that one.
+    /// </summary>
     public void Give(Player player, BuffRow row)
     {
         var active = player.Part<Buffs>().Active;
@@ -106,7 +108,9 @@ internal sealed class BuffFeature : Feature
 
     public void End(Player player, EBuffType type) => End(player, buff => RowOf(buff)?.BuffType == type);
 
-    /// <summary>The player has marched or spied on another: the shield falls, and a temple that is high enough brings War Frenzy.</summary>
+    /// <summary>
+    /// Ends the player's peace shield after a march or a scout against another player. A temple that is high enough also gives War Frenzy.
+    /// </summary>
     public void BeginWar(Player player)
     {
         End(player, EBuffType.PeaceShield);
@@ -149,7 +153,7 @@ internal sealed class BuffFeature : Feature
         Realm.Feature<MapFeature>().ShowCity(player);
     }
 
-    // Nobody has to call this off: whatever has run out by then ends.
+    // Ends buffs when this one's time is over. The timer needs no cancelling, since it ends only what has run out by then.
     private void AwaitEnd(Player player, BuffData buff)
     {
         if (buff.buffApplyType == EBuffApplyType.Time)

@@ -6,7 +6,7 @@ namespace Realm;
 /// <summary>Commanders join, learn, and look after buildings.</summary>
 internal sealed class CommanderFeature : Feature
 {
-    // The grown city's commanders in the table's order, the rarest of them the most practised; the others are still to be summoned.
+    // Grade and level of a grown city's commanders, in the order of the table. The player has yet to summon the others.
     private static readonly (int Grade, int Level)[] Veterans = [(3, 24), (2, 18), (1, 8), (4, 32), (3, 22), (4, 34)];
 
     protected override void Begin()
@@ -37,7 +37,7 @@ internal sealed class CommanderFeature : Feature
 
     public override long PowerOf(Player player) => player.Part<Army>().Commanders.Values.Sum(PowerOf);
 
-    /// <summary>A blessing works at its own building only.</summary>
+    /// <summary>A commander's blessing counts only while he is posted at the building that it belongs to.</summary>
     public override IEnumerable<(string StatId, string Value, EStatReason Reason)> StatsOf(Player player)
     {
         foreach (var commander in player.Part<Army>().Commanders.Values)
@@ -50,7 +50,7 @@ internal sealed class CommanderFeature : Feature
         }
     }
 
-    /// <summary>A commander's record, with numbers that are held to what the tables have.</summary>
+    /// <summary>Makes a commander's record. Numbers beyond what the tables have are clamped.</summary>
     public CommanderData Make(DataCenter.CommanderBasic.DataNode row, int grade = 1, int level = 1, int skillLevel = 1, int blessLevel = 1)
     {
         var tables = Realm.Tables;
@@ -74,7 +74,7 @@ internal sealed class CommanderFeature : Feature
         };
     }
 
-    /// <summary>A commander joins; one who is there already takes the new numbers and stays where he is.</summary>
+    /// <summary>Adds a commander. One whom the player already has gets the new numbers but keeps his post.</summary>
     public void Put(Player player, CommanderData commander)
     {
         var commanders = player.Part<Army>().Commanders;
@@ -90,16 +90,16 @@ internal sealed class CommanderFeature : Feature
         Changed(player, commander);
     }
 
-    /// <summary>A commander has grown or has another post: the client, the quests and the stats hear of it.</summary>
+    /// <summary>Tells the client, the quests and the stats that a commander has grown or has another post.</summary>
     public void Changed(Player player, CommanderData commander)
     {
         player.Send(new SC_CHANGE_COMMANDER_DATA { updated = [commander] });
-        // His troop has to know him as he is now when others reckon with the bonuses.
+        // This comes before the stats, so that his troop has his new record when the bonuses are worked out.
         RaiseChanged(player, commander);
         Realm.Stats.Refresh(player);
     }
 
-    /// <summary>Nothing for 0 and for a commander that the player does not own.</summary>
+    /// <summary>Sets what a commander is doing. Does nothing for the id 0 or a commander whom the player doesn't have.</summary>
     public void SetState(Player player, int templateId, ECommanderStateType state)
     {
         if (!player.Part<Army>().Commanders.TryGetValue(templateId, out var commander))
@@ -109,7 +109,9 @@ internal sealed class CommanderFeature : Feature
         Realm.Feature<WallFeature>().Relieve(player);
     }
 
-    /// <summary>Experience beyond the last level of his grade is lost. Nothing for a commander that the player does not own.</summary>
+    /// <summary>
+    /// Gives a commander experience, up to the last level of his grade. Does nothing for a commander whom the player doesn't have.
+    /// </summary>
     public void GiveExperience(Player player, int templateId, long experience)
     {
         if (!player.Part<Army>().Commanders.TryGetValue(templateId, out var commander) || RowOf(commander) is not { } row)
@@ -132,7 +134,7 @@ internal sealed class CommanderFeature : Feature
     private void RaiseChanged(Player player, CommanderData commander) =>
         Realm.Raise(player, DeedKind.CommanderChanged, subject: RowOf(commander)?.Id ?? "", level: commander.level);
 
-    // A commander who is won a second time becomes statues.
+    // Gives a commander to the player. If the player already has him, he becomes statues instead.
     private void Give(Player player, StuffData stuff)
     {
         if (Realm.Tables.CommanderBasic.GetDataNodeByIndex(stuff.templateId) is not { UseAble: true } row)

@@ -78,7 +78,7 @@ internal sealed class CommanderGrowthFeature : Feature
 
     private sealed record Pupil(Player Player, CommanderData Record, CommanderRow Row);
 
-    // The change of the commander goes out before the reply.
+    // Changes a commander and sends him to the client. The reply to the request follows after that.
     private EResultCS Change(Player player, int templateId, Func<Pupil, EResultCS> change)
     {
         if (!player.Part<Army>().Commanders.TryGetValue(templateId, out var record))

@@ -107,7 +107,7 @@ internal sealed class DispatchFeature : Feature
         return EResultCS.Success;
     }
 
-    // Who is back already has his reward to give.
+    // Calls off a mission that is still under way. One that is done can only be rewarded.
     private EResultCS Cancel(Player player, int missionId)
     {
         if (Find(player, missionId) is not { rewarded: false } entry || IsDone(entry))
@@ -128,7 +128,7 @@ internal sealed class DispatchFeature : Feature
             return new SC_DISPATCH_REWARD { result = EResultCS.FailedDispatchCompleteNotYet };
         entry.rewarded = true;
         entry.commanderTIds.Clear();
-        // One that has waited for a day can be begun again at once.
+        // A mission stays in the list for a day, so that it can't be done again. After that it can begin again at once.
         if (Now >= entry.startTime.AddDays(1))
             player.Part<Missions>().Entries.Remove(entry);
 
@@ -153,7 +153,7 @@ internal sealed class DispatchFeature : Feature
         return rewards[^1];
     }
 
-    // 0 while no mission is open to the player.
+    // Returns the template id of today's mission with a double reward; 0 while no mission is open to the player.
     private int BonusOf(Player player)
     {
         var open = OpenTo(player);

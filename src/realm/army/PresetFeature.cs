@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>The troops that a player has put together in advance, by their numbers, and the stamp of the last change.</summary>
+/// <summary>Troops that a player has put together in advance, by their numbers, and the time of the last change.</summary>
 [Kept]
 public sealed class Presets
 {
@@ -10,10 +10,10 @@ public sealed class Presets
     public DateTime Stamp;
 }
 
-/// <summary>Keeps presets for all of a player's devices. One whose stamp is the newest has them already.</summary>
+/// <summary>Keeps presets for all devices of a player. A device that sends the latest time stamp has them already, and gets none.</summary>
 internal sealed class PresetFeature : Feature
 {
-    private const int Numbers = 18;
+    private const int MostPresets = 18;
 
     protected override void Begin()
     {
@@ -37,7 +37,7 @@ internal sealed class PresetFeature : Feature
 
     private static EResultCS Save(Player player, CS_CHANGE_TROOP_DECK message)
     {
-        if (message.troopData.index is < 1 or > Numbers)
+        if (message.troopData.index is < 1 or > MostPresets)
             return EResultCS.FailedTroopMakeInvalidSoldier;
         player.Part<Presets>().Decks[message.troopData.index] = message.troopData;
         player.Part<Presets>().Stamp = message.timeStamp;

@@ -8,8 +8,8 @@ internal sealed partial class BattleFeature
 {
     private const float StageDistance = 45;
 
-    // From one of two staged enemies to the other.
-    private static readonly Vector2 Between = new(24, 0);
+    // From a staged defender to its attacker, in map units.
+    private static readonly Vector2 AttackerOffset = new(24, 0);
 
     private void AddCommands()
     {
@@ -24,7 +24,8 @@ internal sealed partial class BattleFeature
         TellTrophies(player);
     }
 
-    // Pairs of neighbours' troops meet on rings around the city, which are turned so that the fights keep clear of whatever stands there.
+    // Stages fights between pairs of neighbours' troops on rings around the city. The rings are turned so that the fights keep clear of
+    // other objects.
     private void Stage(Player player, int fights)
     {
         const int Turns = 24;
@@ -39,11 +40,14 @@ internal sealed partial class BattleFeature
             .MaxBy(turn =>
                 Enumerable
                     .Range(0, Math.Max(1, fights))
-                    .Min(index => near.Min(one => Vector2.Distance(one, PlaceOf(index, turn) + Between / 2)))
+                    .Min(index => near.Min(one => Vector2.Distance(one, PlaceOf(index, turn) + AttackerOffset / 2)))
             );
         var homes = Map.Objects.OfType<CityData>().Where(city => Realm.People.PlayerOf(city.characterId) is null);
         foreach (var (index, pair) in homes.OrderByDescending(static city => city.templeLevel).Chunk(2).Take(fights).Index())
-            if (Appear(pair[0], PlaceOf(index, turn)) is { } defender && Appear(pair[^1], PlaceOf(index, turn) + Between) is { } attacker)
+            if (
+                Appear(pair[0], PlaceOf(index, turn)) is { } defender
+                && Appear(pair[^1], PlaceOf(index, turn) + AttackerOffset) is { } attacker
+            )
                 GoOn(attacker, defender.Troop);
 
         Vector2 PlaceOf(int index, float turn)
@@ -55,7 +59,7 @@ internal sealed partial class BattleFeature
         }
     }
 
-    // A neighbour whose troop is about as large falls upon the player's.
+    // Lets a neighbour whose troop is about as large attack the player's troop.
     private void Ambush(March victim)
     {
         var count = victim.Troop.battleData.curSoldierAmount;

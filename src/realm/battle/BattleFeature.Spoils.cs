@@ -10,21 +10,26 @@ public sealed class Trophies
     public readonly Dictionary<ENPCType, int> Levels = [];
 }
 
-/// <summary>What a fight leaves behind: loot, experience, records, plunder and a burning city.</summary>
+/// <summary>Gives what a fight leaves behind: loot, experience, records, plunder and a burning city.</summary>
 internal sealed partial class BattleFeature
 {
+    // Soldiers who defend a city that has none.
     private const long Watchmen = 20;
 
+    // Points that the wall of a beaten player loses.
     private const long WallDamage = 500;
-    private const long OpenShare = 5;
+
+    // Attackers can take one part in so many of what a player's storehouse doesn't protect.
+    private const long PlunderDivisor = 5;
+
     private static readonly ECurrencyType[] Resources = [ECurrencyType.Food, ECurrencyType.Wood, ECurrencyType.Stone, ECurrencyType.Gold];
 
-    // A beaten neighbour's city burns and then smokes for so long each, without soldiers or stores.
+    // How long a beaten neighbour's city burns, and then how long it smokes. It has neither soldiers nor resources until both are over.
     private static readonly TimeSpan FireTime = TimeSpan.FromMinutes(5);
 
     private readonly HashSet<long> _sacked = [];
 
-    // The last four levels are still to be beaten by a grown city.
+    // A grown city starts with all levels of hillfolk beaten but the last four.
     public override void Grow(Player player) =>
         player.Part<Trophies>().Levels[ENPCType.Barbarian] = MapFeature.HillfolkOf(Realm.Tables).Max(static row => row.Level ?? 1) - 4;
 
@@ -46,7 +51,7 @@ internal sealed partial class BattleFeature
             Realm.Feature<ProfileFeature>().NotePower(besieged);
             Realm.Feature<HospitalFeature>().Wound(besieged, defender.CarryOff());
         }
-        // Whoever fights an enemy when he falls has beaten him, also where the last blow came from somebody else.
+        // Every attacker who still fights the defender when it falls has beaten it, even if another fight struck the last blow.
         var hasBeaten = fight.Winner == attacker || defender.IsBeaten && !attacker.IsBeaten;
         if (hasBeaten && defender is { Shown: CityData city, IsSheltered: false })
             Sack(city, defender, record);
@@ -67,7 +72,7 @@ internal sealed partial class BattleFeature
             );
     }
 
-    // What an army has felled counts for each of its players by the soldiers whom he brought.
+    // Divides the enemies that an army has felled among its players, by the number of soldiers that each has brought.
     private void CountFelled(BattleRecord.Side side)
     {
         foreach (var (troop, felled) in side.Troops.Zip(Shares.Split(side.Felled, side.Troops.ConvertAll(static troop => troop.Met))))
@@ -75,7 +80,7 @@ internal sealed partial class BattleFeature
                 Realm.Raise(owner, DeedKind.Killed, felled);
     }
 
-    // Each troop learns. The treasure is there once for each player, however many troops he has sent.
+    // Gives the troop's commanders experience for a beaten monster. The loot is given once to each player, however many troops he has sent.
     private void Reward(BattleRecord.Troop troop, Fighter defender)
     {
         var (march, beaten) = (troop.March!, defender.Shown);
@@ -103,7 +108,8 @@ internal sealed partial class BattleFeature
         Realm.Raise(owner, DeedKind.Beaten, subject: group, level: level);
     }
 
-    // Monsters whose rows name no experience give a point for so many of their soldiers.
+    // Returns what a beaten monster gives. Where its row names no experience, it gives a point for every `SoldiersPerPoint` of its
+    // soldiers.
     private (IEnumerable<IStuff> Rewards, long Experience, string Group, int Level) SpoilsOf(FieldObjectData beaten)
     {
         const int SoldiersPerPoint = 50;
@@ -139,7 +145,7 @@ internal sealed partial class BattleFeature
         };
     }
 
-    // The winner comes first. Who has fought the city beside him carries off what he has left.
+    // Plunders a beaten city. The winner's fight is settled first and fills `defender.Stores`; the other attackers take what he has left.
     private void Sack(CityData city, Fighter defender, BattleRecord record)
     {
         if (record.Attacker.HasWon)
@@ -154,7 +160,7 @@ internal sealed partial class BattleFeature
             Realm.Wallet.Lose(owner, record.Plunder.Select(Marches.ToStuff));
     }
 
-    // A neighbour's city burns, and a player's wall suffers.
+    // Sets a neighbour's city on fire, or damages a player's wall.
     private void Ravage(CityData city, Player? owner)
     {
         if (owner is not null)
@@ -178,7 +184,7 @@ internal sealed partial class BattleFeature
         Realm.After(left, () => ShowCity(city, ESocialBuildingState.Normal));
     }
 
-    // The soldiers carry as much of each resource as of the others, and each troop what it has room for. The rest stays in the stores.
+    // Loads the attackers' troops with an equal amount of each resource, as far as each troop has room. The rest stays in `stores`.
     private void Plunder(BattleRecord record, List<(ECurrencyType Type, long Amount)> stores)
     {
         var found = stores.FindAll(static store => store.Amount > 0);
@@ -205,7 +211,7 @@ internal sealed partial class BattleFeature
         troops.ForEach(static troop => troop.March!.Troop.troopCurrency.AddRange(troop.Plunder));
     }
 
-    /// <summary>What plunderers find in a city.</summary>
+    /// <summary>Returns the resources that attackers can take from a city.</summary>
     public IEnumerable<(ECurrencyType Type, long Amount)> StoresOf(CityData city)
     {
         if (Realm.People.PlayerOf(city.characterId) is { } owner)
@@ -213,7 +219,8 @@ internal sealed partial class BattleFeature
         return Resources.Select(type => (type, IsSacked(city.objectId) ? 0 : SavingsOf(city, type)));
     }
 
-    // Neighbours have saved what their next temple costs: more than a camp of their size has, and stone and gold as well.
+    // Returns how much of a resource a neighbour's city holds: what its next temple costs. That is more than a camp of its level gives, and
+    // includes stone and gold.
     private long SavingsOf(CityData city, ECurrencyType type)
     {
         var levels = Realm.Tables.BuildingLevel;
@@ -222,12 +229,12 @@ internal sealed partial class BattleFeature
         return next?.BuildCostList.Where(cost => cost.StuffId == type.ToString()).Sum(static cost => cost.StuffAmount) ?? 0;
     }
 
-    // A part of what the storehouse doesn't protect.
+    // Returns the part of a player's resources that attackers can take.
     private long OpenStoresOf(Player player, ECurrencyType type)
     {
         var guarded = Realm.Stats.OfBuilding(player, EBuildingType.Storehouse, $"CurrencyProtection_{type}");
         guarded += TroopRules.Bonus(guarded, Realm.Stats.Of(player).GetTotal("CurrencyProtectionUp_All"));
-        return Math.Max(0, player.Part<Wallet>().Currencies.GetValueOrDefault(type) - guarded) / OpenShare;
+        return Math.Max(0, player.Part<Wallet>().Currencies.GetValueOrDefault(type) - guarded) / PlunderDivisor;
     }
 
     private void ShowCity(CityData city, ESocialBuildingState state)
@@ -236,7 +243,8 @@ internal sealed partial class BattleFeature
         Map.ShowCity(city);
     }
 
-    // Who has beaten no hillfolk is told so: their first level is open to him, and each victory opens the next.
+    // Sends the highest beaten level of each kind of monster. Hillfolk are always listed, at level 0 if need be, since that lets the player
+    // attack their first level.
     private static void TellTrophies(Player player)
     {
         var levels = player.Part<Trophies>().Levels;

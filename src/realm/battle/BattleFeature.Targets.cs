@@ -9,23 +9,26 @@ internal sealed partial class BattleFeature
 {
     private static readonly TimeSpan PursuitStep = TimeSpan.FromSeconds(1);
 
-    // Two troops fight when no more than this lies between their edges.
+    // The widest gap between two troops' edges across which they can fight, in map units.
     private const float Reach = 6;
 
     public static bool AreEnemies(UserTroopData troop, long characterId, long allianceId) =>
         troop.characterId != characterId && (allianceId == 0 || troop.allianceId != allianceId);
 
-    /// <summary>A defender that belongs to nobody.</summary>
+    /// <summary>Returns the fighter for a monster.</summary>
     public Fighter MonsterOf(FieldObjectData shown, TroopData troop, DataCenter.CommanderBasicSet.DataNode? leader) =>
         new(Realm, shown, troop.soldierData) { Commanders = CommandersOf(leader) };
 
-    /// <summary>The leader of those who belong to nobody; none for a side without one.</summary>
+    /// <summary>Returns a list with the monsters' leader; an empty one if `leader` is null.</summary>
     public List<CommanderData> CommandersOf(DataCenter.CommanderBasicSet.DataNode? leader) =>
         leader?.RefNodeBy_CommanderBasicId() is { } row
             ? [Realm.Feature<CommanderFeature>().Make(row, leader.Grade, leader.Level, leader.Skill1Level ?? 1)]
             : [];
 
-    /// <summary>The troop attacks one that stays in a place, or joins the fight that goes on there. The place is seen to fight.</summary>
+    /// <summary>
+    /// Makes the troop attack a defender who stays in a place, or join the fight there. On the map the place is shown fighting, not the
+    /// defender.
+    /// </summary>
     public bool AttackSheltered(March march, March defender, FieldObjectData place)
     {
         if (!IsFighting(place))
@@ -33,7 +36,7 @@ internal sealed partial class BattleFeature
         return Engage(march, FighterOf(defender, place));
     }
 
-    /// <summary>The troop attacks soldiers who belong to nobody but the place, or joins the fight that goes on there.</summary>
+    /// <summary>Makes the troop attack a place's own soldiers, who belong to no player, or join the fight there.</summary>
     public bool AttackWatch(March march, FieldObjectData place, List<SoldierData> watch, List<CommanderData> leaders)
     {
         var count = watch.Sum(static group => group.amount);
@@ -62,19 +65,19 @@ internal sealed partial class BattleFeature
             _ => null,
         };
 
-    // Neighbours keep out of others' fights.
+    // Neighbours only attack monsters that nobody else fights.
     private bool AttackMonster(March march, NPCData monster) =>
         (march.Owner is not null || !IsFighting(monster) && Marches.IsLeftToNeighbours(monster))
         && Engage(march, MonsterOf(monster, monster.troop, LeaderOf(monster)));
 
-    /// <summary>How many soldiers a nest has whenever somebody finds it at peace.</summary>
+    /// <summary>Returns a nest's full number of soldiers, which it has whenever nobody fights it.</summary>
     public long SoldiersOf(MonsterNestData nest) =>
         Realm
             .Tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(nest.levelTemplateId)
             ?.TroopNode.SoldierList.Sum(static one => (long)one.Count)
         ?? 0;
 
-    // Only rallies take on a nest. It is at full strength for each that finds it at peace.
+    // Only rallies can attack a nest. It is back at full strength whenever nobody fights it.
     private bool AttackNest(March march, MonsterNestData nest)
     {
         if (march.Rally is null || Realm.Tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(nest.levelTemplateId) is not { } row)
@@ -117,7 +120,7 @@ internal sealed partial class BattleFeature
 
     private bool AttackCity(March march, CityData city)
     {
-        // Neighbours come to cities as guests.
+        // Neighbours visit cities as guests, unless they are on a raid.
         if (march is { Owner: null, IsRaid: false } || city.usingPeaceShield || !AreEnemies(march.Troop, city.characterId, city.allianceId))
             return false;
         return Engage(march, _fighters.GetValueOrDefault(city.objectId) ?? GarrisonOf(city));
@@ -127,7 +130,7 @@ internal sealed partial class BattleFeature
     {
         var owner = Realm.People.PlayerOf(city.characterId);
         var (commanders, soldiers) = DefendersOf(city.characterId);
-        // A city without soldiers still has its watch.
+        // A city without soldiers is defended by a few watchmen.
         if (soldiers.Count == 0 && Array.Find(Realm.Tables.Soldier.DataList, static row => row.IsTrainable) is { } watch)
             soldiers.Add(SoldierData.Of(watch.TemplateId, Watchmen));
         var count = soldiers.Sum(static group => group.amount);
@@ -146,7 +149,7 @@ internal sealed partial class BattleFeature
         };
     }
 
-    /// <summary>The main commander first.</summary>
+    /// <summary>Returns the commanders and soldiers who defend a character's city, the main commander first.</summary>
     public (List<CommanderData> Commanders, List<SoldierData> Soldiers) DefendersOf(long characterId)
     {
         if (Realm.People.PlayerOf(characterId) is { } player)
@@ -180,8 +183,8 @@ internal sealed partial class BattleFeature
         <= march.Troop.radius + troop.radius + Reach;
 
     /// <summary>
-    /// A troop that is after another meets it on the way, or turns to where that has got to, until it has another order. On the world's clock:
-    /// also while the realm rests.
+    /// Checks every `PursuitStep` on a troop that was sent against another one. It attacks when it is near enough, or turns to where its
+    /// target is now, until it gets another order. This runs on the world's clock, so it also goes on while the realm rests.
     /// </summary>
     public void Pursue(March march)
     {

@@ -4,22 +4,24 @@ using OBase.Network;
 
 namespace Realm;
 
-/// <summary>Begins and ends fights, and shows them to who looks.</summary>
+/// <summary>Begins and ends fights, and sends them to the players who can see them.</summary>
 internal sealed partial class BattleFeature : Feature, IArena
 {
-    // So that even a short fight has its skill.
+    // The rage with which a side begins its fights. It is high enough for a commander's skill even in a short fight.
     public const int FirstRage = 400;
 
-    // So long the fallen are seen, and a winner stands before it goes on.
+    // How long the beaten stay visible.
     private static readonly TimeSpan LastLook = TimeSpan.FromSeconds(0.8);
-    private static readonly TimeSpan Breath = TimeSpan.FromSeconds(2.3);
+
+    // How long a winner stands still before it goes on.
+    private static readonly TimeSpan RestTime = TimeSpan.FromSeconds(2.3);
 
     private readonly Dictionary<long, Fighter> _fighters = [];
 
-    /// <summary>Once for each fight, after loot and experience have been given.</summary>
+    /// <summary>Raised once for each fight, after loot and experience have been given.</summary>
     public event Action<BattleRecord>? Ended;
 
-    /// <summary>After each round of each fight.</summary>
+    /// <summary>Raised after each round of each fight.</summary>
     public event Action<Fight>? RoundPlayed;
 
     private MapFeature Map => Realm.Feature<MapFeature>();
@@ -43,7 +45,7 @@ internal sealed partial class BattleFeature : Feature, IArena
 
     public bool Attacks(March march, long targetId) => AttackBy(march)?.Defender.Id == targetId;
 
-    /// <summary>The troop, which stands before the defender, attacks it. False when one of them has nobody left.</summary>
+    /// <summary>Makes the troop attack a defender that it has reached. Returns false when one of them has no soldiers left.</summary>
     public bool Engage(March march, Fighter defender)
     {
         var attacker = FighterOf(march, march.Troop);
@@ -61,32 +63,38 @@ internal sealed partial class BattleFeature : Feature, IArena
         return true;
     }
 
-    /// <summary>The troop leaves all its fights. Those of others against the same defender go on.</summary>
+    /// <summary>Ends all fights of the troop. Other troops' fights against the same defender go on.</summary>
     public void Withdraw(March march)
     {
         if (FighterOf(march) is { } fighter && fighter.March == march)
             EndAll(fighter);
     }
 
-    /// <summary>The side on which the troop fights: itself, its rally's army or the place that it defends. Null when nobody fights it.</summary>
+    /// <summary>
+    /// Returns the side on which the troop fights: the troop itself, its rally's army or the place that it defends. Null when it isn't
+    /// fighting.
+    /// </summary>
     public Fighter? FighterOf(March march) =>
         _fighters.GetValueOrDefault(march.Troop.objectId) ?? _fighters.GetValueOrDefault(march.Troop.stayAt);
 
     /// <summary>The fight that the troop has begun; null for none.</summary>
     public Fight? AttackBy(March march) => FighterOf(march)?.Fights.Find(fight => fight.Attacker.March == march);
 
-    /// <summary>How many a monster has without the fights that still go on.</summary>
+    /// <summary>Returns how many soldiers a monster would have without the fights that still go on.</summary>
     public long WholeOf(FieldObjectData monster) =>
         monster.battleData.curSoldierAmount
         + (_fighters.GetValueOrDefault(monster.objectId) is { } fighter ? fighter.Fights.Sum(fight => fight.TollOf(fighter).Lost) : 0);
 
-    /// <summary>The fight has a winner: the loser is out of all its fights, and falls or limps home. The fallen are only seen for a moment longer.</summary>
+    /// <summary>
+    /// Ends all fights of the loser when `fight` has a winner. A beaten troop goes home; a beaten monster stays visible for a moment and is
+    /// removed.
+    /// </summary>
     public void Decide(Fight fight)
     {
         var winner = fight.Winner!;
         var loser = fight.OpponentOf(winner);
         TellVictory(winner, loser);
-        // A city whose guest is beaten still has its own soldiers.
+        // A city whose guest is beaten still has its own soldiers, so only the guest's troop is reported as beaten.
         var beaten = loser is { IsSheltered: true, Shown: CityData } ? loser.March!.Troop.objectId : loser.Id;
         Tell(loser, new SC_FIELD_OBJECT_BATTLE_LOSE { targetIds = [new ObjectIdType(beaten)] });
         var isGone = loser.CharacterId == 0 && !SiegeFeature.IsStronghold(loser.Shown);
@@ -103,7 +111,10 @@ internal sealed partial class BattleFeature : Feature, IArena
 
     public void Played(Fight fight) => RoundPlayed?.Invoke(fight);
 
-    /// <summary>Tells of a side's soldiers and rage. Its owners' clients take nothing but the whole records of their troops.</summary>
+    /// <summary>
+    /// Sends a side's soldiers and rage to all who see it. Its owners get their troops' whole records, since their clients ignore anything
+    /// less.
+    /// </summary>
     public void Show(Fighter one)
     {
         if (one.March is { Rally: not null } army)
@@ -112,7 +123,7 @@ internal sealed partial class BattleFeature : Feature, IArena
         {
             Armies.Count(march);
             march.Owner?.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [Marches.Present(march.Troop)] });
-            // Allies also see the troops behind a rally's army or in a place.
+            // Allies also see the single troops of a rally's army or in a place.
             if (march.Troop != one.Shown)
                 Map.Sight.Tell(SoldiersOf(march.Troop, march.Troop.troop));
         }
@@ -147,7 +158,8 @@ internal sealed partial class BattleFeature : Feature, IArena
             _ => null,
         };
 
-    // Whoever hears of a beaten city celebrates it, so only the winners do. A city has held when nobody attacks it any more.
+    // Tells clients who has won. They celebrate when they hear of a beaten city, so only its attackers are told of that. A city has won
+    // only when its last attacker is gone.
     private void TellVictory(Fighter winner, Fighter loser)
     {
         if (winner is { Shown: CityData, Fights.Count: > 1 })
@@ -194,7 +206,7 @@ internal sealed partial class BattleFeature : Feature, IArena
         Show(one);
     }
 
-    // The one that has a winner comes first.
+    // Ends all fights of one side, first the one that has a winner.
     private void EndAll(Fighter leaving)
     {
         foreach (var fight in leaving.Fights.OrderBy(static fight => fight.Winner is null).ToArray())
@@ -216,34 +228,34 @@ internal sealed partial class BattleFeature : Feature, IArena
     private void Part(Fighter one, Fight fight)
     {
         one.Fights.Remove(fight);
-        // Whoever rallies against a nest next meets all of its soldiers.
+        // The next rally against a nest meets all of its soldiers again.
         if (one is { Shown: MonsterNestData, Fights.Count: 0, IsBeaten: false })
             one.Battle.curSoldierAmount = one.Battle.maxSoldierAmount;
         Face(one);
         if (one.Fights.Count > 0)
             return;
         _fighters.Remove(one.Id);
-        // A place shows the numbers of the troop in it only while they fight.
+        // A place shows the soldiers of the troop in it only while that troop fights.
         if (one.IsSheltered)
             one.Shown.battleData = new FieldObjectBattleData();
     }
 
-    // What a troop does whose last fight is over.
+    // Lets a troop stand still after its last fight, and then sends it on to `march.Then`.
     private void Rest(March march, Fight fight)
     {
         Marches.Stand(march, EMoveState.StopNormal);
         Marches.Tell(march);
-        // A rally whose army stands idle is over, so that takes no breath.
-        var breath = march.Rally is not null && fight.Defender.IsSheltered ? TimeSpan.Zero : Breath;
+        // A rally ends when its army stands idle, so an army that has beaten a place's guest goes on at once.
+        var restTime = march.Rally is not null && fight.Defender.IsSheltered ? TimeSpan.Zero : RestTime;
         if (march.Then is var (place, targetId))
-            Marches.Later(march, breath, () => GoOn(march, place, targetId));
+            Marches.Later(march, restTime, () => GoOn(march, place, targetId));
     }
 
-    // Where a troop goes when it has fought whom it was sent against; null to stay there.
+    // Returns where the troop goes on to after its fight; null when it stays.
     private static (Vector2, long)? PlanAfter(March march, Fighter defender)
     {
         var target = defender.Shown;
-        // The place itself is still to be taken.
+        // The troop that defended the place is beaten, but the place itself isn't taken yet.
         if (defender.IsSheltered || SiegeFeature.IsStronghold(target))
             return (target.position, target.objectId);
         return march is { Owner: not null, StaysAfterFight: true } && target is not CityData ? null : HomeOf(march);
@@ -251,7 +263,7 @@ internal sealed partial class BattleFeature : Feature, IArena
 
     private static (Vector2, long) HomeOf(March march) => (march.Home.position, march.Home.objectId);
 
-    // Whoever is fallen upon goes on afterwards with what he was about. Neighbours have had enough.
+    // Stops a troop that is attacked, and notes where it goes on to afterwards. A neighbour's troop then goes home.
     private void Interrupt(March march, March attacker)
     {
         if (march.Owner is null)

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>An item calls an ogre to the player's city. One that was called does not come back.</summary>
+/// <summary>Lets an item call an ogre to the player's city. An ogre that was called isn't replaced when it is gone.</summary>
 internal sealed partial class BossFeature
 {
     private SC_NPCSPAWN_ITEM_USE Call(Player player, CS_NPCSPAWN_ITEM_USE message)

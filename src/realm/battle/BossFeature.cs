@@ -4,18 +4,30 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>A dragon and a few ogres stand within reach of the first city. They talk while they fight, and come back when they are beaten.</summary>
+/// <summary>
+/// Places a dragon and a few ogres around the first player's city. They talk while they fight, and are replaced some time after they are
+/// beaten.
+/// </summary>
 internal sealed partial class BossFeature : Feature
 {
-    private const int Ogres = 3;
+    private const int OgreCount = 3;
+
+    // Map units from the first player's city to each boss.
     private const float Distance = 210;
-    private const float Spread = 30;
-    private const float DragonsRoom = 42;
-    private const float DragonFromCities = 62;
+
+    // Map units around that point within which a free place is looked for.
+    private const float PlacementRadius = 30;
+
+    // Map units around the dragon that are free of other objects.
+    private const float DragonClearance = 42;
+
+    // Map units from the dragon to the nearest city.
+    private const float DragonCityDistance = 62;
+
     private const float OgreRadius = 7;
     private const float DragonRadius = 10;
 
-    // A boss taunts every so many rounds, and shows its temper half way between.
+    // Rounds from one taunt of a boss to the next. Half way between two taunts it breathes fire or stomps.
     private const int TauntRounds = 6;
 
     private static readonly TimeSpan ReturnTime = TimeSpan.FromMinutes(10);
@@ -33,9 +45,9 @@ internal sealed partial class BossFeature : Feature
         Realm.Feature<BattleFeature>().Ended += BringBack;
         On<CS_NPCSPAWN_ITEM_USE>((player, message) => player.Send(Call(player, message)));
         _arePlaced = Map.IsRestored;
-        // There is one dragon; an older world may hold it twice.
+        // A world has one dragon, but older saved worlds may hold two.
         foreach (var boss in Map.KeptOf(EFieldObjectType.RaidBoss).Take(1).Concat(Map.KeptOf(EFieldObjectType.RallyNPC)))
-            Resume(boss.Reach > 0 ? boss : boss with { Around = boss.Place, Reach = Spread });
+            Resume(boss.Reach > 0 ? boss : boss with { Around = boss.Place, Reach = PlacementRadius });
     }
 
     public override void Create(Player player) => Return(player);
@@ -47,15 +59,15 @@ internal sealed partial class BossFeature : Feature
         _arePlaced = true;
         if (Realm.Tables.FieldObjectRaidBoss.DataList is [var dragon, ..])
             Place(Make(EFieldObjectType.RaidBoss, dragon.TemplateId, Around(0)));
-        for (var n = 1; n <= Ogres && Realm.Tables.FieldObjectRallyNpc.DataList is [var ogre, ..]; n++)
+        for (var n = 1; n <= OgreCount && Realm.Tables.FieldObjectRallyNpc.DataList is [var ogre, ..]; n++)
             Place(Make(EFieldObjectType.RallyNPC, ogre.TemplateId, Around(n)));
 
         Vector2 Around(int n) =>
             player.Part<Character>().Position
-            + Distance * new Vector2(MathF.Cos(n * MathF.Tau / (Ogres + 1)), MathF.Sin(n * MathF.Tau / (Ogres + 1)));
+            + Distance * new Vector2(MathF.Cos(n * MathF.Tau / (OgreCount + 1)), MathF.Sin(n * MathF.Tau / (OgreCount + 1)));
     }
 
-    /// <summary>A city has been carried off, and those who lived near it come along.</summary>
+    /// <summary>Moves the bosses around a player's city along with it. `from` is where the city was.</summary>
     public void Follow(Vector2 from, Player player)
     {
         foreach (var boss in Map.Objects.Where(static one => one is RaidBossData or RallyNPCData).ToArray())
@@ -65,12 +77,12 @@ internal sealed partial class BossFeature : Feature
                 continue;
             Map.Remove(boss.objectId);
             var around = last.Around + player.Part<Character>().Position - from;
-            Place(last with { Around = around, Place = FindPlace(last.Kind, around, Spread) });
+            Place(last with { Around = around, Place = FindPlace(last.Kind, around, PlacementRadius) });
         }
     }
 
-    // A new one that is still to be placed.
-    private Wild Make(EFieldObjectType kind, int templateId, Vector2 around, float reach = Spread) =>
+    // Returns the record of a new boss, which still has to be placed on the map.
+    private Wild Make(EFieldObjectType kind, int templateId, Vector2 around, float reach = PlacementRadius) =>
         new()
         {
             Kind = kind,
@@ -81,12 +93,12 @@ internal sealed partial class BossFeature : Feature
             Since = Realm.Now.UtcDateTime,
         };
 
-    // As near as crowded land lets it. No army that fights the dragon stands in a city.
+    // Returns a free place as near to `around` as possible. The dragon's is away from cities, so that its attackers don't stand in one.
     private Vector2 FindPlace(EFieldObjectType kind, Vector2 around, float reach)
     {
         var isDragon = kind == EFieldObjectType.RaidBoss;
-        var place = Map.FreePlace(reach, Realm.Random, around, widening: 0.2f, isDragon ? DragonsRoom : MapFeature.Room);
-        return isDragon ? Map.LeaveCities(place, DragonFromCities, DragonsRoom) : place;
+        var place = Map.FreePlace(reach, Realm.Random, around, widening: 0.2f, isDragon ? DragonClearance : MapFeature.Room);
+        return isDragon ? Map.LeaveCities(place, DragonCityDistance, DragonClearance) : place;
     }
 
     private void Resume(Wild boss)
@@ -134,7 +146,7 @@ internal sealed partial class BossFeature : Feature
             troop = new TroopData(),
         };
         Place(ogre, ogre.troop, wild, LeaderOf(row), row.TroopNode.SoldierList.Select(static one => (one.Id, (long)one.Count)));
-        Map.Host(ogre, wild with { Seconds = row.AliveTimeSec }, Succeed);
+        Map.Host(ogre, wild with { Seconds = row.AliveTimeSec }, PlaceNext);
         return ogre;
     }
 
@@ -152,8 +164,8 @@ internal sealed partial class BossFeature : Feature
         Map.Sight.Follow(boss);
     }
 
-    // One that was called does not come back.
-    private void Succeed(Wild last)
+    // Places a new boss after the last one is gone, unless that was called by an item.
+    private void PlaceNext(Wild last)
     {
         if (last.CallerId == 0)
             Place(Make(last.Kind, last.TemplateId, last.Around));
@@ -168,7 +180,7 @@ internal sealed partial class BossFeature : Feature
             BringBack(last, Realm.Now.UtcDateTime + ReturnTime);
     }
 
-    private void BringBack(Wild beaten, DateTime back) => Map.BringBack(beaten, back, () => Succeed(beaten));
+    private void BringBack(Wild beaten, DateTime back) => Map.BringBack(beaten, back, () => PlaceNext(beaten));
 
     private void Perform(Fight fight)
     {

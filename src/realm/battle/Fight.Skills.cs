@@ -62,7 +62,8 @@ internal sealed partial class Fight
         }
     }
 
-    // Those whom the caster fights and the skill reaches. A skill without a range strikes only whom he faces.
+    // Returns the caster's fights against enemies within the skill's range. A skill without a range strikes only the enemy whom the caster
+    // faces.
     private List<Fight> FightsWithin(DataCenter.SkillCore.TargetEffectNode reach, Fighter caster)
     {
         if (reach.RangeType == ESkillRangeType.Target)

@@ -8,23 +8,29 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
 {
     private static readonly TimeSpan Round = TimeSpan.FromSeconds(1);
 
-    // Equal sides are done after about twenty rounds, and no plain blow takes more than this share of what a side began with. Only who is
-    // far stronger than the other takes more, in proportion: an army sweeps away a handful with its first blow.
-    private const double Fierceness = 0.07;
-    private const double HardestBlow = 0.17;
-    private const double Crushing = 8;
+    // Factor for all blows. With this one, equal sides fight for about twenty rounds.
+    private const double BlowFactor = 0.07;
 
-    // With this power of attack over toughness, that side wins whose soldiers' attack, defence and health add up to more.
-    private const double WeightOfQuality = 0.75;
+    // The largest part of a side's first number that a blow can fell, unless the striker is `CrushingSuperiority` times as strong. Beyond that
+    // the limit grows with his superiority, so that an army beats a handful with its first blow.
+    private const double LargestBlow = 0.17;
+    private const double CrushingSuperiority = 8;
 
-    // Of the fallen, so many are badly wounded.
+    // Exponent of the striker's attack divided by the target's toughness. With this one, the side wins whose soldiers' attack, defence and
+    // health add up to more.
+    private const double QualityExponent = 0.75;
+
+    // The part of the fallen who are badly wounded, by whom the attackers fight.
     public const double HeavyByMonsters = 0.1;
     public const double HeavyByPeople = 0.35;
 
-    // The citadel's walls drag a fight out, so that friends and rivals have the time to join in.
-    private const double BehindGreatWalls = 0.4;
+    // Factor for blows at the citadel: its fights last longer, so that friends and rivals have the time to join in.
+    private const double CitadelPace = 0.4;
+
     private const int RagePerRound = 150;
-    private const int ShotsPerHit = 40;
+
+    // Points of a guard post's attack that fell one attacker in a round.
+    private const int GuardPostAttackPerHit = 40;
 
     private readonly (long Attacker, long Defender) _began = (attacker.Battle.curSoldierAmount, defender.Battle.curSoldierAmount);
     private readonly Toll _ofAttacker = new(),
@@ -35,19 +41,22 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
     public Fighter Defender => defender;
     public int Rounds { get; private set; }
 
-    /// <summary>Its rounds are due by this moment, also where the realm has rested meanwhile.</summary>
+    /// <summary>
+    /// When the fight began. Each round is due at a fixed time after this, so rounds that were missed while the realm rested are played at
+    /// once.
+    /// </summary>
     public DateTimeOffset Began { get; init; } = realm.Now;
 
-    /// <summary>How much harder than others the attacker's first blow is.</summary>
+    /// <summary>Factor for the attacker's first blow.</summary>
     public double Impact { get; init; } = 1;
 
-    /// <summary>How hard all blows of both sides are: below 1 the fight lasts longer, and ends alike.</summary>
+    /// <summary>Factor for all blows of both sides. Below 1 the fight lasts longer, but the same side wins.</summary>
     public double Pace { get; init; } = 1;
 
-    /// <summary>So long the last blow is seen before the loser goes.</summary>
+    /// <summary>How long the beaten side stays visible after the last blow.</summary>
     public TimeSpan LastLook { get; init; } = TimeSpan.FromSeconds(0.8);
 
-    /// <summary>Who struck the last blow; null until then.</summary>
+    /// <summary>The side that struck the last blow; null until then.</summary>
     public Fighter? Winner { get; private set; }
 
     private DateTimeOffset RoundDue => Began + (Rounds + 1) * Round;
@@ -56,7 +65,7 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
 
     public Fighter OpponentOf(Fighter one) => one == attacker ? defender : attacker;
 
-    /// <summary>What this fight has cost a side.</summary>
+    /// <summary>Returns a side's losses in this fight.</summary>
     public Toll TollOf(Fighter one) => one == attacker ? _ofAttacker : _ofDefender;
 
     public void Start() => _next = realm.After(RoundDue - realm.Now, Play);
@@ -65,7 +74,7 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
 
     private void Play()
     {
-        // A side that another fight has beaten is about to go, and this fight with it.
+        // A side that was beaten in another fight is about to leave, which ends this fight too.
         if (IsOver || attacker.IsBeaten || defender.IsBeaten)
             return;
         attacker.Begin(RoundDue);
@@ -87,7 +96,7 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
             Start();
     }
 
-    // The last blow has been struck.
+    // Stops the rounds after the last blow, and announces the winner a moment later.
     private void Conclude()
     {
         Stop();
@@ -101,22 +110,23 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
             battles.Decide(this);
     }
 
-    // Blows grow with the root of a side's number: twice the soldiers are not twice as fast done.
+    // Returns how many soldiers a blow fells, without bonuses. It grows with the square root of the striker's soldiers, so that twice the
+    // soldiers don't win twice as fast.
     private long BlowOf(Fighter striker)
     {
         var target = OpponentOf(striker);
         var size = Math.Sqrt((double)striker.Battle.curSoldierAmount * Math.Min(_began.Attacker, _began.Defender));
-        var quality = Math.Pow(striker.Attack / target.Toughness, WeightOfQuality);
+        var quality = Math.Pow(striker.Attack / target.Toughness, QualityExponent);
         var isAtWalls = target == defender && UnitMix.HasWalls(defender.Shown.type);
-        var blow = Fierceness * size * quality * striker.Mix.GetForceAgainst(target.Mix, isAtWalls);
+        var blow = BlowFactor * size * quality * striker.Mix.GetForceAgainst(target.Mix, isAtWalls);
         var foes = target == attacker ? _began.Attacker : _began.Defender;
         var superiority = quality * striker.Battle.curSoldierAmount / Math.Max(1, foes);
-        var most = HardestBlow * foes * Math.Max(1, superiority / Crushing);
-        var pace = defender.Shown is LokiSanctuaryObjectData ? BehindGreatWalls : Pace;
+        var most = LargestBlow * foes * Math.Max(1, superiority / CrushingSuperiority);
+        var pace = defender.Shown is LokiSanctuaryObjectData ? CitadelPace : Pace;
         return (long)Math.Ceiling(pace * Math.Min(blow, most) * (0.9 + 0.2 * realm.Random.NextDouble()));
     }
 
-    // With what titles and commanders add to blows of this kind, and what the struck side's take off.
+    // Returns the blow with the striker's bonuses for its kind, less the target's protection against it.
     private long BlowOf(Fighter striker, EStatType kind)
     {
         var target = OpponentOf(striker);
@@ -127,10 +137,10 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
         return (long)Math.Ceiling(BlowOf(striker) * Math.Max(0.1, (1 + given / 100) * (1 - warded / 100)));
     }
 
-    // Those who storm a player's city are shot at from its guard post.
+    // Returns how many attackers of a player's city are shot from its guard post in a round.
     private long ShotsOf(Fighter besieged) =>
         besieged is { Shown: CityData, IsSheltered: false, Owner: { } owner }
-            ? realm.Stats.OfBuilding(owner, EBuildingType.GuardPost, "GuardPost_Attack") / ShotsPerHit
+            ? realm.Stats.OfBuilding(owner, EBuildingType.GuardPost, "GuardPost_Attack") / GuardPostAttackPerHit
             : 0;
 
     private void Strike(Fighter striker, long blow)

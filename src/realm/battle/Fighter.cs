@@ -3,12 +3,14 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>One side, for as long as anybody fights it: a troop, a monster, a gatherer in its point or a city's garrison.</summary>
+/// <summary>
+/// One side of a fight, or of several at the same time: a troop, a monster, a gatherer in its gather point or a city's garrison.
+/// </summary>
 internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<SoldierData> soldiers)
 {
     private readonly List<(int SkillId, string StatId, float Value, DateTimeOffset Until)> _effects = [];
 
-    /// <summary>What is seen to fight: for a gatherer its point.</summary>
+    /// <summary>The object that is seen fighting; for a gatherer its gather point.</summary>
     public FieldObjectData Shown => shown;
     public FieldObjectBattleData Battle => shown.battleData;
     public long Id => shown.objectId;
@@ -29,28 +31,29 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
         init;
     } = [];
 
-    /// <summary>It faces the first of them.</summary>
+    /// <summary>All fights that this side is in. It faces its opponent in the first of them.</summary>
     public List<Fight> Fights { get; } = [];
 
-    /// <summary>The players who have found this monster's treasure.</summary>
+    /// <summary>The players who have already got this monster's loot.</summary>
     public HashSet<Player> Looters { get; } = [];
 
-    /// <summary>What the winner has left in a city.</summary>
+    /// <summary>Resources that the winner has left in this city for its other attackers.</summary>
     public List<(ECurrencyType Type, long Amount)> Stores { get; } = [];
 
-    /// <summary>The second commander's skill follows the first one's by a round.</summary>
+    /// <summary>True when the second commander uses his skill in the next round, after the first one's.</summary>
     public bool IsSecondDue { get; set; }
 
     private long _shield;
     private DateTimeOffset _shieldEnd;
 
-    // That of the round: those that were due before the realm's start are played at once.
+    // The time at which the current round was due. That may be in the past: rounds missed before the realm's start are played at once.
     private DateTimeOffset _now = realm.Now;
 
-    // The part of a badly wounded soldier that is carried from blow to blow. The first who falls to a blow that can wound badly is one.
+    // The fraction of a badly wounded soldier that is carried over to the next blow. It starts just below 1, so that the first soldier who
+    // falls is badly wounded if the blow can do that.
     private double _heavyCarry = 0.999;
 
-    /// <summary>A troop that fights from within a gather point, a friend's city or a building.</summary>
+    /// <summary>Whether this is a troop that fights from within a gather point, a friend's city or a building.</summary>
     public bool IsSheltered => March is not null && shown != March.Troop;
 
     // The troops of this side, each with its own soldiers: several in a rally's army, none for monsters and garrisons.
@@ -62,12 +65,12 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
     private IEnumerable<SoldierData> Able =>
         Ranks.SelectMany(static rank => rank.Soldiers).Where(static group => group is { state: ESoldierState.Alive, amount: > 0 });
 
-    // How many badly wounded of each kind have been carried off the field.
+    // How many badly wounded of each kind `CarryOff` has already returned, by template id.
     private readonly Dictionary<int, long> _carriedOff = [];
 
     public bool IsBeaten => Battle.curSoldierAmount <= 0;
 
-    /// <summary>Of one soldier on average, with all bonuses.</summary>
+    /// <summary>One soldier's attack on average, with all bonuses.</summary>
     public double Attack => Average(static kind => kind.AttackPower, EStatType.TroopsAttackUp, EStatType.TroopsAttackDown);
 
     public double Toughness =>
@@ -76,10 +79,10 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
             + Average(static kind => kind.HealthPower, EStatType.TroopsHealthUp, EStatType.TroopsHealthDown)
         ) / 2;
 
-    /// <summary>The kinds of those who can fight.</summary>
+    /// <summary>The kinds of the soldiers who can fight.</summary>
     public UnitMix Mix => UnitMix.Of(Able.Select(group => (realm.Tables.Soldier.GetDataNodeByIndex(group.templateId), group.amount)));
 
-    /// <summary>All bonuses of a type that holds for the whole side, in per cent.</summary>
+    /// <summary>Returns the sum of all bonuses of a type that apply to the whole side, in per cent.</summary>
     public float Percent(EStatType type)
     {
         var (player, main, sub) = Bonuses;
@@ -90,7 +93,7 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
         _bonuses ??= (realm.Stats.Of(Owner), StatsOf(0), StatsOf(1));
     private (PlayerStats, CommanderStats?, CommanderStats?)? _bonuses;
 
-    /// <summary>Its record tells whether it fights, and whom.</summary>
+    /// <summary>Updates the battle data that clients see: whether this side fights, and against whom.</summary>
     public void Face()
     {
         var isFighting = Fights.Count > 0;
@@ -101,10 +104,12 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
             March!.Troop.stayAtBattlestate = Battle.state;
     }
 
-    /// <summary>A round begins: what has changed since the last one counts in it.</summary>
+    /// <summary>Begins a round that was due at this time. Bonuses are worked out anew, so changes since the last round count.</summary>
     public void Begin(DateTimeOffset round) => (_bonuses, _now) = (null, round);
 
-    /// <summary>A skill's bonus or harm, in per cent. The same skill takes the place of its last use, and different ones add up.</summary>
+    /// <summary>
+    /// Adds a skill's effect on a stat, in per cent. It replaces the last effect of the same skill, and adds to those of other skills.
+    /// </summary>
     public void AddEffect(int skillId, string statId, float value, double seconds)
     {
         _effects.RemoveAll(one => one.SkillId == skillId && one.StatId == statId);
@@ -113,7 +118,10 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
 
     public void AddShield(long soldiersSaved, double seconds) => (_shield, _shieldEnd) = (soldiersSaved, _now.AddSeconds(seconds));
 
-    /// <summary>Takes a blow, each kind by its share, and notes who falls. So much of them is badly wounded.</summary>
+    /// <summary>
+    /// Takes a blow, which strikes each kind of soldier by its share, and enters the fallen in `toll`. `heavyShare` is the part of them who
+    /// are badly wounded. Returns how many fell.
+    /// </summary>
     public long Suffer(long blow, double heavyShare, Toll toll)
     {
         var absorbed = _now < _shieldEnd ? Math.Min(_shield, blow) : 0;
@@ -132,7 +140,7 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
         return fallen;
     }
 
-    /// <summary>Lightly wounded soldiers stand up again. Answers how many.</summary>
+    /// <summary>Lets up to `most` lightly wounded soldiers fight again, and returns how many.</summary>
     public long Heal(long most, Toll toll)
     {
         var healed = Math.Min(most, Count(ESoldierState.SligntDamaged));
@@ -145,7 +153,9 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
         return healed;
     }
 
-    /// <summary>The badly wounded since the last call, by kind. They stay in the count of this side.</summary>
+    /// <summary>
+    /// Returns the soldiers who were badly wounded since the last call, by kind. They aren't removed from this side's soldiers.
+    /// </summary>
     public List<(int TemplateId, long Amount)> CarryOff()
     {
         List<(int, long)> carried = [];
@@ -157,7 +167,7 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
         return carried;
     }
 
-    /// <summary>Each troop of this side as a fight leaves it, with what that fight has cost it.</summary>
+    /// <summary>Returns each troop of this side as it is after a fight, with its losses in that fight.</summary>
     public List<BattleRecord.Troop> Describe(Toll toll)
     {
         var gone = toll.Troops.Except(Ranks.Select(static rank => rank.Troop).OfType<March>());

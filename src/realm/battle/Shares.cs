@@ -1,9 +1,9 @@
 namespace Realm;
 
-/// <summary>Divides what several have done, won or suffered together.</summary>
+/// <summary>Divides gains or losses among several.</summary>
 internal static class Shares
 {
-    /// <summary>A part for each weight. They add up to the whole exactly.</summary>
+    /// <summary>Divides a number in proportion to the weights. The parts add up to it exactly.</summary>
     public static List<long> Split(long whole, List<long> weights)
     {
         var rest = weights.Sum();

@@ -2,18 +2,18 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>What one fight costs a side, by troop and kind of soldier. Others may fight the same side meanwhile.</summary>
+/// <summary>One side's losses in one fight, by troop and kind of soldier. The same side may be in other fights meanwhile.</summary>
 internal sealed class Toll
 {
     private readonly Dictionary<(March? Troop, int TemplateId), (long Light, long Heavy, long Healed)> _kinds = [];
 
-    /// <summary>All who fell, also those who stood up again.</summary>
+    /// <summary>How many soldiers fell, including those who were healed during the fight.</summary>
     public long Fallen { get; private set; }
 
-    /// <summary>How many more would stand without this fight.</summary>
+    /// <summary>How many more soldiers could fight if this fight hadn't been.</summary>
     public long Lost => _kinds.Values.Sum(static kind => kind.Light + kind.Heavy - kind.Healed);
 
-    /// <summary>The troops that have paid it, but for garrisons.</summary>
+    /// <summary>The troops that had losses. A garrison's soldiers belong to no troop.</summary>
     public IEnumerable<March> Troops => _kinds.Keys.Select(static kind => kind.Troop).OfType<March>().Distinct();
 
     public void AddFallen(March? troop, int templateId, long light, long heavy)
@@ -29,7 +29,10 @@ internal sealed class Toll
         _kinds[(troop, templateId)] = kind with { Healed = kind.Healed + amount };
     }
 
-    /// <summary>The troop's soldiers stand as if this fight had not been. Whom it has hurt, another one may have healed, and the other way round.</summary>
+    /// <summary>
+    /// Changes the troop's soldiers to what they would be without this fight. The numbers are kept in bounds, since soldiers wounded in one
+    /// fight may be healed in another.
+    /// </summary>
     public void Undo(March troop, List<SoldierData> soldiers)
     {
         foreach (var hurt in soldiers.Where(static group => group.state != ESoldierState.Alive))
@@ -43,7 +46,9 @@ internal sealed class Toll
         }
     }
 
-    /// <summary>The troop's soldiers by kind: who stands now, what this fight has cost, and so how many its enemy has met.</summary>
+    /// <summary>
+    /// Returns the troop's soldiers by kind: how many stand now, how many this fight has cost, and how many the enemy met at first.
+    /// </summary>
     public List<SoldierDetailSchema> Describe(March? troop, List<SoldierData> soldiers, bool areLost)
     {
         return [.. soldiers.Select(static group => group.templateId).Distinct().Select(Describe).Where(static kind => kind.start > 0)];

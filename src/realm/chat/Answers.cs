@@ -1,12 +1,12 @@
 namespace Realm;
 
 /// <summary>
-/// What neighbours answer. A few words tell what somebody writes about; the answers fit whatever else he may have said, so they ask him
-/// nothing and presume nothing.
+/// The neighbours' answers to what players write. A few words show what a text is about. The answers ask nothing and assume nothing, so
+/// that they fit whatever else it says.
 /// </summary>
 internal static class Answers
 {
-    // The first row with a sign that occurs counts. A space in a sign is the edge of a word.
+    // Words that show what a text is about. The first row that has one of the text's words counts. A space stands for the edge of a word.
     private static readonly (Occasion Occasion, string[] Signs)[] Signs =
     [
         Row(Occasion.Sorrow, " died | dead | passed away | funeral | so sad | i m sad | i am sad |죽었|돌아가셨|세상을 떠|장례|슬퍼|슬프"),
@@ -43,10 +43,10 @@ internal static class Answers
         ),
     ];
 
-    // Signs of peace only in a letter or a personal chat: elsewhere people say so out of politeness.
+    // Further signs of peace, which count only in a letter or a personal chat. Elsewhere people use these words out of politeness.
     private static readonly string[] Apologies = [" sorry", " apolog"];
 
-    // Who speaks of goods among allies wants some only if he says so.
+    // Words that make a text about goods a request for them, among allies.
     private static readonly string[] Wishes = " need| anybody | anyone | can you | could you |나눠|보내|필요".Split('|');
 
     public static readonly IReadOnlyDictionary<Occasion, Phrase[]> All = new Dictionary<Occasion, Phrase[]>
@@ -194,11 +194,11 @@ internal static class Answers
         ),
     };
 
-    /// <summary>What the text is about, as far as single words can tell.</summary>
+    /// <summary>Returns what a text is about, as far as single words can show it.</summary>
     public static Occasion OccasionOf(string text, bool isAmongAllies = false)
     {
         var words = WordsOf(text);
-        // Who asks something wants to hear about that, however politely he begins and ends.
+        // Thanks and farewells in a question are politeness, so they aren't what it is about.
         var isAsking = words.Contains('?');
         var occasion = Signs
             .Where(row => !isAsking || row.Occasion is not (Occasion.Thanks or Occasion.Farewell))
@@ -222,7 +222,7 @@ internal static class Answers
             .Concat(Apologies)
             .Any(WordsOf(text).Contains);
 
-    // In small letters, with a space around each word and question mark.
+    // Returns the text in small letters, with a space around each word and question mark.
     private static string WordsOf(string text)
     {
         var letters = text.ToLowerInvariant()

@@ -3,7 +3,7 @@ using OBase.Network;
 
 namespace Realm;
 
-/// <summary>From a kept line to what the client reads, and back.</summary>
+/// <summary>Turns saved lines of chat into the messages that clients read, and back.</summary>
 public sealed partial class ChatFeature
 {
     private ChatLine Write(long room, long talkerId, string text, ChatMetaData? attachment, DateTimeOffset? time = null)

@@ -7,13 +7,13 @@ namespace Realm;
 /// <summary>The neighbours' small talk.</summary>
 public sealed partial class ChatFeature
 {
-    private const int FirstLines = 30;
-    private const int Talkers = 60;
+    private const int HistoryLines = 30;
+    private const int TalkerCount = 60;
 
-    // One in so many of their lines shares a place.
+    // One in this many of the neighbours' lines shares a place on the map.
     private const int PlaceOdds = 12;
 
-    // As players call them.
+    // Goods by the names that players use for them.
     private static readonly (string Name, ECurrencyType Kind)[] Goods =
     [
         ("wood", ECurrencyType.Wood),
@@ -28,16 +28,16 @@ public sealed partial class ChatFeature
     private static readonly TimeSpan ReplyTime = TimeSpan.FromSeconds(8);
     private static readonly TimeSpan AnswerTime = TimeSpan.FromSeconds(4);
 
-    // Of its own, so that talk changes nothing else that a seed decides.
+    // A random source for chat only, so that chat doesn't change what else the realm's seed decides.
     private Random _chance = null!;
     private int _pauses;
 
-    // Who will be answered in which room.
+    // Players who will get an answer, with the room where they get it.
     private readonly HashSet<(long PlayerId, long Room)> _answered = [];
 
     private IEnumerable<Player> Listeners => Realm.Players.Where(static player => player.IsOnline);
 
-    /// <summary>What a neighbour says next on such an occasion: each phrase comes again only after all the others.</summary>
+    /// <summary>Returns what a neighbour says next on an occasion. Each phrase comes again only after all the others.</summary>
     internal Phrase Next(Occasion occasion)
     {
         var phrase = Upcoming(occasion);
@@ -45,7 +45,7 @@ public sealed partial class ChatFeature
         return phrase;
     }
 
-    /// <summary>What a neighbour answers to a player's letter.</summary>
+    /// <summary>Returns a neighbour's answer to a player's letter.</summary>
     internal string AnswerLetter(Player player, long neighbourId, string text)
     {
         var occasion = HearAlone(player, neighbourId, text);
@@ -55,7 +55,7 @@ public sealed partial class ChatFeature
             : answer + TranslateFeature.Gap + Next(Occasion.LetterEnd).AnswerTo(text);
     }
 
-    // Whoever is offered peace in a letter or a personal chat keeps it, whatever else the text is about.
+    // Returns what a letter or personal chat is about. If it offers peace, the neighbour agrees, whatever else it says.
     private Occasion HearAlone(Player player, long neighbourId, string text)
     {
         var occasion = Hear(player, neighbourId, text);
@@ -65,18 +65,18 @@ public sealed partial class ChatFeature
         return occasion == Occasion.Revenge ? Occasion.Peace : occasion;
     }
 
-    // What the player's words are about. Allies see to the goods that he needs.
+    // Returns what a player's text is about. If the player asks an ally for goods, this also orders them.
     private Occasion Hear(Player player, long neighbourId, string text)
     {
         var occasion = Answers.OccasionOf(text, Alliances.AreAllies(player.CharacterId, neighbourId));
         if (occasion == Occasion.GoodsAmongAllies)
             Realm.Feature<TerritoryLifeFeature>().Wish(player, FirstGoodsIn(text));
-        // Whose city the player has burnt thinks of nothing else.
+        // A neighbour whose city the player has burnt speaks only of revenge.
         var hasFeud = player.Part<Feud>().CharacterId == neighbourId;
         return hasFeud && occasion is not (Occasion.Peace or Occasion.Sorrow) ? Occasion.Revenge : occasion;
     }
 
-    // Goods that the text does not name come last.
+    // Returns the goods that the text names first. Those that it doesn't name are at index -1, which is the highest number as a `uint`.
     private static ECurrencyType FirstGoodsIn(string text) =>
         Goods.MinBy(one => (uint)text.IndexOf(one.Name, StringComparison.OrdinalIgnoreCase)).Kind;
 
@@ -86,7 +86,7 @@ public sealed partial class ChatFeature
         return phrases[Log.Turns.GetValueOrDefault(occasion) % phrases.Length];
     }
 
-    // What comes next replies to a reply.
+    // Whether the next phrase replies to another reply.
     private bool IsAskedBack(Occasion occasion)
     {
         var phrases = Phrases.All[occasion];
@@ -105,11 +105,11 @@ public sealed partial class ChatFeature
         Command("ChatFlood", (Player _, int lines) => Flood(Math.Min(lines, 1000)));
     }
 
-    // Of the last phrases, so that the first ones are new to a newcomer.
+    // Fills the kingdom's room with earlier talk. It consists of the last phrases, so that a new player still hears the first ones.
     private void MakeUpHistory()
     {
-        Log.Turns[Occasion.KingdomTalk] = Phrases.All[Occasion.KingdomTalk].Length - FirstLines;
-        for (var left = FirstLines; left > 0; left--)
+        Log.Turns[Occasion.KingdomTalk] = Phrases.All[Occasion.KingdomTalk].Length - HistoryLines;
+        for (var left = HistoryLines; left > 0; left--)
             Keep(
                 Log.Lines,
                 Write(
@@ -164,7 +164,7 @@ public sealed partial class ChatFeature
             Realm.After(ReplyTime, () => TalkTo(alliance));
     }
 
-    // The one next door speaks first, unless the two have talked already.
+    // Lets the neighbour next door write to the player first, unless the two have already talked.
     private void Greet(Player player)
     {
         var chats = player.Part<PersonalChats>();
@@ -209,7 +209,8 @@ public sealed partial class ChatFeature
             }
         );
 
-    // Who is called by his name, whole or without what stands before and after it: "Taro" for WiseTaro41. Of several the one named first.
+    // Returns the neighbour whom the text calls by name; null for none. The part without what stands before and after it is enough: "Taro"
+    // for WiseTaro41. If the text names several, the first counts.
     private long? Addressed(string text, long[] all) =>
         FirstNamed(text, all, static name => name) ?? FirstNamed(text, all, static name => GivenName().Match(name).Value);
 
@@ -226,7 +227,7 @@ public sealed partial class ChatFeature
     [GeneratedRegex("[A-Z][a-z]+(?=[^A-Z]*$)")]
     private static partial Regex GivenName();
 
-    // Of several lines in a row one is answered.
+    // Answers a player in a room after a while. Further lines that the player writes until then get no answer.
     private void AnswerOnce(Player player, long room, Action answer)
     {
         if (!_answered.Add((player.CharacterId, room)))
@@ -253,7 +254,7 @@ public sealed partial class ChatFeature
         var monsters = Realm.Feature<MapFeature>().Objects.OfType<NPCData>().ToArray();
         if (monsters.Length == 0)
             return null;
-        // The nearest of a few, so that it is seldom in a listener's fog.
+        // Chooses the nearest of some monsters, since that is seldom in the listener's fog.
         var home = Listeners.FirstOrDefault()?.Part<Character>().Position ?? new(Ground.WorldSize / 2);
         var monster = _chance.GetItems(monsters, 40).MinBy(one => (one.position - home).LengthSquared())!;
         return new NPCChatPositionData
@@ -266,15 +267,15 @@ public sealed partial class ChatFeature
         };
     }
 
-    private long[] KingdomTalkers => [.. Realm.People.Neighbours.Take(Talkers).Select(static one => one.CharacterId)];
+    private long[] KingdomTalkers => [.. Realm.People.Neighbours.Take(TalkerCount).Select(static one => one.CharacterId)];
 
     private long[] TalkersOf(Alliance alliance) => [.. Alliances.NeighboursOf(alliance).Select(static one => one.CharacterId)];
 
-    // Whoever of them has spoken last in the room.
+    // Returns which of these characters has spoken last in the room, or any of them if none has.
     private long LastTalker(long room, long[] all) =>
         Log.Lines.FindLast(line => line.Room == room && all.Contains(line.TalkerId))?.TalkerId ?? all[_chance.Next(all.Length)];
 
-    // Nobody replies to himself, unless he is alone. Who is asked about what he has said answers.
+    // Returns who speaks next. Nobody replies to himself unless he is alone. When somebody was asked about what he said, he answers.
     private long NextTalker(long room, long[] all, Occasion occasion)
     {
         var last = LastTalker(room, all);

@@ -4,7 +4,7 @@ using OBase.Network;
 
 namespace Realm;
 
-/// <summary>The rooms of the kingdom, of the alliances and between two characters.</summary>
+/// <summary>The chat rooms of the kingdom and of the alliances, and those between two characters.</summary>
 public sealed partial class ChatFeature : Feature
 {
     private const long Kingdom = 0;
@@ -36,7 +36,7 @@ public sealed partial class ChatFeature : Feature
         player.Send(ForPlayer(player, player.Part<PersonalChats>().Lines));
     }
 
-    /// <summary>Anybody's line in the kingdom's room.</summary>
+    /// <summary>Adds a player's or neighbour's line to the kingdom's room.</summary>
     public void Say(long talkerId, string text, ChatMetaData? attachment = null)
     {
         var line = Keep(Log.Lines, Write(Kingdom, talkerId, text, attachment));
@@ -51,7 +51,7 @@ public sealed partial class ChatFeature : Feature
         return EResultCS.Success;
     }
 
-    /// <summary>Each side that somebody plays keeps its own copy.</summary>
+    /// <summary>Sends a line to another character. If both are players, each has a copy of it.</summary>
     public void Whisper(long talkerId, long listenerId, string text, ChatMetaData? attachment = null)
     {
         foreach (var (own, other) in new[] { (talkerId, listenerId), (listenerId, talkerId) })

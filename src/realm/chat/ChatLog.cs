@@ -2,20 +2,20 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>One line as it is kept.</summary>
+/// <summary>One line of chat, as it is saved.</summary>
 public sealed class ChatLine
 {
     public long Number;
     public DateTime Time;
 
-    /// <summary>The alliance, or the other player of a personal room; 0 in the kingdom's.</summary>
+    /// <summary>The id of the alliance, or of the other character in a personal room; 0 for the kingdom's room.</summary>
     public long Room;
     public long TalkerId;
 
-    /// <summary>Anything but `Normal` is the realm's own notice about the talker.</summary>
+    /// <summary>`Normal` for what somebody has said. Any other type is a notice from the realm about the talker.</summary>
     public EChatSystemMessageType Notice;
 
-    /// <summary>Text and attachment as the wire writes them, since attachments are of many classes.</summary>
+    /// <summary>Text and attachment in the format of the messages, since attachments are of many classes.</summary>
     public byte[] Words = [];
 }
 

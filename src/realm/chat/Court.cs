@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Who holds a title, or 0, and when it was last given.</summary>
+/// <summary>A title's holder, or 0 for nobody, and when the title was last given.</summary>
 public sealed class Seat
 {
     public long HolderId;
@@ -17,6 +17,6 @@ public sealed class Court
     public readonly Dictionary<int, Seat> Seats = [];
     public readonly List<KingdomTitleHistory> PastKings = [];
 
-    /// <summary>How many the king has appointed to the council.</summary>
+    /// <summary>How many members of the council the king has appointed.</summary>
     public int Appointments;
 }

@@ -1,16 +1,18 @@
 namespace Realm;
 
-/// <summary>On what occasion a neighbour speaks. Each has phrases of its own, which come in turn.</summary>
+/// <summary>What a neighbour speaks about. Each occasion has phrases of its own, which are used in turn.</summary>
 public enum Occasion
 {
-    /// <summary>Small talk in the kingdom's room, and in an alliance's.</summary>
+    /// <summary>Small talk in the kingdom's room.</summary>
     KingdomTalk,
+
+    /// <summary>Small talk in an alliance's room.</summary>
     AllianceTalk,
 
-    /// <summary>Beside a place on the map.</summary>
+    /// <summary>Words beside a place on the map that the neighbour shares.</summary>
     Place,
 
-    /// <summary>What somebody is answered, by what his words were about.</summary>
+    /// <summary>From here on: answers to a text of a player's, by what it is about.</summary>
     Greeting,
     Farewell,
     Thanks,
@@ -22,17 +24,21 @@ public enum Occasion
     Question,
     Anything,
 
-    /// <summary>The same among allies, where help and war are something else.</summary>
+    /// <summary>An ally's answer to a call for help, which means something else between allies.</summary>
     HelpAmongAllies,
+
+    /// <summary>An ally's answer about war.</summary>
     WarAmongAllies,
 
     /// <summary>The end of a letter.</summary>
     LetterEnd,
 
-    /// <summary>A letter to whoever has burnt the writer's city.</summary>
+    /// <summary>A letter to a player who has burnt the writer's city.</summary>
     Revenge,
 
-    /// <summary>An answer to an ally who needs goods, and one to sad news.</summary>
+    /// <summary>An answer to an ally who asks for goods.</summary>
     GoodsAmongAllies,
+
+    /// <summary>An answer to sad news.</summary>
     Sorrow,
 }

@@ -6,7 +6,7 @@ namespace Realm;
 /// <summary>The king, and the titles that he and his council give and take.</summary>
 public sealed class TitleFeature : Feature
 {
-    private const string Favour = "Gardener";
+    private const string FavourTitle = "Gardener";
     private const int FirstPastKings = 6;
 
     private static readonly TimeSpan FavourTime = TimeSpan.FromMinutes(5);
@@ -22,7 +22,10 @@ public sealed class TitleFeature : Feature
 
     public TitleRow? TitleOf(long characterId) => Table.DataList.FirstOrDefault(row => SeatOf(row).HolderId == characterId);
 
-    /// <summary>The player has spoken before the kingdom. A king whom nobody plays rewards that after a while.</summary>
+    /// <summary>
+    /// Called when the player has written in the kingdom's room. If the king is a neighbour, he gives the player a title for it after a
+    /// while.
+    /// </summary>
     public void Notice(Player player) => Realm.After(FavourTime, () => ShowFavour(player));
 
     public override void Return(Player player) => Dress(player.CharacterId);
@@ -67,9 +70,9 @@ public sealed class TitleFeature : Feature
                 .People.Neighbours.OrderByDescending(one => one.Name == sanctuary?.allianceLeaderName)
                 .ThenByDescending(static one => one.Power)
         );
-        // The last seat of the council and the king's favour stay vacant.
+        // The last seat of the council and the title that a neighbour gives as king stay vacant.
         var vacant = Table.DataList.Last(static row => row.KingdomTitleTier == EKingdomTitleTier.K1);
-        foreach (var row in Table.DataList.Where(row => row != vacant && row.Id != Favour))
+        foreach (var row in Table.DataList.Where(row => row != vacant && row.Id != FavourTitle))
             Court.Seats[row.TemplateId] = new Seat { HolderId = nobles.Dequeue().CharacterId, Given = Realm.Founded.AddDays(-2) };
         Court.Appointments = 1;
         for (var weeks = FirstPastKings; weeks > 0; weeks--)
@@ -80,17 +83,17 @@ public sealed class TitleFeature : Feature
     {
         if (Map.Objects.OfType<LokiSanctuaryObjectData>().FirstOrDefault() is not { } sanctuary)
             return;
-        // Its holder's leader is the king, and the last one stays king while it is nobody's.
+        // The leader of the alliance that holds the sanctuary is king. While nobody holds it, the last king stays.
         if (Realm.Alliances.Find(sanctuary.allianceId) is { } holder)
             Give(Crown, holder.LeaderId);
-        // Its panel shows this name as the king's.
+        // The sanctuary's window shows this as the king's name.
         sanctuary.allianceLeaderName = King?.Name ?? "";
     }
 
     private void ShowFavour(Player player)
     {
         var isKingPlayed = Realm.People.PlayerOf(SeatOf(Crown).HolderId) is not null;
-        if (!isKingPlayed && TitleOf(player.CharacterId) is null && Table.GetDataNode(Favour) is { } row && SeatOf(row).HolderId == 0)
+        if (!isKingPlayed && TitleOf(player.CharacterId) is null && Table.GetDataNode(FavourTitle) is { } row && SeatOf(row).HolderId == 0)
             Give(row, player.CharacterId);
     }
 
@@ -146,7 +149,7 @@ public sealed class TitleFeature : Feature
         return EResultCS.Success;
     }
 
-    // Nobody holds two titles, and whoever held this one loses it.
+    // Gives a title, and takes it from its last holder. A character with another title loses that, since nobody has two.
     private void Give(TitleRow row, long characterId)
     {
         var before = SeatOf(row).HolderId;
@@ -174,7 +177,7 @@ public sealed class TitleFeature : Feature
         Realm.Broadcast(new SC_NOTIFICATION_MESSAGE { data = news });
     }
 
-    // Brings a character's city and buffs in line with its title.
+    // Updates a character's city and buffs after a change of title.
     private void Dress(long characterId)
     {
         if (Realm.People.Find(characterId) is not { } person || Map.Find(person.CityId) is not CityData city)

@@ -12,7 +12,10 @@ public sealed class Cheats
 
     internal void Add(string name, Delegate run) => _commands.Add(name, run);
 
-    /// <summary>Runs a command with arguments that blanks or commas separate, and returns its answer. A line that does not fit does nothing.</summary>
+    /// <summary>
+    /// Runs a command and returns its answer. Blanks or commas separate the arguments. Throws `CommandRefused`, without doing anything, if
+    /// they don't fit.
+    /// </summary>
     public string Run(Player player, string name, string arguments)
     {
         if (!_commands.TryGetValue(name, out var run))
@@ -33,7 +36,7 @@ public sealed class Cheats
         return answer as string ?? $"{name} {arguments}".Trim() + ": done.";
     }
 
-    // Null for a word that is no such value. No number is negative or more than anybody can hold.
+    // Returns the word as a value of the type; null if it isn't one. Numbers can't be negative or larger than a player can have.
     private static object? Read(string word, Type type)
     {
         if (type == typeof(string))

@@ -15,7 +15,7 @@ internal sealed partial class BuildingFeature
         Command("RallySoldierPreset", (Player player) => Realm.Cheats.Run(player, "AllSoldierCreate", "100000"));
     }
 
-    // The client takes a new level from the answer to an upgrade that was bought, so it gets one.
+    // Raises a building by a level. The client is sent the reply to a bought upgrade, since it takes a new level only from that.
     private string UpgradeByType(Player player, EBuildingType type)
     {
         var building = player.Part<City>().Buildings.Values.Where(one => TypeOf(one) == type).MinBy(one => one.level);

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Putting up, upgrading, moving and tearing down buildings, by the design tables' costs, times and limits.</summary>
+/// <summary>Builds, upgrades, moves and tears down buildings, by the costs, times and limits of the tables.</summary>
 internal sealed partial class BuildingFeature : Feature
 {
     private const int DefaultWorkers = 1;
@@ -46,16 +46,18 @@ internal sealed partial class BuildingFeature : Feature
                 Add(player, basic.TemplateId, x, y, level: 1);
     }
 
-    // One level is left, so that the temple's upgrade can still be played.
+    // A grown city's temple lacks one level, so that the player can still upgrade it.
     public override void Grow(Player player) => LayOut(player, Realm.Tables.BuildingTemple.DataList.Max(row => row.Level) - 1);
 
-    /// <summary>Replaces the city by one that is laid out like a neighbour's. The client learns of it at its next login.</summary>
+    /// <summary>
+    /// Replaces the player's city by one that is laid out like a neighbour's. The client is told of it only at its next login.
+    /// </summary>
     private void LayOut(Player player, int level)
     {
         player.Part<Character>().Age = AgeOf(Realm.Tables, level);
         var town = new TownPlan(Realm.Tables, new CityData { objectId = 1, templeLevel = level }).Draw();
         player.Part<City>().Buildings.Clear();
-        // The client leaves these out while decorations are open: they would take cells and add power unseen.
+        // When a player can use decorations, the client leaves out these buildings. They would take cells and add power without being seen.
         town.buildings.RemoveAll(one =>
             Realm.Tables.BuildingBasic.GetDataNodeByIndex(one.templateId)?.Category == DataCenter.EBuildingCategory.Interior
         );
@@ -93,11 +95,11 @@ internal sealed partial class BuildingFeature : Feature
                 .Max()
             : 0;
 
-    /// <summary>The player has a building of the level that a condition names.</summary>
+    /// <summary>Whether the player has a building with the type and at least the level of this row.</summary>
     public bool HasLevel(Player player, string levelId) =>
         Realm.Tables.BuildingLevel.GetDataNode(levelId) is { } need && LevelOf(player, need.BuildingType) >= need.Level;
 
-    /// <summary>Every building has its last level.</summary>
+    /// <summary>Whether every building of the player is at its last level.</summary>
     public bool IsAllBuilt(Player player) =>
         player.Part<City>().Buildings.Values.All(one => Realm.Tables.BuildingLevel.GetDataNode(TypeOf(one), one.level + 1) is null);
 
@@ -210,7 +212,7 @@ internal sealed partial class BuildingFeature : Feature
 
     private void RaiseLevel(Player player, BuildingData building)
     {
-        // What the old level has given is paid out before the building begins to fill anew.
+        // Pays out what the building has made at the old level, before it starts again from empty.
         Realm.Feature<ProductionFeature>().PayOut(player, building);
         building.level++;
         player.Send(
@@ -285,17 +287,17 @@ internal sealed partial class BuildingFeature : Feature
     {
         var hired = player.Part<City>().HiredWorkers;
         hired.RemoveAll(worker => worker.expiredTime <= Realm.Now.UtcDateTime);
-        // Who has got all builders for good needs no hired ones.
+        // A player who has unlocked all builders for good needs no hired ones.
         var own = DefaultWorkers + (int)Realm.Stats.Of(player).GetTotal(EStatType.BuildLine);
         return new SC_CONSTRUCTION_WORKER_INFO { defaultCount = own, hiredWorkers = own < MostWorkers ? [.. hired] : [] };
     }
 
-    // Who hires again keeps his builder for longer.
+    // Hires a builder, or keeps the one who is already hired for longer.
     private void Hire(Player player, CS_CONSTRUCTION_WORKER_HIRE message)
     {
         var cost = Realm.Tables.BuildingBuildCenter.DataList.FirstOrDefault()?.PreBuildLineAddCostNode;
         var price = cost is null ? null : Realm.ToStuff(cost.StuffType, cost.StuffId, cost.StuffAmount * message.amount);
-        // Who has none of these pays what the store asks for it.
+        // With gems, the player pays what the store asks for the item that this costs otherwise.
         if (cost is not null && message.useGem && Realm.Tables.StoreNormal.GetDataNode(cost.StuffId)?.CostNode is { } store)
             price = Realm.ToStuff(store.StuffType, store.StuffId, store.StuffAmount * message.amount);
         var before = Workers(player);
@@ -325,7 +327,7 @@ internal sealed partial class BuildingFeature : Feature
     private EResultCS? CheckLimit(Player player, DataCenter.BuildingBasic.DataNode basic)
     {
         var templeLevel = LevelOf(player, EBuildingType.Temple);
-        // Each row tells how many there may be from its level on.
+        // Each row tells how many of a building are allowed from its level on.
         var opened =
             Realm
                 .Tables.BuildingTemple.DataList.Where(row => row.Level <= templeLevel)
@@ -347,8 +349,8 @@ internal sealed partial class BuildingFeature : Feature
         CityGround.IsInGateway(CityGround.HalfSideOf(player.Part<Character>().Age), ground.X, ground.Y, ground.Size);
 
     /// <summary>
-    /// A square lies on the city's ground, and nothing stands there but what is being moved: these buildings, and the decorations of these
-    /// cells.
+    /// Whether a square lies on the city's ground and is free. The buildings `moving` and the decorations on the cells `lifted` don't
+    /// count, since they are being moved.
     /// </summary>
     public bool IsFree(
         Player player,
@@ -376,7 +378,7 @@ internal sealed partial class BuildingFeature : Feature
     private EResultCS? CheckLevel(Player player, DataCenter.BuildingLevel.DataNode row)
     {
         var workers = Workers(player);
-        // A hired builder may end his last work after his hire: the city's own are free all the same.
+        // A hired builder may still be at work when his hire has ended. He takes none of the city's own builders' places.
         if (FreeQueue(player) >= workers.defaultCount + workers.hiredWorkers.Count)
             return EResultCS.FailedNotEnoughAvailableWorker;
         return CheckConditions(player, row);

@@ -3,10 +3,13 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Placing, moving and storing decorations. They are ready at once; one out of the store costs nothing.</summary>
+/// <summary>Places, moves and stores decorations. They are ready at once, and a stored one can be placed again for nothing.</summary>
 internal sealed class DecorationFeature : Feature
 {
-    /// <summary>Cells are numbered row by row, 0, 0 in the middle, as in the client's `LogicalGridPositionData`.</summary>
+    /// <summary>
+    /// Cells in a row of the city. They are numbered row by row, with the cell 0, 0 in the middle, as in the client's
+    /// `LogicalGridPositionData`.
+    /// </summary>
     private const int RowLength = 101;
 
     private BuildingFeature Buildings => Realm.Feature<BuildingFeature>();
@@ -40,7 +43,7 @@ internal sealed class DecorationFeature : Feature
 
     public static short CellAt((int X, int Y) place) => (short)(place.X + RowLength / 2 + RowLength * (place.Y + RowLength / 2));
 
-    /// <summary>The ground of every decoration that stands, without those that are lifted.</summary>
+    /// <summary>Returns the ground of each placed decoration, except for those on the cells `lifted`.</summary>
     public IEnumerable<(int X, int Y, int Size)> Grounds(Player player, IReadOnlySet<short>? lifted = null)
     {
         foreach (var (cell, kind) in player.Part<Decorations>().Placed)
@@ -101,7 +104,7 @@ internal sealed class DecorationFeature : Feature
         Realm.Tables.Decoration.GetDataNodeByIndex(templateId)?.Category != EDecorationCategory.Road
         && BuildingFeature.IsInGateway(player, ground);
 
-    /// <summary>The last row up to the temple's level says how many there may be.</summary>
+    /// <summary>Returns how many decorations of a kind the temple allows. The last row up to its level counts.</summary>
     private int OpenedBy(int templeLevel, string id) =>
         Realm
             .Tables.BuildingTemple.DataList.Where(row => row.Level <= templeLevel)
@@ -110,7 +113,7 @@ internal sealed class DecorationFeature : Feature
             ?.OpenDecoAmount
         ?? 0;
 
-    // All of them move, or none does.
+    // Moves all of the decorations or, if one of them can't be moved, none.
     private void Move(Player player, CS_DECORATION_MOVE message)
     {
         var placed = player.Part<Decorations>().Placed;

@@ -1,7 +1,8 @@
 namespace Realm;
 
 /// <summary>
-/// A player's roads and ornaments: those that stand, by the cell with their smallest x and y, and how many there are of each kind.
+/// A player's roads and ornaments. `Placed` has their template ids by cell, which is the one with the smallest x and y of each. `Held`
+/// counts all that the player has, placed or stored, by template id.
 /// </summary>
 [Kept]
 public sealed class Decorations

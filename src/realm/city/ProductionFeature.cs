@@ -4,8 +4,8 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>
-/// Fields, mills and mines fill up until the player collects. A record's two times say how full a building is: it takes all of the time
-/// between them to fill at its present rate.
+/// Lets fields, mills and mines fill up until the player collects. A record's start and end time tell how full a building is: at its
+/// present rate it takes all of the time between them to fill.
 /// </summary>
 internal sealed class ProductionFeature : Feature
 {
@@ -40,7 +40,7 @@ internal sealed class ProductionFeature : Feature
     public override void Login(Player player) =>
         player.Send(new SC_INIT_MATERIAL_PRODUCTION_DATA { productions = [.. player.Part<Production>().Running.Values] });
 
-    /// <summary>A building begins to fill anew: it is new, has a new level, or was emptied.</summary>
+    /// <summary>Starts to fill a building from empty. Called when it is new, has a new level or was emptied.</summary>
     public void Restart(Player player, BuildingData building)
     {
         if (FillTimeOf(player, building) is not { } time)
@@ -54,7 +54,7 @@ internal sealed class ProductionFeature : Feature
         );
     }
 
-    // What a building has made so far stays; from now on it fills at the new rate.
+    // Applies new production rates. What a building has made so far stays.
     private void ChangeRates(Player player)
     {
         List<MaterialProductionData> changed = [];
@@ -69,7 +69,7 @@ internal sealed class ProductionFeature : Feature
             player.Send(new SC_CHANGE_MATERIAL_PRODUCTION_DATA { updated = changed });
     }
 
-    // The building is that full now, and takes so long from empty to full.
+    // Sets how full a building is now, and how long it takes to fill from empty.
     private MaterialProductionData Fill(Player player, BuildingData building, TimeSpan time, double share)
     {
         var start = Realm.Now.UtcDateTime - share * time;
@@ -99,7 +99,7 @@ internal sealed class ProductionFeature : Feature
         {
             if (!running.TryGetValue(id, out var production) || !player.Part<City>().Buildings.TryGetValue(id, out var building))
                 continue;
-            // Times are no exact shares.
+            // Rounded, since the share that follows from the times isn't exact.
             var amount = (int)Math.Round(MostOf(building) * ShareOf(production), 3);
             if (amount <= 0)
                 continue;
@@ -119,7 +119,7 @@ internal sealed class ProductionFeature : Feature
         return collected;
     }
 
-    // Null for a building that makes nothing.
+    // Returns how long a building takes to fill; null for one that makes nothing.
     private TimeSpan? FillTimeOf(Player player, BuildingData building)
     {
         var hourly = ValueOf(building, EStatType.Production);

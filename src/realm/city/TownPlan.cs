@@ -5,29 +5,33 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>
-/// Lays out a city that nobody plays: all that its temple allows, each kind in its quarter, a ring road and some green. The same city
-/// always comes out the same.
+/// Lays out a neighbour's city: all buildings that its temple allows, each kind in its own quarter, a ring road and some green. The same
+/// city always looks the same.
 /// </summary>
 internal sealed class TownPlan(DataTables tables, CityData city)
 {
     private const int LotSize = 3;
     private const int RoadRing = 9;
 
-    // The lots' first cells on both axes. The middle belongs to the temple, and one cell between two lots stays free.
+    // First cells of the lots, on both axes. The middle belongs to the temple, and between two lots one cell stays free.
     private static readonly int[] LotRows = [1, 5, 9, 13, -4, -8, -12, -16];
 
-    // The castle is a cell wider than a lot. Here that cell is no part of a road.
+    // First cell of the castle, which is one cell wider than a lot. Here the additional cell isn't part of a road.
     private static readonly (int X, int Y) CastleLot = (4, -5);
 
-    // Right behind the temple.
+    // A lot right behind the temple, which would hide any building there. It stays free.
     private static readonly (int X, int Y) HiddenLot = (5, 5);
 
-    // What stands there blurs the temple's outline: nothing, where there is room enough, or the low roofs of the hospitals.
+    // Buildings on these lots blur the temple's outline. They stay free if the other lots are enough, and otherwise get hospitals, whose
+    // roofs are low.
     private static readonly (int X, int Y)[] LotsBehindTemple = [(1, 5), (5, 1)];
 
-    // Each building next to a lot counts against it as much as so many cells from its quarter: one of the same kind, and any other.
-    private const float RepeatCost = 9;
-    private const float NeighbourCost = 1;
+    // A building stands where its distance from its quarter, in cells, and these costs are least. Each building on a neighbouring lot costs
+    // this much if it is of the same kind.
+    private const float SameKindCost = 9;
+
+    // Cost of each other building on a neighbouring lot.
+    private const float OtherKindCost = 1;
 
     // How many gardens, ponds or fountains of one kind a city has at most.
     private const int MostOrnaments = 2;
@@ -69,10 +73,11 @@ internal sealed class TownPlan(DataTables tables, CityData city)
     private float CostOf(EBuildingType type, Vector2 lot, List<(EBuildingType Type, Vector2 Middle)> placed)
     {
         var neighbours = placed.Where(other => Vector2.Distance(other.Middle, lot) < 2 * LotSize);
-        return Vector2.Distance(lot, QuarterOf(type) * _half) + neighbours.Sum(other => other.Type == type ? RepeatCost : NeighbourCost);
+        return Vector2.Distance(lot, QuarterOf(type) * _half) + neighbours.Sum(other => other.Type == type ? SameKindCost : OtherKindCost);
     }
 
-    // In parts of the way from the middle to the wall. What is high stands behind, and what is low before the temple.
+    // Returns where buildings of a type should stand: 0 is the city's middle, and 1 its wall. High buildings stand behind the temple, low
+    // ones in front of it.
     private static Vector2 QuarterOf(EBuildingType type) =>
         type switch
         {
@@ -82,11 +87,11 @@ internal sealed class TownPlan(DataTables tables, CityData city)
             EBuildingType.GoldMining => new(0.9f, 0.2f),
             EBuildingType.InfantryTraining or EBuildingType.CavalryTraining => new(0.25f, -0.9f),
             EBuildingType.ArcheryTraining or EBuildingType.SiegeMaker or EBuildingType.ObservationPost => new(0.9f, -0.35f),
-            // Its crane would stand before the temple's stairs.
+            // Elsewhere its crane would hide the temple's stairs.
             EBuildingType.BuildCenter => new(-0.8f, -0.25f),
             EBuildingType.Academy or EBuildingType.Storehouse => new(0.25f, 0.25f),
             EBuildingType.Hospital or EBuildingType.SupportCenter or EBuildingType.Pub => new(-0.3f, 0.4f),
-            // The balloon over the one must not cover the other.
+            // The special shop and the statue stand apart, so that the balloon over one doesn't cover the other.
             EBuildingType.SpecialShop => new(-0.6f, -0.1f),
             EBuildingType.Statue => new(-0.1f, -0.45f),
             _ => new(-0.4f, -0.35f),
@@ -98,7 +103,7 @@ internal sealed class TownPlan(DataTables tables, CityData city)
         where !(x is 1 or -4 && y is 1 or -4) && (x, y) != HiddenLot && Math.Min(x, y) >= -_half && Math.Max(x, y) + LotSize <= _half
         select (x, y);
 
-    // What stands on lots, in the order in which the temple has opened it.
+    // Returns how many buildings of each type stand on lots, in the order in which the temple's levels allow them.
     private Dictionary<EBuildingType, int> Opened()
     {
         var amounts = new Dictionary<EBuildingType, int>();
@@ -139,8 +144,8 @@ internal sealed class TownPlan(DataTables tables, CityData city)
             .ToArray();
         if (kinds.LastOrDefault(row => row.Category == EDecorationCategory.Road) is { } road)
             Put(road, RingRoad());
-        // One-cell things stand along the alleys and beside the temple, larger ones on what is left of the lots.
-        // None right behind a statue, whose balloon would cut it in two.
+        // Decorations of one cell stand beside the temple and the alleys, larger ones on the lots that are left. None stands right behind a
+        // statue, whose balloon would hide its middle.
         var corners = new Queue<(int X, int Y)>([(4, 4), (-5, -3), (3, -5), (-5, 3)]);
         foreach (var kind in kinds.Where(row => row.Category == EDecorationCategory.Normal).OrderBy(_ => _random.Next()))
         {
@@ -157,7 +162,7 @@ internal sealed class TownPlan(DataTables tables, CityData city)
     {
         for (var along = -RoadRing; along < RoadRing; along++)
         {
-            // The streets to the gates cross it.
+            // Here the streets to the gates cross the ring road.
             if (along is -1 or 0)
                 continue;
             yield return (along, -RoadRing);

@@ -2,14 +2,12 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>
-/// Other players' cities, seen from near. Cities that nobody plays look as they would have grown.
-/// </summary>
+/// <summary>Shows a visitor another character's city. A neighbour's is laid out by `TownPlan`.</summary>
 internal sealed class VisitFeature : Feature
 {
     protected override void Begin() => On<CS_VIEW_VILLAGE>((visitor, message) => visitor.Send(Describe(message.objectId)));
 
-    // Without buildings it is no city.
+    // Returns a message without buildings if there is no such city.
     private SC_VIEW_VILLAGE Describe(long cityId)
     {
         if (Realm.Players.FirstOrDefault(player => player.Part<Character>().CityId.objectId == cityId) is { } owner)

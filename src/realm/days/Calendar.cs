@@ -6,15 +6,17 @@ internal sealed class Calendar
 {
     public DateTime Founded;
 
-    /// <summary>The last day whose beginning the features were told of.</summary>
+    /// <summary>The last day whose beginning was announced to the features.</summary>
     public DateTime Today;
 
-    /// <summary>How far the worlds' time is ahead of the machine's in every run, by command.</summary>
+    /// <summary>
+    /// By how many seconds the world's time is ahead of the machine's. Cheat commands set it, and it holds in later runs too.
+    /// </summary>
     public double SecondsAhead;
 
-    /// <summary>When the world was last alive: nothing that is kept is later.</summary>
+    /// <summary>The world's time when it was last saved. Nothing that is saved is later.</summary>
     public DateTime Latest;
 
-    /// <summary>The machine's time at that moment.</summary>
+    /// <summary>The machine's time at `Latest`.</summary>
     public DateTime LatestOfMachine;
 }

@@ -1,10 +1,10 @@
 namespace Realm;
 
-/// <summary>Where the world's time goes on when the realm starts, and the daily reset at 00:00 UTC.</summary>
+/// <summary>Finds the time at which the world goes on when the realm starts, and begins a new day at each 00:00 UTC.</summary>
 internal sealed class Days(RealmHost realm)
 {
-    // A longer one comes from a machine's clock that is wrong. In a world that nobody has entered for longer, what was due before is done at the
-    // beginning of this time.
+    // The longest time between two runs that is believed. If it is longer, the machine's clock must be wrong. A world that nobody has
+    // entered for longer goes on from this long ago, and what was due before is done then.
     private static readonly TimeSpan LongestAbsence = TimeSpan.FromDays(400);
 
     private Calendar Calendar => realm.Part<Calendar>();
@@ -22,8 +22,8 @@ internal sealed class Days(RealmHost realm)
         AwaitMidnight();
     }
 
-    // Where the machine's clock is wrong, the world goes on from where it was: nothing in it has yet to begin, and nothing ends. The time between
-    // two runs passes all the same, until the machine's own time is near again.
+    // Returns the time at which the world goes on. If the machine's clock seems wrong, that is the time at which it stopped, or nothing in
+    // it would begin or all would be over. The time between the two runs is added as far as the machine's clock can tell it.
     private DateTime FindPresent()
     {
         var now = MachineNow;

@@ -32,7 +32,9 @@ public enum DeedKind
     /// <summary>Amount: soldiers.</summary>
     Healed,
 
-    /// <summary>What work has brought is with the player now. That it was done may have counted some time ago.</summary>
+    /// <summary>
+    /// The player has collected what training, research or healing has brought. The work itself may have been counted some time before.
+    /// </summary>
     Fetched,
 
     /// <summary>Hourglasses or gems were used. Amount: the seconds that they saved. Level: how many hourglasses.</summary>
@@ -78,7 +80,7 @@ public enum DeedKind
     /// <summary>Amount: allies' requests.</summary>
     Helped,
 
-    /// <summary>Gave to the alliance's research.</summary>
+    /// <summary>The player gave to the alliance's research.</summary>
     Funded,
     GiftOpened,
 
