@@ -7,7 +7,7 @@ namespace Engine;
 /// </summary>
 public sealed class Areas : RuntimePart
 {
-    // World units.
+    // The length of a cell's side, in world units.
     private const float CellSize = 32;
 
     // A shape that covers more cells is listed in `_large`, which every search looks through.

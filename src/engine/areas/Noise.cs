@@ -24,7 +24,7 @@ public static class Noise
     /// <summary>Like `At`, but from -1 to 1, and with `wave` units between unrelated values.</summary>
     public static float Swing(Vector2 place, float wave, int seed) => At(place / wave, seed) * 2 - 1;
 
-    /// <summary>Returns the random value from 0 to 1 of one point of the grid.</summary>
+    /// <summary>Returns the value of one grid point, from 0 to 1. Values between the points are mixed from these.</summary>
     public static float At(int x, int y, int seed)
     {
         var bits = (uint)(x * 374761393 + y * 668265263 + seed * 1442695041);

@@ -89,8 +89,8 @@ internal sealed class AssetStore : RuntimePart
     public string? NameOf(Type type, string address) => LoaderOf(type)?.Find(address);
 
     /// <summary>
-    /// Takes one reference, and starts the load if there is none. With `atOnce` the file is read on this thread, which would only wait for
-    /// another.
+    /// Takes one reference, and starts the load if there is none. With `atOnce` the file is read on this thread, since the caller waits for
+    /// it anyway.
     /// </summary>
     public AssetEntry Request(Type type, string address, bool atOnce = false)
     {
@@ -245,7 +245,7 @@ internal sealed class AssetStore : RuntimePart
         }
     }
 
-    /// <summary>Reads on another thread. With a held clock, the next frame waits for it.</summary>
+    /// <summary>Reads on another thread. With a held clock, as in tests, the next frame waits for it.</summary>
     public static Task<T> ReadInBackground<T>(string name, Func<T> read)
     {
         var announced = FrameLoop.Background(name);
@@ -270,7 +270,7 @@ internal sealed class AssetStore : RuntimePart
         {
             var (missing, wait) = _withoutPictures[i];
             missing.RemoveAll(static page => page.IsThere || page.HasEnded);
-            // `Expect` keeps the pages from being unloaded while others still load, and requests those again that were unloaded meanwhile.
+            // `Expect` keeps the pages from being unloaded while others still load, and requests unloaded ones again.
             foreach (var page in missing)
                 page.Expect();
             if (missing.Count > 0)
@@ -306,7 +306,8 @@ internal sealed class AssetStore : RuntimePart
         {
             if (entry.Reading is { } reading)
             {
-                // With a held clock, no file is there in the frame that asked for it, however fast the disk, so that every run is the same.
+                // With a held clock, as in tests, no file is there in the frame that asked for it, however fast the disk. So every run is
+                // the same.
                 if (!reading.IsCompleted || !force && _runtime.Options.HeldClock && entry.ReadingSince == GameClock.Frame)
                     return false;
                 entry.Reading = null;

@@ -77,7 +77,7 @@ internal sealed class AssetsAhead
         _pages.Clear();
     }
 
-    /// <summary>Ends the start, and saves the list of what it has asked for.</summary>
+    /// <summary>Ends the game's start, and saves the list of what was loaded in it.</summary>
     public void End(AssetStore store)
     {
         _next.Clear();

@@ -34,7 +34,8 @@ internal sealed class PictureRoom : RuntimePart
     // Seconds of each frame in which pages may be sent to the graphics card.
     private const double SliceSeconds = 0.004;
 
-    // The same as a part of the frame's length. It counts where frames are slow, or pictures would come much later there.
+    // The same time as a part of the frame's length. The longer of both counts, so that pictures don't load much more slowly where frames
+    // are slow.
     private const double SliceShare = 0.1;
 
     // The number of pages that are read at the same time. More would slow down the game's other threads.
@@ -92,7 +93,9 @@ internal sealed class PictureRoom : RuntimePart
         _coming.Insert(ahead < 0 ? _coming.Count : ahead, page);
     }
 
-    /// <summary>Moves a page that should be in view already before those that are only expected.</summary>
+    /// <summary>
+    /// Moves a page that is missing in the present picture to the front of the queue, ahead of pages that are only expected.
+    /// </summary>
     public void Hurry(PageSource page)
     {
         _missedAt = GameClock.Frame;

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Engine;
 
-/// <summary>Keeps a list of the work on other threads. With a held clock, each frame waits for it.</summary>
+/// <summary>Keeps a list of the work on other threads. With a held clock, as in tests, each frame waits for it.</summary>
 internal sealed class BackgroundWork(News news)
 {
     // The longest that a frame waits. Work that takes longer is taken to hang; on a busy machine, even sound work is slow.

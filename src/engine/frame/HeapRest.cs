@@ -13,10 +13,10 @@ internal sealed class HeapRest : RuntimePart
     // Seconds without a touch after which freed memory is returned.
     private const double RestSeconds = 10;
 
-    // Seconds after the view has moved far, for which it counts as moving. It may move without a touch.
+    // Seconds for which the view counts as moving after it has moved far. It may do so without a touch.
     private const double MovingSeconds = 3;
 
-    // The least seconds between two such pauses, while the player touches nothing and no pictures are unloaded.
+    // Seconds until freed memory is returned again, while the player touches nothing and no pictures are unloaded.
     private const double LongRestSeconds = 120;
 
     // Seconds between two looks for garbage.
@@ -25,7 +25,7 @@ internal sealed class HeapRest : RuntimePart
     // Bytes of garbage that are worth a collection in the background. That holds up no frame for more than 2 ms.
     private const long MuchGarbageBytes = 12 << 20;
 
-    // Growth in bytes that is worth a pause. The map alone takes up to 20 MB more than a city.
+    // Growth in bytes after which freed memory is returned. Less is not worth the pause: the map alone takes up to 20 MB more than a city.
     private const long MuchGrowthBytes = 24 << 20;
 
     private double _lookAt = RestSeconds,
@@ -51,7 +51,7 @@ internal sealed class HeapRest : RuntimePart
     private (double Touch, int Gone) _rested = (double.NaN, 0);
     private double _restedAt;
 
-    // The least that the collector has kept after such a pause, in bytes; null before the first.
+    // The least memory that the collector has kept after returning the rest, in bytes; null before the first time.
     private long? _leastCommitted;
 
     // Collections of new objects alone. The runtime's first number includes full ones, but most of those run in the background, and leave

@@ -29,7 +29,7 @@ public class Host
 
     protected internal virtual void SetPointer(PointerShape shape) { }
 
-    /// <summary>Plays the sounds. Null when there is no device: sounds are silent, but take as long.</summary>
+    /// <summary>Plays the sounds. Null when there is no device: sounds are then silent, but last as long as usual.</summary>
     protected internal virtual AudioDevice? Audio => null;
 
     /// <summary>The graphics card's name; empty when nothing is drawn.</summary>

@@ -42,7 +42,7 @@ public static class Deliver
     internal static void Tell<T>(SceneObject taker, Finger finger, Action<T, Finger> tell)
         where T : class
     {
-        // By index: a listener may add or remove components.
+        // Goes by index, since a listener may add or remove components.
         for (var i = 0; i < taker.Components.Count; i++)
         {
             var component = taker.Components[i];

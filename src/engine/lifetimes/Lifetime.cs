@@ -19,7 +19,8 @@ public sealed class Lifetime : IDisposable
     public bool IsOver { get; private set; }
 
     /// <summary>
-    /// Grows with each `Clear`. Code that goes on after an await can tell by it whether a pooled view shows something else by now.
+    /// Counts the calls of `Clear`. Code that awaits something can compare it before and after, to see whether a pooled view shows
+    /// something else by now.
     /// </summary>
     public int Number { get; private set; }
 

@@ -58,7 +58,9 @@ public abstract class Component : ILiving
     /// <summary>Ends when the object is deactivated.</summary>
     public Lifetime Shown => Owner.Shown;
 
-    /// <summary>Called once, before the component is first activated. If its object is made hidden, that is when it is made.</summary>
+    /// <summary>
+    /// Called once, before the component is first activated. In an object that is made hidden, it is called when that is made.
+    /// </summary>
     protected internal virtual void OnCreated() { }
 
     protected internal virtual void OnActivated() { }

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Plays sounds. Without a window or a sound device they are silent, but take as long.</summary>
+/// <summary>Plays sounds. Without a window or a sound device they are silent, but last as long as usual.</summary>
 public static class Audio
 {
     private static AudioState State => AudioState.Current;

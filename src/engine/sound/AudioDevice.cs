@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Plays the sounds of a run so that they can be heard. Without a device, they only take as long.</summary>
+/// <summary>Plays the sounds of a run so that they can be heard. Without a device, sounds are silent, but last as long as usual.</summary>
 public abstract class AudioDevice
 {
     /// <summary>The volume of all sounds together, from 0 to 1.</summary>

@@ -6,7 +6,7 @@ namespace Engine;
 /// </summary>
 public static class SharedWork
 {
-    // The number of pieces for which another thread is asked to help. Fewer are done before it has woken up.
+    // The pieces of work for each thread that is asked to help. Fewer would be done before the thread has woken up.
     private const int PiecesForHelper = 8;
 
     /// <summary>Calls `work` with each number from 0 to `count` - 1, on several threads. Returns when all calls have ended.</summary>
