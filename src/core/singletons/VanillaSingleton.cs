@@ -66,7 +66,7 @@ public abstract class VanillaSingleton<T> : VanillaSingletonBase
 {
     private static T? _instance;
 
-    /// <summary>Ends with the manager. For its subscriptions.</summary>
+    /// <summary>Subscriptions that are added to this lifetime end with the manager.</summary>
     public Lifetime Disposables { get; } = new();
 
     /// <summary>The manager, which is made on first use.</summary>

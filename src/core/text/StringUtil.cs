@@ -43,7 +43,7 @@ public static partial class StringUtil
     {
         return $"#{Part(c.R):X2}{Part(c.G):X2}{Part(c.B):X2}{Part(c.A):X2}";
 
-        // The small addition keeps rounding errors of n/255 from giving n - 1.
+        // The small addition keeps a rounding error in `part` from making the colour one step darker.
         static byte Part(float part) => (byte)(Math.Clamp(part, 0, 1) * 255 + 0.001f);
     }
 

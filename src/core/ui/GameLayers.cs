@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The order of everything that is drawn, lowest first: the map, what hangs over it, the interface.</summary>
+/// <summary>The order of everything that is drawn, lowest first: the map, the signs above its objects, the interface.</summary>
 public static class GameLayers
 {
     [ModuleInitializer]

@@ -132,7 +132,7 @@ internal sealed class FormulaBook
     }
 }
 
-/// <summary>A formula in a sheet, which can call the formulas of the book.</summary>
+/// <summary>A formula in a sheet, which can call those that all sheets share.</summary>
 internal sealed class Formula(FormulaBook book, string text, int position, Variables variables, int depth) : FormulaReader(text, position)
 {
     protected override FormulaValue Find(string name) =>
