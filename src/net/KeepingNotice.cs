@@ -1,11 +1,14 @@
 namespace NetworkMessage;
 
-/// <summary>What the server configuration says of the file that keeps the worlds, when there is something to tell.</summary>
-/// <param name="File">Where it lies, or the damaged one that was put aside.</param>
-/// <param name="Fault">Why it cannot be read or written: nobody can play now. Empty when the worlds are there. See also `Taken` and `Newer`.</param>
-/// <param name="Since">The moment to which the parts in `Older` have gone back.</param>
-/// <param name="Lost">The parts that begin anew.</param>
-/// <param name="IsAllLost">No character could be read: a new world begins.</param>
+/// <summary>
+/// A problem with the file in which the local server saves its worlds. The server's configuration carries it to the client; it is absent
+/// when all is well.
+/// </summary>
+/// <param name="File">The path of that file, or of the damaged file that was renamed.</param>
+/// <param name="Fault">Why the file can't be read or written, `Taken` or `Newer`: the game can't be played now. Empty when it can.</param>
+/// <param name="Since">When the copy was saved from which the parts in `Older` were restored.</param>
+/// <param name="Lost">The parts of the world that could not be restored and start anew.</param>
+/// <param name="IsAllLost">Whether no character could be restored, so that a new world begins.</param>
 public sealed record KeepingNotice(
     string File,
     string Fault,
@@ -15,15 +18,15 @@ public sealed record KeepingNotice(
     bool IsAllLost = false
 )
 {
-    /// <summary>Its name in the configuration.</summary>
+    /// <summary>The notice's name in the server's configuration.</summary>
     public const string Key = "keeping";
 
-    /// <summary>The fault of a file that another realm has open: the game runs in another window.</summary>
+    /// <summary>The value of `Fault` when another running game has the file open.</summary>
     public const string Taken = "taken";
 
-    /// <summary>The fault of a file that a newer version of the game has written.</summary>
+    /// <summary>The value of `Fault` when a newer version of the game has written the file.</summary>
     public const string Newer = "newer";
 
-    /// <summary>What a client asks for when the player has read it.</summary>
+    /// <summary>The address that the client requests once the player has read the notice.</summary>
     public const string ReadPath = "/keeping/read";
 }

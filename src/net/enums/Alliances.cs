@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>What an alliance pays with.</summary>
+/// <summary>The currencies of an alliance.</summary>
 public enum EAllianceCurrencyType
 {
     AllianceCredit,
@@ -12,7 +12,7 @@ public enum EAllianceCurrencyType
     Count,
 }
 
-/// <summary>How one gets into an alliance.</summary>
+/// <summary>How players can join an alliance: at once, or after their application is approved.</summary>
 public enum EAllianceJoinType : byte
 {
     Instant,
@@ -20,7 +20,7 @@ public enum EAllianceJoinType : byte
     Force,
 }
 
-/// <summary>A member's rank. The leader's is the highest.</summary>
+/// <summary>A member's rank in the alliance. The leader's is the highest.</summary>
 public enum EAllianceMemberRank : byte
 {
     None,
@@ -33,7 +33,7 @@ public enum EAllianceMemberRank : byte
     Leader = 6,
 }
 
-/// <summary>Ranks as a set.</summary>
+/// <summary>A set of ranks in an alliance, with one bit for each.</summary>
 [Flags]
 public enum EAllianceMemberRankBitFlag : byte
 {
@@ -46,7 +46,10 @@ public enum EAllianceMemberRankBitFlag : byte
     Leader = 32,
 }
 
-/// <summary>What members may do: the ranks that may, as EAllianceMemberRankBitFlag. Several rights have the same value.</summary>
+/// <summary>
+/// The rights of an alliance's members. A right's value is the set of ranks that have it, as `EAllianceMemberRankBitFlag`, so several
+/// rights have the same value.
+/// </summary>
 public enum EAllianceAuthority : byte
 {
     AllianceQuit = 31,
@@ -70,7 +73,7 @@ public enum EAllianceAuthority : byte
     AllianceRecommendResearchFunding = 56,
 }
 
-/// <summary>What changed about an alliance.</summary>
+/// <summary>The kinds of change that `AllianceUpdateData` can tell of.</summary>
 [Flags]
 public enum EAllianceUpdateType : long
 {
@@ -90,7 +93,7 @@ public enum EAllianceUpdateType : long
     Language = 4096,
 }
 
-/// <summary>What an alliance earned by.</summary>
+/// <summary>How an alliance has earned a currency.</summary>
 public enum EAllianceCurrencyMakeReason
 {
     None,
@@ -98,7 +101,7 @@ public enum EAllianceCurrencyMakeReason
     Production,
 }
 
-/// <summary>What an alliance paid for.</summary>
+/// <summary>What an alliance has spent a currency on.</summary>
 public enum EAllianceCurrencyUseReason
 {
     None,
@@ -109,7 +112,7 @@ public enum EAllianceCurrencyUseReason
     Count,
 }
 
-/// <summary>The trees of an alliance's research.</summary>
+/// <summary>The groups into which an alliance's researches are divided.</summary>
 public enum EAllianceResearchCategory
 {
     Development,
@@ -117,7 +120,7 @@ public enum EAllianceResearchCategory
     War,
 }
 
-/// <summary>Whom an alliance's research helps.</summary>
+/// <summary>Who or what gets the effect of an alliance's research.</summary>
 public enum EAllianceResearchType
 {
     AllianceMemberEffect,
@@ -126,7 +129,7 @@ public enum EAllianceResearchType
     EnemyAllianceBuildingApplyEffect,
 }
 
-/// <summary>How far an alliance's research is.</summary>
+/// <summary>The state of an alliance's research: it collects donations, can be started, is running or is finished.</summary>
 public enum EAllianceResearchState
 {
     OnFunding,
@@ -135,13 +138,13 @@ public enum EAllianceResearchState
     Complete,
 }
 
-/// <summary>What an alliance's research does to enemies.</summary>
+/// <summary>The effects that an alliance's research can have on enemies.</summary>
 public enum EAllianceResearchApplyEffectType
 {
     AllianceBuildingBurningUp = 1,
 }
 
-/// <summary>The kinds of gift to an alliance.</summary>
+/// <summary>The kinds of alliance gift.</summary>
 public enum EAllianceGiftType
 {
     Normal,
@@ -149,7 +152,7 @@ public enum EAllianceGiftType
     Count,
 }
 
-/// <summary>Why a member is thrown out.</summary>
+/// <summary>The reasons that can be given for removing a member from the alliance.</summary>
 public enum EAllianceKickReason
 {
     AllianceKickReason1,
@@ -160,7 +163,7 @@ public enum EAllianceKickReason
     AllianceKickReason6,
 }
 
-/// <summary>In what members are compared.</summary>
+/// <summary>The values by which an alliance's rankings compare its members.</summary>
 public enum EAllianceMemberRankingType
 {
     IndividualGodPower,
@@ -172,7 +175,7 @@ public enum EAllianceMemberRankingType
     Count,
 }
 
-/// <summary>How far a rally is.</summary>
+/// <summary>The state of a rally: members can join, it waits to march, it marches or it fights.</summary>
 public enum ERallyStateType
 {
     Ready,
@@ -181,7 +184,7 @@ public enum ERallyStateType
     Battle,
 }
 
-/// <summary>The soldiers that a rally's leader asks for.</summary>
+/// <summary>The kinds of soldier that a rally's leader recommends to bring.</summary>
 [Flags]
 public enum ERallyUnitRecommendFlag
 {
@@ -191,7 +194,7 @@ public enum ERallyUnitRecommendFlag
     Siege = 8,
 }
 
-/// <summary>Why a rally ended.</summary>
+/// <summary>The reasons for which a rally can end.</summary>
 public enum ERallyDisperseReason
 {
     BattleEnd,
@@ -209,14 +212,14 @@ public enum ERallyDisperseReason
     DisConnectTerritory,
 }
 
-/// <summary>How a share in a rally was measured.</summary>
+/// <summary>How the members are described who get a reward for a rally: by the last rank, or by a percentage, such as the best 10%.</summary>
 public enum ERallyRewardType
 {
     Rank,
     Rate,
 }
 
-/// <summary>Whether a player or the game acts.</summary>
+/// <summary>Whether a troop belongs to a player (PC) or to the game (NPC).</summary>
 public enum ERoleType
 {
     None,

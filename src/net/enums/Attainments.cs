@@ -1,20 +1,23 @@
 namespace NetworkMessage;
 
-/// <summary>Counters of a whole server.</summary>
+/// <summary>The counts that are kept for a whole server.</summary>
 public enum EServerStatisticType
 {
     None,
     Max = 100000,
 }
 
-/// <summary>Whether a goal counts what was done before.</summary>
+/// <summary>Whether a goal also counts what was done before the goal was set.</summary>
 public enum EQuestAchieveType
 {
     NonStatistical,
     Statistical,
 }
 
-/// <summary>What tasks measure: the present state from 100000, records from 200000, counters from 300000.</summary>
+/// <summary>
+/// What a quest can measure. Numbers from 100000 stand for the player's present state, from 200000 for the highest value reached, and from
+/// 300000 for a count of all that was done.
+/// </summary>
 public enum EReferenceAttainType
 {
     Current_Start = 100000,
@@ -85,7 +88,7 @@ public enum EReferenceAttainType
     Statistic_Dispatch_TotalBonusAreaCompleteCount = 300037,
 }
 
-/// <summary>What tasks measure, as the server counts it.</summary>
+/// <summary>What a quest can measure, as servers number it.</summary>
 public enum EInternalAttainType
 {
     AccelerateCount_Use_Type = 0,
@@ -144,7 +147,7 @@ public enum EInternalAttainType
     Dispatch_BonusAreaCompleteCount = 53,
 }
 
-/// <summary>A player's counters.</summary>
+/// <summary>The counts that are kept for each player.</summary>
 public enum ECharacterStatisticType
 {
     None = 0,
@@ -207,7 +210,7 @@ public enum ECharacterStatisticType
     Max = 57,
 }
 
-/// <summary>A player's records.</summary>
+/// <summary>The highest values that are kept for each player.</summary>
 public enum ECharacterMaxRecordType
 {
     MaxGodPower_GodPowerType,

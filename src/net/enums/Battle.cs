@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>Words that rise over a fight.</summary>
+/// <summary>The kinds of text that rise over a fight.</summary>
 public enum EBattleFloatingCategory : byte
 {
     NormalAttack,
@@ -13,7 +13,7 @@ public enum EBattleFloatingCategory : byte
     Etc,
 }
 
-/// <summary>Whether an object fights, as the client shows it.</summary>
+/// <summary>Whether an object fights, as the client knows it.</summary>
 public enum EBattleState : byte
 {
     Idle,
@@ -21,7 +21,7 @@ public enum EBattleState : byte
     DeathMove,
 }
 
-/// <summary>Whether an object fights, in the finer steps of the server.</summary>
+/// <summary>Whether an object fights, and how it moves in the fight. `EBattleState` tells the client less.</summary>
 public enum EBattleServerState
 {
     NotInBattle,
@@ -35,14 +35,14 @@ public enum EBattleServerState
     Death,
 }
 
-/// <summary>Who struck.</summary>
+/// <summary>Which side has attacked in a battle report.</summary>
 public enum EAttackDirection
 {
     MeToOpponent,
     OpponentToMe,
 }
 
-/// <summary>How a fight ended.</summary>
+/// <summary>The result of a fight.</summary>
 public enum EBattleResult
 {
     None,
@@ -51,7 +51,7 @@ public enum EBattleResult
     Draw,
 }
 
-/// <summary>How a battle report is laid out.</summary>
+/// <summary>The formats of battle reports.</summary>
 public enum EBattleReportVersion
 {
     Default,
@@ -59,7 +59,7 @@ public enum EBattleReportVersion
     SinceM34,
 }
 
-/// <summary>What an enemy does on its own.</summary>
+/// <summary>How the game controls monsters.</summary>
 public enum EAICommandType
 {
     ReturnPosition,

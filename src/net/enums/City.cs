@@ -41,7 +41,7 @@ public enum EBuildingType
     Count,
 }
 
-/// <summary>Why a building changed.</summary>
+/// <summary>Why a building's data has changed.</summary>
 public enum EBuildingUpdateReason
 {
     Upgrade,
@@ -49,7 +49,7 @@ public enum EBuildingUpdateReason
     None,
 }
 
-/// <summary>Work that takes server time.</summary>
+/// <summary>The kinds of job that take time.</summary>
 public enum ETimeJobType
 {
     BuildBuilding,
@@ -60,7 +60,7 @@ public enum ETimeJobType
     Cure,
 }
 
-/// <summary>How a job ended.</summary>
+/// <summary>How a job has ended.</summary>
 public enum ETimeJobFinishType
 {
     None,
@@ -69,7 +69,7 @@ public enum ETimeJobFinishType
     Cancel,
 }
 
-/// <summary>What a city looks like from outside.</summary>
+/// <summary>How a city looks on the map.</summary>
 public enum ESocialBuildingState
 {
     Normal,
@@ -77,7 +77,7 @@ public enum ESocialBuildingState
     Smoking,
 }
 
-/// <summary>How full the hospital is when a warning is sent.</summary>
+/// <summary>The percentages of used hospital beds at which the player gets a warning.</summary>
 public enum EHospitalCapacityPercent
 {
     None,
@@ -87,7 +87,7 @@ public enum EHospitalCapacityPercent
     All = 100,
 }
 
-/// <summary>The age that a city has reached.</summary>
+/// <summary>The age that a city has reached. It depends on the temple's level.</summary>
 public enum EAge
 {
     AGE1,
@@ -97,7 +97,7 @@ public enum EAge
     AGE5,
 }
 
-/// <summary>The civilization that a player lives under.</summary>
+/// <summary>A player's civilization.</summary>
 public enum ECivilizationType
 {
     None = -1,
@@ -120,7 +120,10 @@ public enum EDecorationCategory
     Normal,
 }
 
-/// <summary>Why a city stands somewhere else.</summary>
+/// <summary>
+/// Why the server has moved a player's city. `SpawnByUnloadCharacter`: it was taken off the map during a long absence.
+/// `TeleportByBurnDown`: enemies have burnt it down.
+/// </summary>
 public enum ECityNotificationType
 {
     None,
@@ -128,21 +131,21 @@ public enum ECityNotificationType
     TeleportByBurnDown,
 }
 
-/// <summary>What a soldier's training depends on.</summary>
+/// <summary>What the player needs before a kind of soldier can be trained.</summary>
 public enum ETrainingConditionType
 {
     Building,
     Research,
 }
 
-/// <summary>What a research depends on.</summary>
+/// <summary>What the player needs before a research can be started.</summary>
 public enum EResearchConditionType
 {
     Building,
     Research,
 }
 
-/// <summary>The parts of a player's combat power.</summary>
+/// <summary>The sources of a player's combat power.</summary>
 public enum EGodPowerType
 {
     Building,
@@ -152,14 +155,14 @@ public enum EGodPowerType
     Max,
 }
 
-/// <summary>The ground under a place of the map.</summary>
+/// <summary>The kind of landscape in a part of the map.</summary>
 public enum ThemeType
 {
     Desert,
     Forest,
 }
 
-/// <summary>Whether a troop could carry what it took.</summary>
+/// <summary>Whether a troop could carry resources away from a city.</summary>
 public enum ECityLootResult
 {
     Success,

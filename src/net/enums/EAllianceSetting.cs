@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>The keys of the alliance settings table, each a whole number.</summary>
+/// <summary>The ids of the rows in the table of alliance settings. Each value is a whole number.</summary>
 public enum EAllianceSetting
 {
     AllySupportGetIndividualCredit,

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>The device's language and country.</summary>
+/// <summary>The language and country that are set on the device, as two codes.</summary>
 public enum EBPLocaleType
 {
     ETC = -1,

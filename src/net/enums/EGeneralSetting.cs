@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>The keys of the general settings table, each a whole number.</summary>
+/// <summary>The ids of the rows in the table of general settings. Each value is a whole number.</summary>
 public enum EGeneralSetting
 {
     BuildLineDefault = 0,

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>What a mail is about. It decides which records its documents are.</summary>
+/// <summary>The kinds of mail. Each kind has its own record for the summary and for the details.</summary>
 public enum EMailContentsType
 {
     PersonalUserMessage = 0,

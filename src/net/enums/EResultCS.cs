@@ -1,6 +1,9 @@
 namespace NetworkMessage;
 
-/// <summary>How a request went. A refusal has a toast "ServerError_" and its name, or a popup that ends a login.</summary>
+/// <summary>
+/// The result of a request. For a failure, the client shows the text whose id is "ServerError_" and the value's name, or a popup during the
+/// login.
+/// </summary>
 public enum EResultCS
 {
     Success = 0,

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>What a bonus can apply to. A row of the stat table names one.</summary>
+/// <summary>The values that bonuses can change. Each row of the stat table names one of them.</summary>
 public enum EStatType : short
 {
     None = 0,

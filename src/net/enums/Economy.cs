@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>What a player pays with.</summary>
+/// <summary>The currencies of a player.</summary>
 public enum ECurrencyType
 {
     Food,
@@ -13,7 +13,7 @@ public enum ECurrencyType
     Count,
 }
 
-/// <summary>Points that a player has besides currencies.</summary>
+/// <summary>The kinds of points that a player has, besides currencies.</summary>
 public enum EPointType
 {
     ActionPoint,
@@ -30,7 +30,7 @@ public enum EPointType
     Count,
 }
 
-/// <summary>What a reward or a cost can be.</summary>
+/// <summary>The kinds of things that can be a reward or a price.</summary>
 public enum EStuffType
 {
     None,
@@ -65,7 +65,7 @@ public enum EItemInventoryCategory
     Etc,
 }
 
-/// <summary>What using an item does.</summary>
+/// <summary>The effects that an item can have when it is used.</summary>
 public enum EItemType
 {
     Material,
@@ -92,7 +92,7 @@ public enum EItemRarity
     Supreme,
 }
 
-/// <summary>What an item can shorten.</summary>
+/// <summary>The kinds of job that an item can shorten.</summary>
 public enum EItemAccelerateType : byte
 {
     All,
@@ -102,13 +102,13 @@ public enum EItemAccelerateType : byte
     Build,
 }
 
-/// <summary>What an item can call.</summary>
+/// <summary>The enemies that an item can put on the map.</summary>
 public enum EItemNPCSpawnType
 {
     RallyNPC,
 }
 
-/// <summary>The chests of the pub.</summary>
+/// <summary>The chests that are sold in the pub.</summary>
 public enum EChestType
 {
     SilverChest,
@@ -116,14 +116,14 @@ public enum EChestType
     Count,
 }
 
-/// <summary>The stores that sell for the game's own currencies.</summary>
+/// <summary>The stores in which the player pays with the game's currencies.</summary>
 public enum EStoreType
 {
     Normal,
     VIP,
 }
 
-/// <summary>What action points were spent on.</summary>
+/// <summary>What the player has spent action points on.</summary>
 public enum EActionPointUseReason
 {
     None,
@@ -131,7 +131,7 @@ public enum EActionPointUseReason
     Rally,
 }
 
-/// <summary>How a member earned credit.</summary>
+/// <summary>How a member has earned alliance credit.</summary>
 public enum EIndividualCreditAchieveReason
 {
     Building,

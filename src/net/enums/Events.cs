@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>The stages of an event's points.</summary>
+/// <summary>The stages of an event, each with its own ranking. `Total` is the ranking over all stages.</summary>
 public enum EEventPointType
 {
     Total,
@@ -12,7 +12,7 @@ public enum EEventPointType
     Stage6,
 }
 
-/// <summary>The kinds of event. EScheduleContentsType counts differently from 8 on.</summary>
+/// <summary>The kinds of event. From 8 on, the numbers differ from those of `EScheduleContentsType`.</summary>
 public enum EEventType
 {
     EventSimpleQuest,
@@ -30,7 +30,7 @@ public enum EEventType
     Count,
 }
 
-/// <summary>What can be planned. EEventType counts differently from 8 on.</summary>
+/// <summary>The kinds of event in the schedule. From 8 on, the numbers differ from those of `EEventType`.</summary>
 public enum EScheduleContentsType
 {
     EventSimpleQuest,
@@ -47,14 +47,14 @@ public enum EScheduleContentsType
     Count,
 }
 
-/// <summary>Events in which something can be found.</summary>
+/// <summary>The kinds of event in which players can find items.</summary>
 public enum EEventProbabilityDropType
 {
     Normal,
     Boss,
 }
 
-/// <summary>How one finds it.</summary>
+/// <summary>The actions by which players can find items during an event.</summary>
 public enum EProbabilityDropActionType
 {
     Harvest,
@@ -65,14 +65,14 @@ public enum EProbabilityDropActionType
     TroopTraining,
 }
 
-/// <summary>When the limit for it begins anew.</summary>
+/// <summary>When the limit of items that a player can find is reset.</summary>
 public enum ECapResetType
 {
     None,
     Daily,
 }
 
-/// <summary>The missions of a battle pass.</summary>
+/// <summary>The kinds of mission in a battle pass.</summary>
 public enum EBattlePassMissionType
 {
     Daily,
@@ -80,7 +80,7 @@ public enum EBattlePassMissionType
     Season,
 }
 
-/// <summary>The halves of a battle pass.</summary>
+/// <summary>Which rewards of a battle pass the player takes: the free ones, the paid ones or both.</summary>
 public enum EBattlePassRewardRequestType
 {
     Free,
@@ -88,14 +88,14 @@ public enum EBattlePassRewardRequestType
     All,
 }
 
-/// <summary>How kingdoms are matched.</summary>
+/// <summary>How kingdoms are assigned to each other in the war between kingdoms.</summary>
 public enum ESeasonMatchRule
 {
     Sequential,
     Bracket,
 }
 
-/// <summary>How far a season is.</summary>
+/// <summary>The state of a season of the war between kingdoms.</summary>
 public enum ESeasonState
 {
     None,
@@ -107,7 +107,7 @@ public enum ESeasonState
     Shutdown,
 }
 
-/// <summary>Whose points count in a season.</summary>
+/// <summary>Who gets points in the war between kingdoms.</summary>
 public enum ESvSPointType
 {
     Kingdom,
@@ -115,7 +115,7 @@ public enum ESvSPointType
     Individual,
 }
 
-/// <summary>What brings event points.</summary>
+/// <summary>The actions that earn points in an event.</summary>
 public enum ESwitchCondition
 {
     Switch_NPC_Kill,
@@ -130,7 +130,7 @@ public enum ESwitchCondition
     Switch_Chest_Count,
 }
 
-/// <summary>How far a stage of the chronicle is.</summary>
+/// <summary>The state of a stage of the chronicle.</summary>
 public enum EChronicleStageState
 {
     None,
@@ -139,7 +139,7 @@ public enum EChronicleStageState
     Rewarded,
 }
 
-/// <summary>Who has to reach a goal.</summary>
+/// <summary>Who has to reach a goal of the chronicle.</summary>
 public enum EChronicleConditionType
 {
     User,
@@ -148,14 +148,14 @@ public enum EChronicleConditionType
     Kingdom,
 }
 
-/// <summary>Goals for players.</summary>
+/// <summary>The goals that the chronicle can set for a player.</summary>
 public enum EChronicleUserAchieveConditionType
 {
     KillMonsterNestCount,
     FogClearCount,
 }
 
-/// <summary>Goals for alliances.</summary>
+/// <summary>The goals that the chronicle can set for an alliance.</summary>
 public enum EChronicleAllianceAchieveConditionType
 {
     AllianceFlagCount,
@@ -164,7 +164,7 @@ public enum EChronicleAllianceAchieveConditionType
     KillMonsterNestCount,
 }
 
-/// <summary>Goals for the whole server.</summary>
+/// <summary>The goals that the chronicle can set for all players of a server.</summary>
 public enum EChronicleServerAchieveConditionType
 {
     AttainTempleLevel,
@@ -175,13 +175,13 @@ public enum EChronicleServerAchieveConditionType
     AllianceMemberCount,
 }
 
-/// <summary>Goals for kingdoms.</summary>
+/// <summary>The goals that the chronicle can set for a kingdom.</summary>
 public enum EChronicleKingdomAchieveConditionType
 {
     SvSWinner,
 }
 
-/// <summary>The stars of an area.</summary>
+/// <summary>The three conditions for stars in an area of the adventure: winning, losing no troop, and winning in time.</summary>
 public enum EAdventureClearFlag : byte
 {
     Clear,
@@ -189,7 +189,7 @@ public enum EAdventureClearFlag : byte
     TimeAttack,
 }
 
-/// <summary>How an area was lost.</summary>
+/// <summary>Why the player has lost in an area of the adventure.</summary>
 public enum EAdventureDefaultType : byte
 {
     None,
@@ -197,7 +197,7 @@ public enum EAdventureDefaultType : byte
     TimeLimit,
 }
 
-/// <summary>When enemies appear in an area.</summary>
+/// <summary>When enemies appear in an area of the adventure.</summary>
 public enum EAdventureEnemySpawnType
 {
     Delay,

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>When something appears.</summary>
+/// <summary>How the time is given at which an object appears on the map.</summary>
 public enum ESpawnType
 {
     Time,
@@ -30,7 +30,7 @@ public enum EFieldObjectType : short
     Max,
 }
 
-/// <summary>Two sizes of an object: how close one has to come, and how close one can.</summary>
+/// <summary>The two sizes of an object: how near troops must come to act on it, and how near other objects can stand.</summary>
 public enum EFieldObjectSizeType
 {
     Interaction,
@@ -38,7 +38,7 @@ public enum EFieldObjectSizeType
     Max,
 }
 
-/// <summary>Mines and fields of an alliance.</summary>
+/// <summary>The buildings of an alliance that produce a resource.</summary>
 public enum EAllianceResourceObjectType
 {
     AlliancePlantation,
@@ -49,7 +49,7 @@ public enum EAllianceResourceObjectType
     Max,
 }
 
-/// <summary>Enemies that single troops can attack.</summary>
+/// <summary>The kinds of monster that a single troop can attack.</summary>
 public enum ENPCType
 {
     None,
@@ -63,7 +63,7 @@ public enum ENPCType
     Max,
 }
 
-/// <summary>What can be gathered on the map.</summary>
+/// <summary>The kinds of gather point.</summary>
 public enum EGatherObjectType
 {
     Plantation,
@@ -73,14 +73,14 @@ public enum EGatherObjectType
     GemMine,
 }
 
-/// <summary>Where an object is.</summary>
+/// <summary>Whether an object is on the map or in an area of the adventure.</summary>
 public enum EFieldObjectDataType : byte
 {
     Field,
     InstanceDungeon,
 }
 
-/// <summary>How far an alliance building is.</summary>
+/// <summary>The progress of an alliance building's construction.</summary>
 public enum EConstructState : byte
 {
     None,
@@ -90,7 +90,7 @@ public enum EConstructState : byte
     Complete,
 }
 
-/// <summary>Whether land counts.</summary>
+/// <summary>Whether a building's territory is active, which gives the alliance its bonuses.</summary>
 public enum ETerritoryState : byte
 {
     None,
@@ -98,7 +98,7 @@ public enum ETerritoryState : byte
     Deactivate,
 }
 
-/// <summary>Enemies for rallies.</summary>
+/// <summary>The enemies that only rallies can attack.</summary>
 public enum ERallyNpcType
 {
     None,
@@ -106,13 +106,13 @@ public enum ERallyNpcType
     Max,
 }
 
-/// <summary>Enemies for many players.</summary>
+/// <summary>The bosses that the whole kingdom fights.</summary>
 public enum ERaidBossType
 {
     Nidhogg,
 }
 
-/// <summary>How a troop came by what it carries.</summary>
+/// <summary>How a troop has got the resources that it carries.</summary>
 public enum ETroopCurrencyObtainType
 {
     Gather,
@@ -121,14 +121,14 @@ public enum ETroopCurrencyObtainType
     Count,
 }
 
-/// <summary>What gathering depends on.</summary>
+/// <summary>What the player needs before troops can gather a resource.</summary>
 public enum EGatherConditionType
 {
     Building,
     Research,
 }
 
-/// <summary>What a scout does.</summary>
+/// <summary>The task of a scout, and how far it has come.</summary>
 public enum EScoutState
 {
     None,
@@ -144,7 +144,7 @@ public enum EScoutState
     Recon,
 }
 
-/// <summary>How an object moves.</summary>
+/// <summary>Whether an object stands, marches or moves within a fight.</summary>
 public enum EMoveState : byte
 {
     StopNormal,
@@ -155,7 +155,7 @@ public enum EMoveState : byte
     MoveApproach,
 }
 
-/// <summary>What an object is to the player.</summary>
+/// <summary>The relationship of an object's owner to the player.</summary>
 public enum ERelationship : byte
 {
     None,
@@ -166,7 +166,7 @@ public enum ERelationship : byte
     SvSSameKingdomOpponent,
 }
 
-/// <summary>Whether something can be conquered now.</summary>
+/// <summary>Whether alliances can conquer a crack, pass or sanctuary at the moment.</summary>
 public enum EOccupiedBuildingState
 {
     Locked,
@@ -178,7 +178,7 @@ public enum EOccupiedBuildingState
     FullOpenWait,
 }
 
-/// <summary>How an alliance building stands.</summary>
+/// <summary>The state of an alliance building.</summary>
 public enum EAllianceBuildingState
 {
     Construct,
@@ -189,7 +189,7 @@ public enum EAllianceBuildingState
     Deactivate,
 }
 
-/// <summary>How a memorial stands. The values are bits, but a field holds only one of them.</summary>
+/// <summary>The state of a memorial. The values are bits, but a memorial has only one of them at a time.</summary>
 public enum EMemorialState : byte
 {
     UnDiscovered,
@@ -202,7 +202,7 @@ public enum EMemorialState : byte
     Discoverable = 1,
 }
 
-/// <summary>What the map shows from far above.</summary>
+/// <summary>What the map's overview shows.</summary>
 public enum EFilterViewType : byte
 {
     Common,
@@ -210,7 +210,7 @@ public enum EFilterViewType : byte
     Max,
 }
 
-/// <summary>Who is coming.</summary>
+/// <summary>What a troop that marches to one of the player's objects will do there.</summary>
 public enum EEarlyWarningType
 {
     None,
@@ -220,7 +220,7 @@ public enum EEarlyWarningType
     EnemyRecon,
 }
 
-/// <summary>How a city came to stand somewhere else.</summary>
+/// <summary>The ways in which a city can be moved to another position.</summary>
 public enum ETeleportType
 {
     Beginner,
@@ -230,7 +230,7 @@ public enum ETeleportType
     BurnDown,
 }
 
-/// <summary>Whether one can walk over a cell of the map.</summary>
+/// <summary>Whether troops can cross a cell of the map.</summary>
 public enum ECellType
 {
     Blocked,
@@ -238,7 +238,7 @@ public enum ECellType
     Count,
 }
 
-/// <summary>What stands in the way.</summary>
+/// <summary>What blocks a cell of the map.</summary>
 public enum ECellSubType
 {
     None,
@@ -247,7 +247,7 @@ public enum ECellSubType
     Count,
 }
 
-/// <summary>Whether a place is seen.</summary>
+/// <summary>Whether the player sees a cell of the map always, only for a time or not at all.</summary>
 public enum EVisionType
 {
     None,
@@ -255,7 +255,7 @@ public enum EVisionType
     Temporary,
 }
 
-/// <summary>Why fog has lifted.</summary>
+/// <summary>What has removed fog from the map.</summary>
 public enum EFogClearReason
 {
     Scout,

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>When the count for a special offer begins anew.</summary>
+/// <summary>When the progress towards a special offer is reset.</summary>
 public enum EPackageCRMAttainmentResetType
 {
     Never,
@@ -8,7 +8,7 @@ public enum EPackageCRMAttainmentResetType
     PerDay,
 }
 
-/// <summary>What a package of the shop is.</summary>
+/// <summary>The kinds of package in the shop.</summary>
 public enum EPackageType
 {
     GoodsItem,
@@ -16,7 +16,7 @@ public enum EPackageType
     Event,
 }
 
-/// <summary>How the time of a sale is given.</summary>
+/// <summary>How the start and end of a package's sale are given.</summary>
 public enum EPackageTimeType
 {
     None,
@@ -25,21 +25,21 @@ public enum EPackageTimeType
     KvKServerTime,
 }
 
-/// <summary>What a page of the shop shows.</summary>
+/// <summary>What a page of the shop contains.</summary>
 public enum EPageType
 {
     Package,
     Event,
 }
 
-/// <summary>What must be true before a package can be bought.</summary>
+/// <summary>What the player needs before a package can be bought.</summary>
 public enum EPackagePurchaseConditionType
 {
     PreviousPackage,
     VipLevel,
 }
 
-/// <summary>In which time a package can be bought only so often.</summary>
+/// <summary>The period for which the number of purchases of a package is limited.</summary>
 public enum EPackagePurchaseLimitType
 {
     None,
@@ -48,7 +48,7 @@ public enum EPackagePurchaseLimitType
     PerMonth,
 }
 
-/// <summary>Whether a package can be bought.</summary>
+/// <summary>Whether the player can buy a package.</summary>
 public enum EPackageState
 {
     Available,
@@ -56,7 +56,7 @@ public enum EPackageState
     Purchased,
 }
 
-/// <summary>When a page of the shop opens or closes.</summary>
+/// <summary>What makes a page of the shop appear or disappear.</summary>
 public enum EPageCondition
 {
     None,
@@ -65,14 +65,14 @@ public enum EPageCondition
     PackageUnavailable,
 }
 
-/// <summary>What brings a special offer.</summary>
+/// <summary>What the player must achieve to get a special offer.</summary>
 public enum EPackageConditionType
 {
     Building_Id_Level_Count,
     CommanderAwaken_Id,
 }
 
-/// <summary>Packages with a page of their own.</summary>
+/// <summary>The kinds of package that have a page of their own in the shop.</summary>
 public enum ESpecialPackageType
 {
     FirstPuchasePackage,
@@ -80,27 +80,27 @@ public enum ESpecialPackageType
     GrowthFund,
 }
 
-/// <summary>Rows of quests with a page of their own.</summary>
+/// <summary>The sequences of quests that have a page of their own in the shop.</summary>
 public enum ESequenceQuestType
 {
     GemQuest,
 }
 
-/// <summary>The two halves of a growth fund.</summary>
+/// <summary>The two kinds of reward of a growth fund: free ones, and those for players who have bought it.</summary>
 public enum EGrowthFundQuestRewardType
 {
     Free,
     Premium,
 }
 
-/// <summary>When an event's page closes.</summary>
+/// <summary>What makes an event's page disappear from the shop.</summary>
 public enum EEventPageCondition
 {
     None,
     EventFinished,
 }
 
-/// <summary>Events with a page of their own.</summary>
+/// <summary>The events that have a page of their own in the shop.</summary>
 public enum EEventPageType
 {
     EventPackageFirstPurchase,

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>What the client runs on.</summary>
+/// <summary>The device or system on which the client runs.</summary>
 public enum EDeviceType
 {
     IOS = 1,
@@ -14,7 +14,7 @@ public enum EDeviceType
     Unknown,
 }
 
-/// <summary>The languages of the game's texts. "id" and "idr" are the same one.</summary>
+/// <summary>The languages of the game's texts. `id` and `idr` are both Indonesian.</summary>
 public enum ELanguageType
 {
     any,
@@ -38,7 +38,7 @@ public enum ELanguageType
     Count,
 }
 
-/// <summary>The languages of mails from the makers. Their numbers differ from ELanguageType.</summary>
+/// <summary>The languages of mails from the game's operators. The numbers differ from those of `ELanguageType`.</summary>
 public enum EMultiLanguageType
 {
     English,
@@ -58,7 +58,7 @@ public enum EMultiLanguageType
     Malaysian,
 }
 
-/// <summary>What a sign-in did to the account.</summary>
+/// <summary>What a login at the platform has done with the account.</summary>
 public enum EPlatformSyncCaseType
 {
     BWPLoginResultTypeLogin,
@@ -66,7 +66,7 @@ public enum EPlatformSyncCaseType
     BWPLoginResultTypeChange,
 }
 
-/// <summary>Who signed the player in. There is only the local stand-in.</summary>
+/// <summary>The platform account with which the player has logged in. `Local` replaces the publisher's platform.</summary>
 public enum EPlatformSyncType
 {
     None = -1,
@@ -74,7 +74,7 @@ public enum EPlatformSyncType
     Local,
 }
 
-/// <summary>Notices that the device shows while the game is closed.</summary>
+/// <summary>The notices that the device shows while the game is closed.</summary>
 public enum EPushMessageType
 {
     PrivateChat,
@@ -102,7 +102,7 @@ public enum EPushMessageType
     Count,
 }
 
-/// <summary>Why an account is restricted.</summary>
+/// <summary>The reasons for which an account can be restricted.</summary>
 public enum EAccountPunishmentType
 {
     AbnormalGameUse = 1,
@@ -114,14 +114,14 @@ public enum EAccountPunishmentType
     AdminProcess,
 }
 
-/// <summary>What can have a paid half.</summary>
+/// <summary>The offers whose paid rewards a package can unlock.</summary>
 public enum EPremiumRegisterType
 {
     GrowthFundPremium,
     BattlePassPremium,
 }
 
-/// <summary>How full a server is.</summary>
+/// <summary>How many players a server has, compared with its limit.</summary>
 public enum EServerSaturationState
 {
     Normal,
@@ -129,14 +129,14 @@ public enum EServerSaturationState
     Full,
 }
 
-/// <summary>A kingdom of its own, or the world where kingdoms fight each other.</summary>
+/// <summary>Whether a world is a single kingdom, or the one in which kingdoms fight each other.</summary>
 public enum EWorldType
 {
     Kingdom,
     SvS,
 }
 
-/// <summary>What the game recommends to do next.</summary>
+/// <summary>The kinds of task that the game recommends to the player.</summary>
 public enum ERecommendType
 {
     Building,
@@ -144,14 +144,14 @@ public enum ERecommendType
     Research,
 }
 
-/// <summary>How the introduction is left.</summary>
+/// <summary>The ways to leave the introduction to the game: start it again, or skip it.</summary>
 public enum ETutorialForcedType
 {
     Reset,
     Skip,
 }
 
-/// <summary>What opens a part of the game.</summary>
+/// <summary>What unlocks a part of the game.</summary>
 public enum EContentsUnlockType
 {
     Level,
@@ -160,7 +160,7 @@ public enum EContentsUnlockType
     PartOpenedToFullOpenStep,
 }
 
-/// <summary>GE is at least, LE at most.</summary>
+/// <summary>Comparisons in the game's tables. `GE` means greater or equal, `LE` less or equal.</summary>
 public enum ECompareOperator
 {
     Equal,
@@ -168,7 +168,7 @@ public enum ECompareOperator
     LE,
 }
 
-/// <summary>When a counter begins anew.</summary>
+/// <summary>When a count is reset to 0.</summary>
 public enum EResetType
 {
     None,
@@ -179,7 +179,7 @@ public enum EResetType
     Max,
 }
 
-/// <summary>Why the player's soldiers changed.</summary>
+/// <summary>Why the number of the player's soldiers has changed.</summary>
 public enum EUpdateReasonType
 {
     Init,

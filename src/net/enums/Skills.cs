@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>Where a skill comes from.</summary>
+/// <summary>The source of a skill.</summary>
 public enum ESkillPropertyType
 {
     Skill,
@@ -8,7 +8,7 @@ public enum ESkillPropertyType
     AbilitySkill,
 }
 
-/// <summary>What an attack is.</summary>
+/// <summary>The kinds of attack in a fight.</summary>
 public enum EAttackType
 {
     NormalAttack,
@@ -16,7 +16,7 @@ public enum EAttackType
     SkillAttack,
 }
 
-/// <summary>Whether a skill is used or always works.</summary>
+/// <summary>Whether a skill must be started or always has its effect.</summary>
 public enum ESkillType
 {
     None,
@@ -24,7 +24,7 @@ public enum ESkillType
     Passive,
 }
 
-/// <summary>The shape that a skill covers.</summary>
+/// <summary>The shape of the area in which a skill has its effect. The numbers are angles in degrees.</summary>
 public enum ESkillRangeType
 {
     Target,
@@ -33,7 +33,7 @@ public enum ESkillRangeType
     Sector180,
 }
 
-/// <summary>Whom a skill is meant for.</summary>
+/// <summary>Who gets a skill's effect.</summary>
 public enum ESkillTargetType
 {
     Me,
@@ -41,20 +41,20 @@ public enum ESkillTargetType
     Ally,
 }
 
-/// <summary>Whom a part of a skill is meant for instead.</summary>
+/// <summary>Who gets a single effect of a skill, where that is not the skill's own target.</summary>
 public enum ESkillTargetOverrideType
 {
     Me,
     Target,
 }
 
-/// <summary>What a skill's target must be.</summary>
+/// <summary>The conditions that a skill's target must meet.</summary>
 public enum ESkillTargetConditionType
 {
     TroopsType,
 }
 
-/// <summary>What a skill listens to. ESkillTriggerType counts differently.</summary>
+/// <summary>The events that can start a skill's effect. The numbers differ from those of `ESkillTriggerType`.</summary>
 public enum ESkillEventType
 {
     Immediately,
@@ -71,7 +71,9 @@ public enum ESkillEventType
     Max,
 }
 
-/// <summary>What sets a skill off. ESkillEventType counts differently.</summary>
+/// <summary>
+/// The events that start a skill's effect, as the skill tables name them. The numbers differ from those of `ESkillEventType`.
+/// </summary>
 public enum ESkillTriggerType
 {
     Immediately,
@@ -91,7 +93,7 @@ public enum ESkillTriggerType
     Garrison_ObjectGroup,
 }
 
-/// <summary>What a skill checks first.</summary>
+/// <summary>The conditions that must be met before a skill has its effect.</summary>
 public enum ESkillConditionType
 {
     Troops_UnitCategory,
@@ -117,7 +119,7 @@ public enum ESkillConditionType
     Troops_ObjectGroup,
 }
 
-/// <summary>What one part of a skill does.</summary>
+/// <summary>The kinds of effect that a skill can have.</summary>
 public enum ESkillFunctionType
 {
     None,
@@ -133,7 +135,7 @@ public enum ESkillFunctionType
     SubtractStat,
 }
 
-/// <summary>What such a part counts as.</summary>
+/// <summary>The groups of skill effects.</summary>
 public enum ESkillFunctionTagType
 {
     Etc,

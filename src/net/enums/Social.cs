@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>Events that everyone hears of.</summary>
+/// <summary>The events that are announced to players.</summary>
 public enum ENotificationType
 {
     AllianceCreate,
@@ -25,7 +25,7 @@ public enum EMailCategory
     Max,
 }
 
-/// <summary>What the game says in the chat.</summary>
+/// <summary>The kinds of notice that the game itself writes into the chat.</summary>
 public enum EChatSystemMessageType : byte
 {
     Normal,
@@ -35,7 +35,7 @@ public enum EChatSystemMessageType : byte
     ServerOperation = 20,
 }
 
-/// <summary>In what players and alliances are compared.</summary>
+/// <summary>The values by which the kingdom's rankings compare players or alliances.</summary>
 public enum ERankingBasicType
 {
     AllianceGodPower,
@@ -48,7 +48,7 @@ public enum ERankingBasicType
     Count,
 }
 
-/// <summary>Whether a place went up or down.</summary>
+/// <summary>Whether a rank has improved or become worse since the last ranking.</summary>
 public enum ERankingUpDownType
 {
     None,

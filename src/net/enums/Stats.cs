@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>How a bonus is added up.</summary>
+/// <summary>How a bonus is combined with the value that it changes.</summary>
 public enum EBuffCalculateType
 {
     None,
@@ -9,7 +9,7 @@ public enum EBuffCalculateType
     Ratio,
 }
 
-/// <summary>How a stat's text is read.</summary>
+/// <summary>How the text of a stat's value is to be read.</summary>
 public enum EStatValueType
 {
     None,
@@ -18,14 +18,16 @@ public enum EStatValueType
     Enum,
 }
 
-/// <summary>How far a commander's stat reaches.</summary>
+/// <summary>
+/// Whether a stat applies only where it comes from, such as a commander's own troop, or to everything that the player has.
+/// </summary>
 public enum EStatRange
 {
     Local,
     Global,
 }
 
-/// <summary>How a stat's value is shown.</summary>
+/// <summary>The unit in which a stat's value is shown.</summary>
 public enum EStatUnit
 {
     None,
@@ -36,7 +38,7 @@ public enum EStatUnit
     String,
 }
 
-/// <summary>What gives a stat.</summary>
+/// <summary>The sources of a stat.</summary>
 public enum EStatReason : byte
 {
     None,
@@ -62,7 +64,7 @@ public enum EStatReason : byte
     Max,
 }
 
-/// <summary>What a stat is limited to.</summary>
+/// <summary>What a stat's effect can be limited to.</summary>
 public enum EStatTargetType
 {
     None,
@@ -82,7 +84,7 @@ public enum EStatTargetType
     MonsterNest_Normal,
 }
 
-/// <summary>Whether a stat is shown as a gain or a loss.</summary>
+/// <summary>Whether a stat is shown as an advantage or a disadvantage.</summary>
 public enum EStatDisplayType
 {
     None,
@@ -90,7 +92,7 @@ public enum EStatDisplayType
     Negative,
 }
 
-/// <summary>How long a buff lasts.</summary>
+/// <summary>What a buff's duration depends on, such as a number of uses or a time.</summary>
 public enum EBuffApplyType
 {
     Number,
@@ -99,7 +101,7 @@ public enum EBuffApplyType
     Eternal,
 }
 
-/// <summary>What a buff does.</summary>
+/// <summary>The kinds of buff, which is a temporary bonus.</summary>
 public enum EBuffType
 {
     TrainingUp,
@@ -115,7 +117,7 @@ public enum EBuffType
     KingdomTitle,
 }
 
-/// <summary>When a buff can be used.</summary>
+/// <summary>What must be true before a buff can start.</summary>
 public enum EBuffConditionType
 {
     Immediately,
@@ -123,14 +125,14 @@ public enum EBuffConditionType
     NoBuffType,
 }
 
-/// <summary>What happens to a buff that is already there.</summary>
+/// <summary>What happens to an active buff when another one starts: it ends, or both are added up.</summary>
 public enum EBuffDuplicateType
 {
     Eliminate,
     Stack,
 }
 
-/// <summary>Effects that others see, by their bit.</summary>
+/// <summary>The effects that other players see on a city or profile. The value is the number of the effect's bit.</summary>
 public enum EBuffEffectFlag
 {
     None = -1,

@@ -1,13 +1,13 @@
 namespace NetworkMessage;
 
-/// <summary>Where a commander is.</summary>
+/// <summary>Whether a commander is in the city or on the map.</summary>
 public enum ECommanderStateType
 {
     InCity,
     InField,
 }
 
-/// <summary>A commander's place in a troop.</summary>
+/// <summary>Whether a commander leads a troop or is its second.</summary>
 public enum ECommanderRoleType
 {
     None,
@@ -15,7 +15,7 @@ public enum ECommanderRoleType
     Sub,
 }
 
-/// <summary>The columns of a commander's abilities.</summary>
+/// <summary>The groups into which a commander's abilities are divided.</summary>
 public enum EAbilityCategory
 {
     Category1,
@@ -25,7 +25,7 @@ public enum EAbilityCategory
     Category5,
 }
 
-/// <summary>What soldiers can do at the moment.</summary>
+/// <summary>The health of soldiers, and whether they are being trained to a higher tier.</summary>
 public enum ESoldierState
 {
     Alive,
@@ -37,7 +37,7 @@ public enum ESoldierState
     Max,
 }
 
-/// <summary>The kinds of soldier. EUnitAppearance counts them differently.</summary>
+/// <summary>The kinds of soldier. The numbers differ from those of `EUnitAppearance`.</summary>
 public enum EUnitCategory
 {
     None,
@@ -48,7 +48,7 @@ public enum EUnitCategory
     Max,
 }
 
-/// <summary>How soldiers are drawn. EUnitCategory counts them differently.</summary>
+/// <summary>The kinds of figure that soldiers are drawn with. The numbers differ from those of `EUnitCategory`.</summary>
 public enum EUnitAppearance
 {
     Common,
@@ -62,14 +62,14 @@ public enum EUnitAppearance
     Count,
 }
 
-/// <summary>Where additional units march.</summary>
+/// <summary>Whether additional units march before or behind a troop.</summary>
 public enum EExtensionUnitLocation
 {
     Front,
     Back,
 }
 
-/// <summary>How a troop is arranged.</summary>
+/// <summary>The arrangements of a troop's figures.</summary>
 public enum ETroopFormationType
 {
     Default,
@@ -79,7 +79,7 @@ public enum ETroopFormationType
     RaidBoss,
 }
 
-/// <summary>What awakening does to a commander's skills.</summary>
+/// <summary>How awakening a commander changes the skills: one is replaced, or one is added.</summary>
 public enum ESkillAwakenType
 {
     None,
@@ -87,13 +87,13 @@ public enum ESkillAwakenType
     Acquire,
 }
 
-/// <summary>The keys of the combat settings table.</summary>
+/// <summary>The ids of the rows in the table of combat settings.</summary>
 public enum ECombatSetting
 {
     DeathMoveSpeed,
 }
 
-/// <summary>Portraits that are more than a number.</summary>
+/// <summary>Numbers of portraits with a special meaning.</summary>
 public enum EProfileImageType : byte
 {
     Default,

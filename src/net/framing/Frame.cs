@@ -1,13 +1,15 @@
 namespace NetworkMessage;
 
-/// <summary>A frame is the length of its body as a 32-bit number, then the body: a message's id and fields.</summary>
+/// <summary>
+/// The form in which a message is sent: the body's length as a 32-bit number, then the body, which is the message's id and fields.
+/// </summary>
 public static class Frame
 {
     public const int Header = 4;
 
-    /// <summary>Both ends receive into 8192 bytes.</summary>
-    public const int MostBody = 8192 - Header;
+    /// <summary>The most bytes of a body. Client and server receive into buffers of 8192 bytes.</summary>
+    public const int MaxBodyBytes = 8192 - Header;
 
-    /// <summary>The longest message that may come in pages.</summary>
-    public const int MostPaged = 16 << 20;
+    /// <summary>The most bytes of a message that is split into several frames, called pages.</summary>
+    public const int MaxPagedBytes = 16 << 20;
 }

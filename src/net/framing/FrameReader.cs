@@ -5,31 +5,33 @@ namespace NetworkMessage;
 
 public enum FrameState
 {
-    /// <summary>The next frame has not arrived whole.</summary>
+    /// <summary>The next frame has not arrived completely.</summary>
     Incomplete,
 
-    /// <summary>A message is there.</summary>
+    /// <summary>A message was read.</summary>
     Message,
 
-    /// <summary>A frame was refused and skipped; the next one can be read.</summary>
+    /// <summary>A frame was invalid and was skipped. The next one can be read.</summary>
     Refused,
 
-    /// <summary>No frame can be found any more: the connection has to be closed.</summary>
+    /// <summary>The frame's length is invalid, so the next frame can't be found: the connection must be closed.</summary>
     Broken,
 }
 
 /// <summary>
-/// Cuts what a connection receives into frames, joins pages and decodes the messages. One for each connection; it is
-/// used by the thread that receives.
+/// Splits the bytes that a connection receives into frames, joins the pages of long messages, and decodes the messages. Each connection has
+/// its own reader, used only by the thread that receives.
 /// </summary>
 public sealed class FrameReader(MessagePrefix expected)
 {
-    private readonly byte[] _received = new byte[Frame.Header + Frame.MostBody];
+    private readonly byte[] _received = new byte[Frame.Header + Frame.MaxBodyBytes];
     private readonly PagedMessageReader _pages = new();
     private int _start;
     private int _end;
 
-    /// <summary>Where the next received bytes go. Read all complete frames first, then there is always room.</summary>
+    /// <summary>
+    /// The part of the buffer into which the next bytes are received. It is never empty if all complete frames were read before.
+    /// </summary>
     public Memory<byte> Free
     {
         get
@@ -43,10 +45,10 @@ public sealed class FrameReader(MessagePrefix expected)
         }
     }
 
-    /// <summary>So many bytes were put into Free.</summary>
+    /// <summary>Tells the reader that `count` bytes were received into `Free`.</summary>
     public void Received(int count) => _end += count;
 
-    /// <summary>What was wrong with the frame that was refused last, with the message's name.</summary>
+    /// <summary>What was wrong with the last invalid frame, with the message's name.</summary>
     public string Fault { get; private set; } = "";
 
     public FrameState Next(out INetworkSerializable? message)
@@ -54,7 +56,7 @@ public sealed class FrameReader(MessagePrefix expected)
         message = null;
         while (BinaryPrimitives.TryReadInt32LittleEndian(_received.AsSpan(_start.._end), out int length))
         {
-            if (length is < 2 or > Frame.MostBody)
+            if (length is < 2 or > Frame.MaxBodyBytes)
             {
                 Fault = $"A frame announces {length} bytes.";
                 return FrameState.Broken;

@@ -5,8 +5,8 @@ using OBase.Network;
 namespace NetworkMessage;
 
 /// <summary>
-/// Turns messages into frames. A session does this on the sender's thread and queues the bytes, so a message that
-/// changes afterwards can't spoil the stream.
+/// Turns messages into frames. A session does this on the thread that sends the message and queues the bytes, so a later change of the
+/// message has no effect.
 /// </summary>
 public static class FrameWriter
 {
@@ -14,8 +14,8 @@ public static class FrameWriter
     private const int StartPageHeader = PageHeader + 4;
 
     /// <summary>
-    /// Adds the message as one frame or, for a receiver that joins pages, as several. A message that can't be sent adds
-    /// nothing, and error says why.
+    /// Writes the message as one frame, or as several if it is too long and the receiver can join pages. Returns false and writes nothing
+    /// if the message can't be sent; `error` then says why.
     /// </summary>
     public static bool TryWrite(
         IBufferWriter<byte> output,
@@ -28,13 +28,13 @@ public static class FrameWriter
         try
         {
             int length = message.GetRealLength();
-            if (length <= Frame.MostBody)
+            if (length <= Frame.MaxBodyBytes)
             {
                 var frame = output.GetSpan(Frame.Header + length)[..(Frame.Header + length)];
                 Fill(frame, message, length);
                 output.Advance(frame.Length);
             }
-            else if (!mayPage || length > Frame.MostPaged)
+            else if (!mayPage || length > Frame.MaxPagedBytes)
             {
                 error = $"{MessageRegistry.Of(message).Name} was not sent: it takes {length} bytes.";
             }
@@ -66,13 +66,13 @@ public static class FrameWriter
         {
             Fill(whole.AsSpan(0, Frame.Header + length), message, length);
             var rest = whole.AsSpan(Frame.Header, length);
-            var first = rest[..(Frame.MostBody - StartPageHeader)];
+            var first = rest[..(Frame.MaxBodyBytes - StartPageHeader)];
             var start = Page(output, EE_START_PAGING_MESSAGE.packetID, StartPageHeader + first.Length);
             start.Take(4).Put(0, length);
             End(ref start, first);
             for (rest = rest[first.Length..]; !rest.IsEmpty; )
             {
-                var piece = rest[..Math.Min(rest.Length, Frame.MostBody - PageHeader)];
+                var piece = rest[..Math.Min(rest.Length, Frame.MaxBodyBytes - PageHeader)];
                 var page = Page(output, EE_PAGING_MESSAGE.packetID, PageHeader + piece.Length);
                 End(ref page, piece);
                 rest = rest[piece.Length..];

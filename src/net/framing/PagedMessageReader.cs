@@ -4,13 +4,13 @@ using System.Diagnostics.CodeAnalysis;
 namespace NetworkMessage;
 
 /// <summary>
-/// Joins the pages of a message that was too long for one frame. Memory grows with what arrives, not with what is
-/// announced, and any fault drops the pages collected so far.
+/// Joins the pages of a message that was too long for one frame. The buffer grows with the bytes that arrive, not to the announced length,
+/// so that a false length takes no memory. After an error the pages received so far are dropped.
 /// </summary>
 internal sealed class PagedMessageReader
 {
-    // Pages reuse the memory of earlier ones up to this size.
-    private const int MostKept = 1 << 20;
+    // The buffer is kept for the next paged message unless it is longer than this, in bytes.
+    private const int MaxKeptBytes = 1 << 20;
 
     private byte[] _bytes = [];
     private int _count;
@@ -21,7 +21,7 @@ internal sealed class PagedMessageReader
     public bool Takes(ReadOnlySpan<byte> body) =>
         BinaryPrimitives.ReadUInt16LittleEndian(body) is EE_START_PAGING_MESSAGE.packetID or EE_PAGING_MESSAGE.packetID;
 
-    /// <summary>A page that no start page announced is passed over.</summary>
+    /// <summary>Adds a page. Returns false when it is invalid. A page without a start page before it is ignored.</summary>
     public bool TryAdd(ReadOnlySpan<byte> body, [NotNullWhen(false)] out string? fault)
     {
         fault = null;
@@ -29,10 +29,10 @@ internal sealed class PagedMessageReader
         if (reader.Take(2).UInt16(0) == EE_START_PAGING_MESSAGE.packetID)
         {
             _count = 0;
-            if (_bytes.Length > MostKept)
+            if (_bytes.Length > MaxKeptBytes)
                 _bytes = [];
             _length = reader.Take(4).Int32(0);
-            if (_length is < 2 or > Frame.MostPaged)
+            if (_length is < 2 or > Frame.MaxPagedBytes)
                 reader.Fail($"it announces {_length} bytes");
         }
         else if (_length < 0)
@@ -55,7 +55,7 @@ internal sealed class PagedMessageReader
         return true;
     }
 
-    /// <summary>The joined message, valid until the next page.</summary>
+    /// <summary>Returns the joined message, which is valid until the next page is added.</summary>
     public ReadOnlySpan<byte> End()
     {
         _length = -1;

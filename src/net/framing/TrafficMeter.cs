@@ -1,34 +1,34 @@
 namespace NetworkMessage;
 
 /// <summary>
-/// Counts the bytes and the work that are under way between the ends of local connections, so that a test which steps
-/// the clock can wait until everything said was heard. Both ends share one.
+/// Counts the bytes and tasks that client and local server have not yet handled, so that a test which advances the clock can wait for them.
+/// Client and server share one meter.
 /// </summary>
 public sealed class TrafficMeter
 {
-    // For what is never answered: on a busy machine everything else takes its time.
+    // How long `WaitForQuiet` waits without any change before it gives up. It is long since a busy machine may be slow.
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
 
     private readonly Lock _gate = new();
-    private readonly AutoResetEvent _becameQuiet = new(false);
+    private readonly AutoResetEvent _quietSignal = new(false);
     private readonly Dictionary<(int Client, int Server), Line> _lines = [];
-    private long _underWay;
+    private long _pending;
     private long _changes;
 
-    // Given up: what was under way then, and has not ended since.
-    private long _lost;
+    // The part of `_pending` that `WaitForQuiet` no longer waits for, since it did not change for `Patience`.
+    private long _abandoned;
 
-    /// <summary>Before work is queued.</summary>
+    /// <summary>Counts work that is about to be queued.</summary>
     public void Begin(long amount = 1) => Count(amount);
 
-    /// <summary>After the work was done.</summary>
+    /// <summary>Counts work that was done.</summary>
     public void End(long amount = 1) => Count(-amount);
 
-    public bool IsQuiet => Interlocked.Read(ref _underWay) <= Interlocked.Read(ref _lost);
+    public bool IsQuiet => Interlocked.Read(ref _pending) <= Interlocked.Read(ref _abandoned);
 
     /// <summary>
-    /// The connection between these ports. Each end asks for it once, perhaps after the other has closed; without the client it counts
-    /// nothing.
+    /// Returns the counter of the connection between these ports. Client and server each call this once, perhaps after the other has closed
+    /// the connection. Until the client has called it, nothing is counted.
     /// </summary>
     public Line LineOf(int clientPort, int serverPort, bool isClient)
     {
@@ -43,32 +43,35 @@ public sealed class TrafficMeter
         }
     }
 
-    /// <summary>Blocks until nothing is under way. What does not change for a minute is given up.</summary>
+    /// <summary>Blocks until all bytes and tasks are handled. What has not changed for `Patience` is no longer waited for.</summary>
     public void WaitForQuiet()
     {
         while (!IsQuiet)
         {
             long changes = Interlocked.Read(ref _changes);
-            bool isStill = !_becameQuiet.WaitOne(Patience) && changes == Interlocked.Read(ref _changes);
+            bool isStill = !_quietSignal.WaitOne(Patience) && changes == Interlocked.Read(ref _changes);
             if (isStill)
-                Interlocked.Exchange(ref _lost, Interlocked.Read(ref _underWay));
+                Interlocked.Exchange(ref _abandoned, Interlocked.Read(ref _pending));
         }
     }
 
     private void Count(long amount)
     {
-        var now = Interlocked.Add(ref _underWay, amount);
-        if (now < Interlocked.Read(ref _lost))
-            Interlocked.Exchange(ref _lost, now);
+        var now = Interlocked.Add(ref _pending, amount);
+        if (now < Interlocked.Read(ref _abandoned))
+            Interlocked.Exchange(ref _abandoned, now);
         Interlocked.Increment(ref _changes);
         if (IsQuiet)
-            _becameQuiet.Set();
+            _quietSignal.Set();
     }
 
-    /// <summary>What is under way on one connection. When both ends have closed, the rest was lost with it and counts no more.</summary>
+    /// <summary>
+    /// Counts the bytes that were sent on one connection and not yet handled. When both ends have closed it, the rest is lost and no longer
+    /// counted.
+    /// </summary>
     public sealed class Line(TrafficMeter meter)
     {
-        private long _underWay;
+        private long _pending;
         private int _closedEnds;
 
         internal bool HasClient,
@@ -76,13 +79,13 @@ public sealed class TrafficMeter
 
         private bool IsOver => _closedEnds == 2;
 
-        /// <summary>Before bytes are sent, or with 1 before this end closes the connection.</summary>
+        /// <summary>Counts bytes that are about to be sent. An end that is about to close the connection counts 1.</summary>
         public void Begin(long amount) => Count(amount);
 
-        /// <summary>After the same bytes were decoded and handed on.</summary>
+        /// <summary>Counts bytes that were received and handled.</summary>
         public void End(long amount) => Count(-amount);
 
-        /// <summary>This end hears nothing more, and has told so.</summary>
+        /// <summary>Tells that this end has closed the connection and receives nothing more.</summary>
         public void Close()
         {
             lock (meter._gate)
@@ -90,7 +93,7 @@ public sealed class TrafficMeter
                 _closedEnds++;
                 if (!IsOver)
                     return;
-                meter.Count(-_underWay);
+                meter.Count(-_pending);
             }
         }
 
@@ -100,7 +103,7 @@ public sealed class TrafficMeter
             {
                 if (!HasClient || IsOver)
                     return;
-                _underWay += amount;
+                _pending += amount;
                 meter.Count(amount);
             }
         }

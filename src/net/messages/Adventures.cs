@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>Takes today's reward for all stars.</summary>
+/// <summary>Takes today's reward for all stars that the player has won in the adventure.</summary>
 [Message(Reply = typeof(SC_ADVENTURE_DAILY_REWARD))]
 public partial class CS_ADVENTURE_DAILY_REWARD;
 
@@ -11,18 +11,18 @@ public partial class SC_ADVENTURE_DAILY_REWARD
     public DateTime lastDailyRewarded;
 }
 
-/// <summary>Leaves the area.</summary>
+/// <summary>Leaves an area of the adventure.</summary>
 [Message(Reply = typeof(SC_ADVENTURE_END))]
 public partial class CS_ADVENTURE_END { public long instanceDungeonIndex; }
 
 [Message]
 public partial class SC_ADVENTURE_END { public EResultCS result; }
 
-/// <summary>The area is on the screen; the fight may begin.</summary>
+/// <summary>Tells the server that the client has loaded the area, so that the fight can begin.</summary>
 [Message]
 public partial class CS_ADVENTURE_LOADCOMPLATE { public long instanceDungeonIndex; }
 
-/// <summary>Takes a chapter's reward for a number of stars.</summary>
+/// <summary>Takes a chapter's reward for reaching a number of stars.</summary>
 [Message(Reply = typeof(SC_ADVENTURE_STARACHEIEVEMENT_REWARD))]
 public partial class CS_ADVENTURE_STARACHEIEVEMENT_REWARD
 {
@@ -59,13 +59,13 @@ public partial class SC_ADVENTURE_START_CHECK
 {
     public EResultCS result;
     public long instanceDungeonIndex;
-    /// <summary>Where the player's troops will stand.</summary>
+    /// <summary>The player's troops and their positions.</summary>
     public List<AdventureObjectSpawnParam> userTroops;
-    /// <summary>Where the enemies stand.</summary>
+    /// <summary>The enemies and their positions.</summary>
     public List<AdventureObjectSpawnParam> enemys;
 }
 
-/// <summary>The area is won.</summary>
+/// <summary>The player has won in an area of the adventure.</summary>
 [Message]
 public partial class SC_ADVENTUREAREA_CLEAR
 {
@@ -75,7 +75,7 @@ public partial class SC_ADVENTUREAREA_CLEAR
     public byte starClearFlag;
 }
 
-/// <summary>The area is lost.</summary>
+/// <summary>The player has lost in an area of the adventure.</summary>
 [Message]
 public partial class SC_ADVENTUREAREA_DEFAULT
 {
@@ -84,7 +84,7 @@ public partial class SC_ADVENTUREAREA_DEFAULT
     public EAdventureDefaultType defaultType;
 }
 
-/// <summary>The stars of a finished area.</summary>
+/// <summary>The stars that the player won in an area of the adventure.</summary>
 [Message]
 public partial class SC_ADVENTUREAREA_RESULT
 {
@@ -94,7 +94,7 @@ public partial class SC_ADVENTUREAREA_RESULT
     public int starCount;
 }
 
-/// <summary>How far the player is in the adventure.</summary>
+/// <summary>The player's stars in all chapters of the adventure.</summary>
 [Message]
 public partial class SC_ADVENTURE_DATA
 {
@@ -102,7 +102,7 @@ public partial class SC_ADVENTURE_DATA
     public List<AdventureChapterData> clearData;
 }
 
-/// <summary>The fight begins.</summary>
+/// <summary>The fight in an area of the adventure begins.</summary>
 [Message]
 public partial class SC_ADVENTURE_INGAME_START
 {
@@ -110,18 +110,18 @@ public partial class SC_ADVENTURE_INGAME_START
     public DateTime startTime;
 }
 
-/// <summary>A fight was still running when the connection broke.</summary>
+/// <summary>A fight in the adventure was running when the connection broke. A negative index means that the server has ended it.</summary>
 [Message]
 public partial class SC_ADVENTURE_RECONNECT { public long instanceDungeonIndex; }
 
-/// <summary>Objects that vanish from the player's adventure.</summary>
+/// <summary>Objects to remove from the adventure's area.</summary>
 [Message]
 public partial class SC_DESPAWN_INSTANCEDUNGEON_OBJECT { public List<long> objectIds; }
 
-/// <summary>Objects that appear in the player's adventure.</summary>
+/// <summary>Objects to add to the adventure's area.</summary>
 [Message]
 public partial class SC_SPAWN_INSTANCEDUNGEON_OBJECT { public List<FieldObjectData> instanceDungeonObjects; }
 
-/// <summary>What changed about objects in the player's adventure.</summary>
+/// <summary>Changes of objects in the adventure's area.</summary>
 [Message]
 public partial class SC_UPDATE_INSTANCEDUNGEON_OBJECT_OPTIMIZED { public List<FieldObjectUpdateData> updatedOptimized; }

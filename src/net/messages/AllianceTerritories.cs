@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace NetworkMessage;
 
-/// <summary>Places an alliance building.</summary>
+/// <summary>Builds an alliance building on the map.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_BUILDING_CREATE_REQUEST))]
 public partial class CS_ALLIANCE_BUILDING_CREATE_REQUEST
 {
@@ -25,7 +25,7 @@ public partial class SC_ALLIANCE_BUILDING_DESTROY_REQUEST { public EResultCS res
 public partial class CS_ALLIANCE_BUILDING_EXTINGUISH
 {
     public long objectId;
-    /// <summary>The faster way, at the player's own cost.</summary>
+    /// <summary>Whether the player pays, not the alliance. The building's durability then rises, too.</summary>
     public bool extinguishSpecial;
 }
 
@@ -40,11 +40,11 @@ public partial class CS_ALLIANCE_BUILDING_LIST_REQUEST;
 public partial class SC_ALLIANCE_BUILDING_LIST_REQUEST
 {
     public List<AllianceObjectData> allianceBuildingList;
-    /// <summary>What the alliance has in other worlds.</summary>
+    /// <summary>The number of buildings that the alliance has in other worlds.</summary>
     public List<AllianceBuildingCountData> anotherServerBuildingCounts;
 }
 
-/// <summary>Sends a helping troop home.</summary>
+/// <summary>Sends home an ally's troop that is stationed in the player's city.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_CITY_STATION_DEPORT))]
 public partial class CS_ALLIANCE_CITY_STATION_DEPORT
 {
@@ -55,14 +55,14 @@ public partial class CS_ALLIANCE_CITY_STATION_DEPORT
 [Message]
 public partial class SC_ALLIANCE_CITY_STATION_DEPORT { public EResultCS result; }
 
-/// <summary>Asks whether an object borders on the alliance's land, so that it may be attacked.</summary>
+/// <summary>Asks whether an object borders on the alliance's territory. Only such objects may be attacked.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_TERRITORY_CHECK))]
 public partial class CS_ALLIANCE_TERRITORY_CHECK { public long targetObjectId; }
 
 [Message]
 public partial class SC_ALLIANCE_TERRITORY_CHECK { public EResultCS result; }
 
-/// <summary>Asks for what a tap on an alliance building shows.</summary>
+/// <summary>Asks for the state of an alliance building, which the client shows when the building is tapped.</summary>
 [Message(Reply = typeof(SC_GET_ALLIANCE_BUILDING_OBJECT_DATA)), AllowGuest]
 public partial class CS_GET_ALLIANCE_BUILDING_OBJECT_DATA { public long objectId; }
 
@@ -81,14 +81,14 @@ public partial class SC_GET_ALLIANCE_BUILDING_OBJECT_DATA
     public double burningSpeed;
 }
 
-/// <summary>Asks for what the alliance has conquered.</summary>
+/// <summary>Asks for the map's buildings that the alliance has conquered.</summary>
 [Message(Reply = typeof(SC_OCCUPIED_BUILDING_LIST_REQUEST))]
 public partial class CS_OCCUPIED_BUILDING_LIST_REQUEST;
 
 [Message]
 public partial class SC_OCCUPIED_BUILDING_LIST_REQUEST { public List<OccupiedObjectGroupData> occupiedBuildingGroups; }
 
-/// <summary>Forts that were built or lost.</summary>
+/// <summary>The alliance has built or lost forts.</summary>
 [Message]
 public partial class SC_CHANGE_ALLIANCE_FORT
 {

@@ -1,13 +1,13 @@
 namespace NetworkMessage;
 
-/// <summary>Asks who has sent troops to help.</summary>
+/// <summary>Asks which members have sent troops to defend the player's city.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_CITY_SUPPORT_TROOP_LOGDATA))]
 public partial class CS_ALLIANCE_CITY_SUPPORT_TROOP_LOGDATA_REQUEST;
 
 [Message]
 public partial class SC_ALLIANCE_CITY_SUPPORT_TROOP_LOGDATA { public List<AllianceSupportTroopLogData> datas; }
 
-/// <summary>Asks for the alliance's currencies.</summary>
+/// <summary>Asks how much the alliance has of its currencies.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_CURRENCY_SYNC))]
 public partial class CS_ALLIANCE_CURRENCY_SYNC;
 
@@ -19,7 +19,7 @@ public partial class SC_ALLIANCE_CURRENCY_SYNC
     public List<AllianceCurrencyMaxData> currencyMaxData;
 }
 
-/// <summary>Asks what the alliance has spent.</summary>
+/// <summary>Asks for the list of what the alliance has spent.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_CURRENCY_USELOG_SYNC))]
 public partial class CS_ALLIANCE_CURRENCY_USELOG_SYNC;
 
@@ -27,12 +27,12 @@ public partial class CS_ALLIANCE_CURRENCY_USELOG_SYNC;
 public partial class SC_ALLIANCE_CURRENCY_USELOG_SYNC
 {
     public EResultCS result;
-    /// <summary>The list is whole and replaces the one before.</summary>
+    /// <summary>Whether the list is complete and replaces the client's list. Otherwise its entries are added.</summary>
     public bool isFirstSync;
     public List<AllianceCurrencyUseLog> currencyUseLogs;
 }
 
-/// <summary>Clears gifts of a kind away.</summary>
+/// <summary>Deletes the opened and expired gifts of one type.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_GIFT_DELETE_BY_TYPE))]
 public partial class CS_ALLIANCE_GIFT_DELETE_BY_TYPE { public EAllianceGiftType type; }
 
@@ -44,14 +44,14 @@ public partial class SC_ALLIANCE_GIFT_DELETE_BY_TYPE
     public List<long> ids;
 }
 
-/// <summary>Asks how close the alliance is to better gifts.</summary>
+/// <summary>Asks for the alliance's gift experience, which leads to better gifts.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_GIFT_GET_EXP))]
 public partial class CS_ALLIANCE_GIFT_GET_EXP;
 
 [Message]
 public partial class SC_ALLIANCE_GIFT_GET_EXP { public long exp; }
 
-/// <summary>Opens a gift.</summary>
+/// <summary>Opens an alliance gift.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_GIFT_RECEIVE_BY_ID))]
 public partial class CS_ALLIANCE_GIFT_RECEIVE_BY_ID { public long id; }
 
@@ -62,7 +62,7 @@ public partial class SC_ALLIANCE_GIFT_RECEIVE_BY_ID
     public AllianceGiftData data;
 }
 
-/// <summary>Opens all gifts of a kind.</summary>
+/// <summary>Opens all alliance gifts of one type.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_GIFT_RECEIVE_BY_TYPE))]
 public partial class CS_ALLIANCE_GIFT_RECEIVE_BY_TYPE { public EAllianceGiftType type; }
 
@@ -73,7 +73,7 @@ public partial class SC_ALLIANCE_GIFT_RECEIVE_BY_TYPE
     public List<AllianceGiftData> datas;
 }
 
-/// <summary>Asks who filled the alliance store, from an entry on.</summary>
+/// <summary>Asks for the list of who has bought goods into the alliance store.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_GOODS_STOCKLOG_SYNC))]
 public partial class CS_ALLIANCE_GOODS_STOCKLOG_SYNC;
 
@@ -81,25 +81,25 @@ public partial class CS_ALLIANCE_GOODS_STOCKLOG_SYNC;
 public partial class SC_ALLIANCE_GOODS_STOCKLOG_SYNC
 {
     public EResultCS result;
-    /// <summary>The list is whole and replaces the one before.</summary>
+    /// <summary>Whether the list is complete and replaces the client's list. Otherwise its entries are added.</summary>
     public bool isFirstSync;
     public List<AllianceStoreGoodsStockLog> goodsStockLogs;
 }
 
-/// <summary>Tells members what to give to.</summary>
+/// <summary>Marks the research that members should donate to.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_RECOMMEND_RESERACH_FUNDING_SET), Gap = 3000)]
 public partial class CS_ALLIANCE_RECOMMEND_RESERACH_FUNDING_SET { public int researchTemplateId; }
 
 [Message]
 public partial class SC_ALLIANCE_RECOMMEND_RESERACH_FUNDING_SET { public EResultCS result; }
 
-/// <summary>Gives to the next level of a research.</summary>
+/// <summary>Donates to the next level of an alliance research.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_RESEARCH_FUND))]
 public partial class CS_ALLIANCE_RESEARCH_FUND
 {
     public int templateId;
     public byte level;
-    /// <summary>Pays in resources instead of gems.</summary>
+    /// <summary>Whether the player donates resources instead of gems.</summary>
     public bool useNormalCost;
 }
 
@@ -112,7 +112,7 @@ public partial class SC_ALLIANCE_RESEARCH_FUND
     public EResultCS result;
 }
 
-/// <summary>Asks for the alliance's research.</summary>
+/// <summary>Asks for the levels and donations of the alliance's research.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_RESEARCH_INFO))]
 public partial class CS_ALLIANCE_RESEARCH_INFO_REQUEST;
 
@@ -126,7 +126,7 @@ public partial class SC_ALLIANCE_RESEARCH_INFO
     public EResultCS result;
 }
 
-/// <summary>Starts a research that has been paid for.</summary>
+/// <summary>Starts an alliance research whose donations are complete.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_RESEARCH_START))]
 public partial class CS_ALLIANCE_RESEARCH_START
 {
@@ -137,14 +137,14 @@ public partial class CS_ALLIANCE_RESEARCH_START
 [Message]
 public partial class SC_ALLIANCE_RESEARCH_START { public EResultCS result; }
 
-/// <summary>Collects what the alliance's mines and fields brought the player.</summary>
+/// <summary>Collects the player's share of what the alliance's resource buildings have produced.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_RESOURCE_GET_CURRENCY), Id = 49733)]
 public partial class CS_ALLIANCE_RESOURCE_GET_CURRENCY;
 
 [Message]
 public partial class SC_ALLIANCE_RESOURCE_GET_CURRENCY { public EResultCS result; }
 
-/// <summary>Asks what the alliance's mines and fields bring.</summary>
+/// <summary>Asks for the player's share of what the alliance's resource buildings produce.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_RESOURCE_LIST_REQUEST))]
 public partial class CS_ALLIANCE_RESOURCE_LIST_REQUEST;
 
@@ -156,7 +156,7 @@ public partial class SC_ALLIANCE_RESOURCE_LIST_REQUEST
     public List<AllianceResourceCountData> allianceResourceCountData;
 }
 
-/// <summary>Buys in the alliance store.</summary>
+/// <summary>Buys goods from the alliance store.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_STORE_GOODS_BUY))]
 public partial class CS_ALLIANCE_STORE_GOODS_BUY
 {
@@ -167,7 +167,7 @@ public partial class CS_ALLIANCE_STORE_GOODS_BUY
 [Message]
 public partial class SC_ALLIANCE_STORE_GOODS_BUY { public EResultCS result; }
 
-/// <summary>Fills the alliance store with alliance credit.</summary>
+/// <summary>Pays with the alliance's credit to put goods into its store.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_STORE_GOODS_STOCK))]
 public partial class CS_ALLIANCE_STORE_GOODS_STOCK
 {
@@ -178,14 +178,14 @@ public partial class CS_ALLIANCE_STORE_GOODS_STOCK
 [Message]
 public partial class SC_ALLIANCE_STORE_GOODS_STOCK { public EResultCS result; }
 
-/// <summary>Asks what the alliance store has.</summary>
+/// <summary>Asks for the goods in the alliance store.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_STORE_GOODS_STOCK_LIST))]
 public partial class CS_ALLIANCE_STORE_GOODS_STOCK_LIST;
 
 [Message]
 public partial class SC_ALLIANCE_STORE_GOODS_STOCK_LIST { public List<AllianceStoreGoods> allianceStoreGoodsStockList; }
 
-/// <summary>Asks who needs help with a job.</summary>
+/// <summary>Asks which members want help with a job, such as a construction.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_SUPPORT_INFO))]
 public partial class CS_ALLIANCE_SUPPORT_INFO;
 
@@ -196,45 +196,45 @@ public partial class SC_ALLIANCE_SUPPORT_INFO
     public List<AllianceSupportRequestView> supportRequestData;
 }
 
-/// <summary>Helps everyone who asked.</summary>
+/// <summary>Helps all members who have asked for help with a job.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_SUPPORT_JOIN))]
 public partial class CS_ALLIANCE_SUPPORT_JOIN;
 
 [Message]
 public partial class SC_ALLIANCE_SUPPORT_JOIN { public EResultCS result; }
 
-/// <summary>Asks the alliance for help with a job.</summary>
+/// <summary>Asks the alliance's members to shorten one of the player's jobs.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_SUPPORT_REGISTER))]
 public partial class CS_ALLIANCE_SUPPORT_REGISTER { public ObjectIdType jobObjectId; }
 
 [Message]
 public partial class SC_ALLIANCE_SUPPORT_REGISTER { public EResultCS result; }
 
-/// <summary>New gifts.</summary>
+/// <summary>New alliance gifts for the player.</summary>
 [Message]
 public partial class SC_ALLIANCE_GIFT_SYNC_DATA { public List<AllianceGiftData> datas; }
 
-/// <summary>A running research was stopped.</summary>
+/// <summary>A running alliance research was cancelled.</summary>
 [Message]
 public partial class SC_ALLIANCE_RESEARCH_CANCEL { public EResultCS result; }
 
-/// <summary>A research has moved on.</summary>
+/// <summary>An alliance research has new donations, a new state or a new level.</summary>
 [Message]
 public partial class SC_ALLIANCE_RESEARCH_NOTIFY_CHANGE_STATE { public AllianceResearchData changed; }
 
-/// <summary>Whether the alliance's storage is full.</summary>
+/// <summary>Whether the player's share from the alliance's resource buildings has reached its limit.</summary>
 [Message]
 public partial class SC_ALLIANCE_RESOURCE_MAX_CURRENCY { public bool isMax; }
 
-/// <summary>Someone asks for help.</summary>
+/// <summary>A member has asked for help with a job.</summary>
 [Message]
 public partial class SC_ALLIANCE_SUPPORT_ADD { public long supportRegisterId; }
 
-/// <summary>These no longer need help.</summary>
+/// <summary>The requests for help that have ended.</summary>
 [Message]
 public partial class SC_ALLIANCE_SUPPORT_DELETE { public List<long> supportRegisterIds; }
 
-/// <summary>Someone has helped the player.</summary>
+/// <summary>A member has helped with one of the player's jobs.</summary>
 [Message]
 public partial class SC_ALLIANCE_SUPPORT_JOIN_NOTIFY
 {
@@ -245,10 +245,10 @@ public partial class SC_ALLIANCE_SUPPORT_JOIN_NOTIFY
     public int maxSupportCount;
 }
 
-/// <summary>What the player has done for the alliance today.</summary>
+/// <summary>How much alliance credit the player has earned today, by reason.</summary>
 [Message]
 public partial class SC_INDIVIDUALCREDIT_DAILY_ACHIEVE_INFO { public List<IndividualCreditDailyAchieveInfo> dailyAchieveInfos; }
 
-/// <summary>All gifts.</summary>
+/// <summary>All alliance gifts of the player.</summary>
 [Message]
 public partial class SC_INIT_ALLIANCE_GIFT_SYNC_DATA { public List<AllianceGiftData> datas; }

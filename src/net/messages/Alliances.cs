@@ -3,28 +3,28 @@ using OBase.Type;
 
 namespace NetworkMessage;
 
-/// <summary>Lets someone in.</summary>
+/// <summary>Accepts a player who has applied to join the alliance.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_APPLICANT_ACCEPT_REQUEST))]
 public partial class CS_ALLIANCE_APPLICANT_ACCEPT_REQUEST { public long applicantId; }
 
 [Message]
 public partial class SC_ALLIANCE_APPLICANT_ACCEPT_REQUEST { public EResultCS result; }
 
-/// <summary>Turns someone down.</summary>
+/// <summary>Rejects a player who has applied to join the alliance.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_APPLICANT_CANCEL_REQUEST))]
 public partial class CS_ALLIANCE_APPLICANT_CANCEL_REQUEST { public long applicantId; }
 
 [Message]
 public partial class SC_ALLIANCE_APPLICANT_CANCEL_REQUEST { public EResultCS result; }
 
-/// <summary>Asks who has applied.</summary>
+/// <summary>Asks for the players who have applied to join the alliance.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_APPLICANT_LIST_REQUEST))]
 public partial class CS_ALLIANCE_APPLICANT_LIST_REQUEST;
 
 [Message]
 public partial class SC_ALLIANCE_APPLICANT_LIST_REQUEST { public List<AllianceApplicantData> applicants; }
 
-/// <summary>Hands the alliance over.</summary>
+/// <summary>Makes another member the alliance's leader.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_CHANGE_LEADER_RESULT))]
 public partial class CS_ALLIANCE_CHANGE_LEADER_REQUEST { public long memberCharacterId; }
 
@@ -76,11 +76,11 @@ public partial class CS_ALLIANCE_DETAIL_INFO_REQUEST
 public partial class SC_ALLIANCE_DETAIL_INFO_REQUEST
 {
     public EResultCS result;
-    /// <summary>One alliance, or none when it is gone.</summary>
+    /// <summary>The alliance; empty when it no longer exists.</summary>
     public List<AllianceFullData> data;
 }
 
-/// <summary>Asks whether a short name is free.</summary>
+/// <summary>Asks whether an alliance's short name is still free.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_INITIAL_CHECK))]
 public partial class CS_ALLIANCE_INITIAL_CHECK { public string allianceInitial; }
 
@@ -100,7 +100,10 @@ public partial class SC_ALLIANCE_LISTING_VIEWDATA_DETAIL_REQUEST
     public string notice;
 }
 
-/// <summary>Asks for the alliances that one can join, if the list has changed since a revision.</summary>
+/// <summary>
+/// Asks for the alliances that the player can join. `revision` is that of the client's list; the reply is empty if nothing has changed
+/// since.
+/// </summary>
 [Message(Reply = typeof(SC_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST), Gap = 100)]
 public partial class CS_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST { public int revision; }
 
@@ -112,7 +115,7 @@ public partial class SC_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST
     public List<long> applicantAllianceIds;
 }
 
-/// <summary>Gives a member another rank.</summary>
+/// <summary>Changes a member's rank.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_MEMBER_APPOINTMENT_REQUEST))]
 public partial class CS_ALLIANCE_MEMBER_APPOINTMENT_REQUEST
 {
@@ -123,7 +126,7 @@ public partial class CS_ALLIANCE_MEMBER_APPOINTMENT_REQUEST
 [Message]
 public partial class SC_ALLIANCE_MEMBER_APPOINTMENT_REQUEST { public EResultCS result; }
 
-/// <summary>Joins an alliance, or applies where members are chosen.</summary>
+/// <summary>Joins an alliance, or applies to it if its officers must accept new members.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_MEMBER_JOIN_REQUEST))]
 public partial class CS_ALLIANCE_MEMBER_JOIN_REQUEST
 {
@@ -134,7 +137,7 @@ public partial class CS_ALLIANCE_MEMBER_JOIN_REQUEST
 [Message]
 public partial class SC_ALLIANCE_MEMBER_JOIN_REQUEST { public EResultCS result; }
 
-/// <summary>Throws a member out.</summary>
+/// <summary>Removes a member from the alliance.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_MEMBER_KICK_REQUEST))]
 public partial class CS_ALLIANCE_MEMBER_KICK_REQUEST
 {
@@ -152,7 +155,7 @@ public partial class CS_ALLIANCE_MEMBER_LEAVE_REQUEST;
 [Message]
 public partial class SC_ALLIANCE_MEMBER_LEAVE_REQUEST { public EResultCS result; }
 
-/// <summary>Asks where a member's city stands.</summary>
+/// <summary>Asks for the position of a member's city.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_MEMBER_POSITION_REQUEST))]
 public partial class CS_ALLIANCE_MEMBER_POSITION_REQUEST { public long memberCharacterId; }
 
@@ -199,7 +202,7 @@ public partial class CS_ALLIANCE_MODIFY_NOTICE_REQUEST { public string notice; }
 [Message]
 public partial class SC_ALLIANCE_MODIFY_NOTICE_REQUEST { public EResultCS result; }
 
-/// <summary>Asks whether a name is free.</summary>
+/// <summary>Asks whether an alliance's name is still free.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_NAME_CHECK))]
 public partial class CS_ALLIANCE_NAME_CHECK { public string allianceName; }
 
@@ -217,7 +220,7 @@ public partial class SC_ALLIANCE_SEARCH_REQUEST
     public AllianceData allianceData;
 }
 
-/// <summary>Takes an application back.</summary>
+/// <summary>Withdraws the player's application to an alliance.</summary>
 [Message(Reply = typeof(SC_CHARACTER_APPLICANT_CANCEL_REQUEST))]
 public partial class CS_CHARACTER_APPLICANT_CANCEL_REQUEST { public long allianceId; }
 
@@ -228,15 +231,15 @@ public partial class SC_CHARACTER_APPLICANT_CANCEL_REQUEST
     public long allianceId;
 }
 
-/// <summary>Someone has applied.</summary>
+/// <summary>A player has applied to join the alliance.</summary>
 [Message]
 public partial class SC_ALLIANCE_APPLICANT_ADD_NOTIFY;
 
-/// <summary>The player's alliance by name.</summary>
+/// <summary>The id and names of the player's alliance.</summary>
 [Message]
 public partial class SC_ALLIANCE_BASE_DATA
 {
-    /// <summary>0 without an alliance.</summary>
+    /// <summary>0 when the player has no alliance.</summary>
     public long allianceId;
     public string allianceInitial;
     public string allianceName;
@@ -246,11 +249,11 @@ public partial class SC_ALLIANCE_BASE_DATA
 [Message]
 public partial class SC_ALLIANCE_DESTROY { public long allianceId; }
 
-/// <summary>The player's alliance with all that belongs to it.</summary>
+/// <summary>The player's alliance with its members and all other data.</summary>
 [Message]
 public partial class SC_ALLIANCE_DETAIL_DATA { public AllianceFullData data; }
 
-/// <summary>A member has another rank.</summary>
+/// <summary>A member's rank has changed.</summary>
 [Message]
 public partial class SC_ALLIANCE_MEMBER_APPOINTMENT_NOTIFY
 {
@@ -259,11 +262,11 @@ public partial class SC_ALLIANCE_MEMBER_APPOINTMENT_NOTIFY
     public EAllianceMemberRank rank;
 }
 
-/// <summary>The player was thrown out.</summary>
+/// <summary>The player was removed from the alliance.</summary>
 [Message]
 public partial class SC_ALLIANCE_MEMBER_KICKED_NOTIFY;
 
-/// <summary>A member is gone.</summary>
+/// <summary>A member has left the alliance or was removed.</summary>
 [Message]
 public partial class SC_ALLIANCE_MEMBER_LEAVE
 {
@@ -271,19 +274,19 @@ public partial class SC_ALLIANCE_MEMBER_LEAVE
     public string name;
 }
 
-/// <summary>How many troops each member can take in.</summary>
+/// <summary>For each member, the number of soldiers that allies can station in the city.</summary>
 [Message]
 public partial class SC_ALLIANCE_MEMBER_STATDATA { public SharedList<AllianceMemberStatValueData> datas; }
 
-/// <summary>A member who is new or has changed.</summary>
+/// <summary>A member who has joined or whose data has changed.</summary>
 [Message]
 public partial class SC_ALLIANCE_MEMBER_UPDATE { public AllianceMemberData allianceMemberData; }
 
-/// <summary>What changed about the alliance, one record for each change.</summary>
+/// <summary>Changes of the alliance, with one record for each.</summary>
 [Message]
 public partial class SC_ALLIANCE_UPDATE { public List<AllianceUpdateData> updateData; }
 
-/// <summary>Cities of members that came, moved or went.</summary>
+/// <summary>Cities of members that were added, moved or removed.</summary>
 [Message]
 public partial class SC_CHANGE_ALLIANCE_CITY
 {
@@ -292,7 +295,7 @@ public partial class SC_CHANGE_ALLIANCE_CITY
     public List<long> deleted;
 }
 
-/// <summary>Members who can take in more or fewer troops.</summary>
+/// <summary>The number of soldiers that allies can station in a member's city has changed.</summary>
 [Message]
 public partial class SC_CHANGE_ALLIANCE_MEMBER_STATDATA
 {
@@ -302,7 +305,7 @@ public partial class SC_CHANGE_ALLIANCE_MEMBER_STATDATA
     public List<string> deletedCharacterNames;
 }
 
-/// <summary>Bonuses that the alliance gained and lost.</summary>
+/// <summary>The alliance has gained or lost bonuses.</summary>
 [Message]
 public partial class SC_CHANGE_ALLIANCE_STAT_DATA
 {
@@ -310,10 +313,10 @@ public partial class SC_CHANGE_ALLIANCE_STAT_DATA
     public List<StatData> deleted;
 }
 
-/// <summary>Where the members live.</summary>
+/// <summary>The positions of all members' cities.</summary>
 [Message]
 public partial class SC_INIT_ALLIANCE_CITY { public SharedList<AllianceCityData> data; }
 
-/// <summary>The player no longer sees where members live.</summary>
+/// <summary>The player has left the alliance, so the client removes the members' cities from the map's overview.</summary>
 [Message]
 public partial class SC_REMOVE_ALLIANCE_CITY;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace NetworkMessage;
 
-/// <summary>Skills that work on objects from now on.</summary>
+/// <summary>Effects of skills that begin on objects of the map.</summary>
 [Message(IgnoreReconnect = true)]
 public partial class SC_ADD_SKILL_EFFECT { public List<SkillEffectData> data; }
 
@@ -14,7 +14,7 @@ public partial class SC_BATTLE_EFFECT_OBJECT
     public long targetObjectId;
 }
 
-/// <summary>Plays an effect at a place.</summary>
+/// <summary>Plays an effect at a position on the map.</summary>
 [Message]
 public partial class SC_BATTLE_EFFECT_POSITION
 {
@@ -22,7 +22,7 @@ public partial class SC_BATTLE_EFFECT_POSITION
     public Vector2 position;
 }
 
-/// <summary>Shows a word over an object.</summary>
+/// <summary>Shows a text over an object, such as a boss's threat.</summary>
 [Message]
 public partial class SC_BATTLE_TEXT
 {
@@ -30,19 +30,19 @@ public partial class SC_BATTLE_TEXT
     public long targetObjectId;
 }
 
-/// <summary>Commanders are done with skills.</summary>
+/// <summary>Commanders whose skills have ended.</summary>
 [Message]
 public partial class SC_END_SKILL { public List<SkillEndData> data; }
 
-/// <summary>Objects have lost.</summary>
+/// <summary>Objects that have lost their fight.</summary>
 [Message]
 public partial class SC_FIELD_OBJECT_BATTLE_LOSE { public List<ObjectIdType> targetIds; }
 
-/// <summary>An object has won.</summary>
+/// <summary>An object has won its fight.</summary>
 [Message]
 public partial class SC_FIELD_OBJECT_BATTLE_WIN { public ObjectIdType winObjectId; }
 
-/// <summary>An object has won against a city.</summary>
+/// <summary>An object has won its fight against a city.</summary>
 [Message]
 public partial class SC_FIELD_OBJECT_BATTLE_WIN_CITY
 {
@@ -51,7 +51,7 @@ public partial class SC_FIELD_OBJECT_BATTLE_WIN_CITY
     public string targetAllianceInitial;
 }
 
-/// <summary>What a nest gave, to its leader and to the player.</summary>
+/// <summary>The rewards for a destroyed monster nest: those of the rally's leader, and those of the player.</summary>
 [Message]
 public partial class SC_MONSTER_NEST_REWARD_TEMP
 {
@@ -64,26 +64,26 @@ public partial class SC_MONSTER_NEST_REWARD_TEMP
     public List<StuffData> personalReward;
 }
 
-/// <summary>Skills that no longer work on objects.</summary>
+/// <summary>Effects of skills that end on objects of the map.</summary>
 [Message(IgnoreReconnect = true)]
 public partial class SC_REMOVE_SKILL_EFFECT { public List<SkillEffectData> data; }
 
-/// <summary>Commanders begin to use skills.</summary>
+/// <summary>Commanders who start to use a skill.</summary>
 [Message]
 public partial class SC_START_SKILL { public List<SkillStartData> data; }
 
-/// <summary>Blows that were struck.</summary>
+/// <summary>Damage that troops have done with ordinary attacks.</summary>
 [Message(IgnoreReconnect = true)]
 public partial class SC_TROOP_DAMAGE { public List<DamageData> data; }
 
-/// <summary>Soldiers healed by skills.</summary>
+/// <summary>Soldiers that skills have healed.</summary>
 [Message]
 public partial class SC_TROOP_HEAL { public List<HealData> data; }
 
-/// <summary>Shields that went up.</summary>
+/// <summary>Shields that skills have given to troops.</summary>
 [Message]
 public partial class SC_TROOP_SHIELD { public List<ShieldData> data; }
 
-/// <summary>Damage done by skills.</summary>
+/// <summary>Damage that troops have done with skills.</summary>
 [Message]
 public partial class SC_TROOP_SKILL_DAMAGE { public List<SkillDamageData> data; }

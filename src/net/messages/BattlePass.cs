@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>Uses an item that opens the paid half of the battle pass.</summary>
+/// <summary>Uses an item that unlocks the paid rewards of the battle pass.</summary>
 [Message(Reply = typeof(SC_BATTLE_PASS_ITEM_USE))]
 public partial class CS_BATTLE_PASS_ITEM_USE { public ObjectIdType itemObjectId; }
 
@@ -14,7 +14,7 @@ public partial class CS_BATTLE_PASS_PURCHASE_EXP { public int serverId; }
 [Message]
 public partial class SC_BATTLE_PASS_PURCHASE_EXP { public EResultCS result; }
 
-/// <summary>Takes rewards of the battle pass.</summary>
+/// <summary>Takes the free or the paid rewards, or both, of all levels that the player has reached in the battle pass.</summary>
 [Message(Reply = typeof(SC_BATTLE_PASS_RECEIVE_LEVEL_REWARD))]
 public partial class CS_BATTLE_PASS_RECEIVE_LEVEL_REWARD
 {
@@ -56,22 +56,22 @@ public partial class SC_BATTLE_PASS_SYNC
     public BattlePassData data;
 }
 
-/// <summary>Nobody waits for it: each kind of reward has an answer of its own.</summary>
+/// <summary>The client handles this message, but waits for none: the requests for rewards have replies of their own.</summary>
 [Message]
 public partial class SC_BATTLE_PASS_RECEIVE_REWARD { public EResultCS result; }
 
-/// <summary>Missions of the battle pass have moved.</summary>
+/// <summary>The progress of battle pass missions has changed.</summary>
 [Message]
 public partial class SC_CHANGE_BATTLE_PASS_ATTAIN { public List<BattlePassAttainData> updateAttainData; }
 
-/// <summary>The running battle pass.</summary>
+/// <summary>The battle pass that runs now.</summary>
 [Message]
 public partial class SC_INIT_BATTLE_PASS { public BattlePassData data; }
 
-/// <summary>How far the missions of the battle pass are.</summary>
+/// <summary>The progress of all battle pass missions.</summary>
 [Message]
 public partial class SC_INIT_BATTLE_PASS_ATTAIN { public List<BattlePassAttainData> initAttainData; }
 
-/// <summary>The battle pass has changed.</summary>
+/// <summary>The level or the rewards of the battle pass have changed.</summary>
 [Message]
 public partial class SC_UPDATE_BATTLE_PASS { public BattlePassData data; }

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>Says something to the alliance.</summary>
+/// <summary>Sends a chat message to the alliance.</summary>
 [Message(Gap = 100)]
 public partial class CS_ALLIANCE_CHAT
 {
@@ -16,7 +16,7 @@ public partial class SC_ALLIANCE_CHAT
     public List<AllianceChatMessage> messages;
 }
 
-/// <summary>Says something to one player.</summary>
+/// <summary>Sends a chat message to one player.</summary>
 [Message(Gap = 100)]
 public partial class CS_PRIVATE_CHAT
 {
@@ -28,12 +28,12 @@ public partial class CS_PRIVATE_CHAT
 [Message]
 public partial class SC_PRIVATE_CHAT
 {
-    /// <summary>Whom the player talks with.</summary>
+    /// <summary>The players with whom the player chats.</summary>
     public List<ChatUserInfo> listeners;
     public List<PrivateChatMessage> messages;
 }
 
-/// <summary>Leaves the talk with a player.</summary>
+/// <summary>Leaves the private chat with a player.</summary>
 [Message(Reply = typeof(SC_PRIVATE_CHAT_OUT))]
 public partial class CS_PRIVATE_CHAT_OUT
 {
@@ -44,7 +44,7 @@ public partial class CS_PRIVATE_CHAT_OUT
 [Message]
 public partial class SC_PRIVATE_CHAT_OUT { public EResultCS result; }
 
-/// <summary>Says something to the kingdom.</summary>
+/// <summary>Sends a chat message to the whole kingdom.</summary>
 [Message(Gap = 100)]
 public partial class CS_SERVER_CHAT
 {
@@ -55,14 +55,14 @@ public partial class CS_SERVER_CHAT
 [Message]
 public partial class SC_SERVER_CHAT { public List<ChatMessage> messages; }
 
-/// <summary>Why something could not be said.</summary>
+/// <summary>A chat message was refused, with the reason.</summary>
 [Message]
 public partial class SC_CHAT_ERROR { public EResultCS result; }
 
-/// <summary>The server has taken what was said; more may follow.</summary>
+/// <summary>The server has handled the player's last chat message, so the client may send the next one.</summary>
 [Message]
 public partial class SC_CHAT_RESPONSE;
 
-/// <summary>An event that everyone hears of; the record's class tells which.</summary>
+/// <summary>An event that is announced to all players. The class of `data` tells which event.</summary>
 [Message]
 public partial class SC_NOTIFICATION_MESSAGE { public NotificationMessageData data; }

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>Takes the reward of a finished stage.</summary>
+/// <summary>Takes the reward of a finished stage of the chronicle.</summary>
 [Message(Reply = typeof(SC_CHRONICLE_RECEIVE_REWARD))]
 public partial class CS_CHRONICLE_RECEIVE_REWARD { public int receiveStageNumber; }
 
@@ -24,7 +24,7 @@ public partial class SC_ENTER_CHRONICLE
     public List<ChronicleStageClientData> stages;
 }
 
-/// <summary>Asks for the chronicle of the battle world, only to look at it.</summary>
+/// <summary>Asks for the chronicle of the world in which kingdoms fight each other, without taking part in it.</summary>
 [Message(Reply = typeof(SC_ENTER_CHRONICLE_FOR_VIEW))]
 public partial class CS_ENTER_CHRONICLE_FOR_VIEW;
 
@@ -37,14 +37,14 @@ public partial class SC_ENTER_CHRONICLE_FOR_VIEW
     public List<ChronicleStageViewingData> stages;
 }
 
-/// <summary>A stage of the chronicle has a reward waiting.</summary>
+/// <summary>The player can take the reward of a stage of the chronicle.</summary>
 [Message]
 public partial class SC_CHRONICLE_NOTIFICATION_REWARD { public int stageNumber; }
 
-/// <summary>A stage of the chronicle has lifted all fog.</summary>
+/// <summary>The kingdom has finished a stage of the chronicle that removes all fog from the map.</summary>
 [Message]
 public partial class SC_FOG_ALL_CLEAR_BY_CHRONICLE_NOTIFY;
 
-/// <summary>Whether a stage of the chronicle has a reward waiting.</summary>
+/// <summary>The stages of the chronicle whose rewards the player can take.</summary>
 [Message]
 public partial class SC_INIT_CHRONICLE_NOTIFICATION_REWARD { public List<int> canReceiveRewardStageNumbers; }

@@ -2,7 +2,7 @@ using OBase.Type;
 
 namespace NetworkMessage;
 
-/// <summary>The player has seen how the city enters a new age.</summary>
+/// <summary>Tells the server that the player has seen the animation of the city's new age.</summary>
 [Message]
 public partial class CS_ACHIEVE_AGE_EFFECT { public int age; }
 
@@ -21,26 +21,26 @@ public partial class CS_BUILDING_CREATE
 [Message]
 public partial class SC_BUILDING_CREATE { public EResultCS result; }
 
-/// <summary>Pulls buildings down.</summary>
+/// <summary>Removes buildings from the city.</summary>
 [Message]
 public partial class CS_BUILDING_DESTORY { public List<ObjectIdType> data; }
 
 [Message]
 public partial class SC_BUILDING_DESTORY { public EResultCS result; }
 
-/// <summary>Puts buildings on other cells.</summary>
+/// <summary>Moves buildings to other cells of the city.</summary>
 [Message]
 public partial class CS_BUILDING_MOVE { public List<BuildingMoveData> data; }
 
 [Message]
 public partial class SC_BUILDING_MOVE { public EResultCS result; }
 
-/// <summary>Starts the next level of a building.</summary>
+/// <summary>Starts a building's upgrade to the next level.</summary>
 [Message(Reply = typeof(SC_BUILDING_UPGRADE))]
 public partial class CS_BUILDING_UPGRADE
 {
     public ObjectIdType objectId;
-    /// <summary>Pays to have it at once.</summary>
+    /// <summary>Whether the player pays to finish the upgrade at once.</summary>
     public bool byInstant;
 }
 
@@ -52,11 +52,11 @@ public partial class SC_BUILDING_UPGRADE
     public bool byInstant;
 }
 
-/// <summary>Pays to live under another civilization.</summary>
+/// <summary>Changes the player's civilization for gems.</summary>
 [Message(Reply = typeof(SC_CIVILIZATION_CHANGE))]
 public partial class CS_CIVILIZATION_CHANGE_BY_INSTANT { public ECivilizationType civilType; }
 
-/// <summary>Uses an item to live under another civilization.</summary>
+/// <summary>Changes the player's civilization with an item.</summary>
 [Message(Reply = typeof(SC_CIVILIZATION_CHANGE))]
 public partial class CS_CIVILIZATION_CHANGE_ITEM_USE
 {
@@ -67,7 +67,7 @@ public partial class CS_CIVILIZATION_CHANGE_ITEM_USE
 [Message]
 public partial class SC_CIVILIZATION_CHANGE { public EResultCS result; }
 
-/// <summary>Hires workers, so that more can be built at a time.</summary>
+/// <summary>Hires construction workers for a time. Each lets one more building be built at the same time.</summary>
 [Message(Reply = typeof(SC_CONSTRUCTION_WORKER_HIRE))]
 public partial class CS_CONSTRUCTION_WORKER_HIRE
 {
@@ -82,11 +82,11 @@ public partial class SC_CONSTRUCTION_WORKER_HIRE
     public HiredWorkerData data;
 }
 
-/// <summary>Asks for the hired workers, when one's time is over.</summary>
+/// <summary>Asks for the hired workers, when the time of one has ended.</summary>
 [Message(Reply = typeof(SC_CONSTRUCTION_WORKER_INFO))]
 public partial class CS_CONSTRUCTION_WORKER_INFO;
 
-/// <summary>How much can be built at a time.</summary>
+/// <summary>The construction workers: the permanent ones, and the hired ones with their time.</summary>
 [Message]
 public partial class SC_CONSTRUCTION_WORKER_INFO
 {
@@ -119,7 +119,7 @@ public partial class SC_GET_WALL_STATUS_INFO { public WallStatusInfo info; }
 [Message]
 public partial class CS_MATERIAL_COLLECT { public List<ObjectIdType> buildingObjectIds; }
 
-/// <summary>What each building gave.</summary>
+/// <summary>The resources that each building gave.</summary>
 [Message]
 public partial class SC_MATERIAL_COLLECT
 {
@@ -134,7 +134,7 @@ public partial class CS_REPAIR_WALL;
 [Message]
 public partial class SC_REPAIR_WALL { public EResultCS result; }
 
-/// <summary>Starts the next level of a research.</summary>
+/// <summary>Starts a research's next level.</summary>
 [Message]
 public partial class CS_RESEARCH_LEVEL_UP
 {
@@ -145,7 +145,7 @@ public partial class CS_RESEARCH_LEVEL_UP
 [Message]
 public partial class SC_RESEARCH_LEVEL_UP { public EResultCS result; }
 
-/// <summary>Heals the wounded.</summary>
+/// <summary>Heals wounded soldiers.</summary>
 [Message]
 public partial class CS_SOLDIER_CURE
 {
@@ -169,7 +169,7 @@ public partial class CS_SOLDIER_TRANINING
 [Message]
 public partial class SC_SOLDIER_TRAINING { public EResultCS result; }
 
-/// <summary>Trains soldiers on to the next tier.</summary>
+/// <summary>Trains existing soldiers to become soldiers of a higher tier.</summary>
 [Message(Reply = typeof(SC_SOLDIER_UPGRADING))]
 public partial class CS_SOLDIER_UPGRADING
 {
@@ -183,7 +183,7 @@ public partial class CS_SOLDIER_UPGRADING
 [Message]
 public partial class SC_SOLDIER_UPGRADING { public EResultCS result; }
 
-/// <summary>Stops a job; part of its cost comes back.</summary>
+/// <summary>Cancels jobs, such as constructions. The player gets a part of the cost back.</summary>
 [Message(Reply = typeof(SC_TIME_JOB_CANCEL))]
 public partial class CS_TIME_JOB_CANCEL { public List<ObjectIdType> data; }
 
@@ -194,7 +194,7 @@ public partial class SC_TIME_JOB_CANCEL
     public List<ObjectIdType> data;
 }
 
-/// <summary>Collects jobs whose time is over.</summary>
+/// <summary>Finishes jobs whose time has ended.</summary>
 [Message]
 public partial class CS_TIME_JOB_FINISH { public List<ObjectIdType> data; }
 
@@ -205,7 +205,7 @@ public partial class SC_TIME_JOB_FINISH
     public List<ObjectIdType> data;
 }
 
-/// <summary>Shortens a job with items.</summary>
+/// <summary>Shortens a job's time with items.</summary>
 [Message(Reply = typeof(SC_TIME_JOB_REDUCE))]
 public partial class CS_TIME_JOB_REDUCE
 {
@@ -223,11 +223,11 @@ public partial class SC_TIME_JOB_REDUCE
 {
     public EResultCS result;
     public ObjectIdType jobObjectId;
-    /// <summary>The job is finished.</summary>
+    /// <summary>Whether the job is finished.</summary>
     public bool byInstant;
 }
 
-/// <summary>Chooses who defends the wall.</summary>
+/// <summary>Sets one of the two commanders who defend the wall.</summary>
 [Message]
 public partial class CS_WALL_STAY_COMMANDER_CHANGE
 {
@@ -238,7 +238,7 @@ public partial class CS_WALL_STAY_COMMANDER_CHANGE
 [Message]
 public partial class SC_WALL_STAY_COMMANDER_CHANGE { public EResultCS result; }
 
-/// <summary>Buildings that are new, changed or gone.</summary>
+/// <summary>Buildings that were added, changed or removed.</summary>
 [Message]
 public partial class SC_CHANGE_BUILDING_DATA
 {
@@ -247,7 +247,7 @@ public partial class SC_CHANGE_BUILDING_DATA
     public List<ObjectIdType> deleted;
 }
 
-/// <summary>Buildings that began to produce anew.</summary>
+/// <summary>Buildings that have started to produce, or whose production has changed.</summary>
 [Message]
 public partial class SC_CHANGE_MATERIAL_PRODUCTION_DATA
 {
@@ -255,7 +255,7 @@ public partial class SC_CHANGE_MATERIAL_PRODUCTION_DATA
     public List<MaterialProductionData> updated;
 }
 
-/// <summary>Research has reached a new level.</summary>
+/// <summary>The player's research has reached new levels.</summary>
 [Message]
 public partial class SC_CHANGE_RESEARCH_DATA
 {
@@ -263,18 +263,18 @@ public partial class SC_CHANGE_RESEARCH_DATA
     public List<ResearchData> updated;
 }
 
-/// <summary>The player's soldiers have changed.</summary>
+/// <summary>The numbers of the player's soldiers have changed.</summary>
 [Message]
 public partial class SC_CHANGE_SOLDIER_DATA
 {
     public EUpdateReasonType updateReason;
-    /// <summary>Only what changed.</summary>
+    /// <summary>The differences from the numbers before.</summary>
     public SharedList<SoldierData> delta;
-    /// <summary>All soldiers as they are now.</summary>
+    /// <summary>The new numbers of all soldiers.</summary>
     public SharedList<SoldierData> latest;
 }
 
-/// <summary>Jobs that began, were shortened or ended.</summary>
+/// <summary>Jobs that have started, changed or ended.</summary>
 [Message]
 public partial class SC_CHANGE_TIME_JOB_DATA
 {
@@ -283,23 +283,23 @@ public partial class SC_CHANGE_TIME_JOB_DATA
     public List<ObjectIdType> deleted;
 }
 
-/// <summary>Why the city stands somewhere else now.</summary>
+/// <summary>Tells at the login whether the city has been moved while the player was away, and why.</summary>
 [Message]
 public partial class SC_CITY_NOTIFICATION { public ECityNotificationType noti; }
 
-/// <summary>The whole city.</summary>
+/// <summary>All buildings of the city.</summary>
 [Message]
 public partial class SC_INIT_BUILDING_DATA { public List<BuildingData> buildings; }
 
-/// <summary>Since when each building produces, and when it is full.</summary>
+/// <summary>For each building, when its production has started and when its storage is full.</summary>
 [Message]
 public partial class SC_INIT_MATERIAL_PRODUCTION_DATA { public List<MaterialProductionData> productions; }
 
-/// <summary>All that has been researched.</summary>
+/// <summary>The levels of all researches.</summary>
 [Message]
 public partial class SC_INIT_RESEARCH_DATA { public List<ResearchData> researches; }
 
-/// <summary>All running jobs.</summary>
+/// <summary>All running jobs, such as constructions and training.</summary>
 [Message]
 public partial class SC_INIT_TIME_JOB_DATA { public List<TimeJobData> timeJobs; }
 
@@ -307,7 +307,7 @@ public partial class SC_INIT_TIME_JOB_DATA { public List<TimeJobData> timeJobs; 
 [Message]
 public partial class SC_LOAD_AGE { public EAge age; }
 
-/// <summary>Who defends the wall.</summary>
+/// <summary>The two commanders who defend the wall.</summary>
 [Message]
 public partial class SC_WALL_STAY_COMMANDER_INFO
 {

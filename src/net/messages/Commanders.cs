@@ -2,7 +2,7 @@ using OBase.Type;
 
 namespace NetworkMessage;
 
-/// <summary>Spends ability points.</summary>
+/// <summary>Spends ability points on one of a commander's abilities.</summary>
 [Message]
 public partial class CS_COMMANDER_ABILITY_LEVELUP
 {
@@ -18,28 +18,28 @@ public partial class SC_COMMANDER_ABILITY_LEVELUP
     public int abilityLevel;
 }
 
-/// <summary>Takes ability points back with an item.</summary>
+/// <summary>Resets a commander's abilities with an item, which gives the ability points back.</summary>
 [Message(Reply = typeof(SC_COMMANDER_ABILITY_RESET_ITEM_USE))]
 public partial class CS_COMMANDER_ABILITY_RESET_ITEM_USE { public int commanderTemplateId; }
 
 [Message]
 public partial class SC_COMMANDER_ABILITY_RESET_ITEM_USE { public EResultCS result; }
 
-/// <summary>Pays to take ability points back.</summary>
+/// <summary>Resets a commander's abilities for gems, which gives the ability points back.</summary>
 [Message(Reply = typeof(SC_COMMANDER_ABILITY_RESET_ITEM_USE_BY_INSTANT))]
 public partial class CS_COMMANDER_ABILITY_RESET_ITEM_USE_BY_INSTANT { public int commanderTemplateId; }
 
 [Message]
 public partial class SC_COMMANDER_ABILITY_RESET_ITEM_USE_BY_INSTANT { public EResultCS result; }
 
-/// <summary>Awakens a commander's last skill.</summary>
+/// <summary>Unlocks a commander's last skill.</summary>
 [Message(Reply = typeof(SC_COMMANDER_AWAKEN))]
 public partial class CS_COMMANDER_AWAKEN { public int templateId; }
 
 [Message]
 public partial class SC_COMMANDER_AWAKEN { public EResultCS result; }
 
-/// <summary>Raises a commander's blessing.</summary>
+/// <summary>Raises the level of a commander's blessing.</summary>
 [Message(Reply = typeof(SC_COMMANDER_BLESSING_LEVELUP))]
 public partial class CS_COMMANDER_BLESSING_LEVELUP { public int templateId; }
 
@@ -51,7 +51,7 @@ public partial class SC_COMMANDER_BLESSING_LEVELUP
     public int currLevel;
 }
 
-/// <summary>Lets a commander help in a building.</summary>
+/// <summary>Assigns a commander to a building, which gets a bonus.</summary>
 [Message(Reply = typeof(SC_COMMANDER_DEPLOY))]
 public partial class CS_COMMANDER_DEPLOY
 {
@@ -69,7 +69,7 @@ public partial class CS_COMMANDER_GRADEUP { public int commanderTemplateId; }
 [Message]
 public partial class SC_COMMANDER_GRADEUP { public EResultCS result; }
 
-/// <summary>Gives a commander items to learn from.</summary>
+/// <summary>Gives a commander experience with items.</summary>
 [Message(Reply = typeof(SC_COMMANDER_LEVELEXP_ADD_ITEM))]
 public partial class CS_COMMANDER_LEVELEXP_ADD_ITEM
 {
@@ -81,7 +81,7 @@ public partial class CS_COMMANDER_LEVELEXP_ADD_ITEM
 [Message]
 public partial class SC_COMMANDER_LEVELEXP_ADD_ITEM { public EResultCS result; }
 
-/// <summary>Raises one of a commander's skills; the server chooses which.</summary>
+/// <summary>Raises the level of one of the commander's skills, which the server chooses.</summary>
 [Message(Reply = typeof(SC_COMMANDER_SKILL_LEVELUP))]
 public partial class CS_COMMANDER_SKILL_LEVELUP { public int templateId; }
 
@@ -89,18 +89,18 @@ public partial class CS_COMMANDER_SKILL_LEVELUP { public int templateId; }
 public partial class SC_COMMANDER_SKILL_LEVELUP
 {
     public EResultCS result;
-    /// <summary>Which skill it was.</summary>
+    /// <summary>The number of the skill whose level was raised.</summary>
     public int index;
     public int prevLevel;
     public int currLevel;
 }
 
-/// <summary>Wakes a commander from enough statues.</summary>
+/// <summary>Gives the player a new commander in exchange for statues of that commander.</summary>
 [Message(Reply = typeof(SC_COMMANDER_SUMMON))]
 public partial class CS_COMMANDER_SUMMON
 {
     public int commanderTemplateId;
-    /// <summary>The stack of statues.</summary>
+    /// <summary>The item with the statues.</summary>
     public ObjectIdType itemObjectId;
 }
 
@@ -111,7 +111,7 @@ public partial class SC_COMMANDER_SUMMON
     public EResultCS result;
 }
 
-/// <summary>Turns common statues into those of one commander.</summary>
+/// <summary>Exchanges common statues for statues of one commander.</summary>
 [Message(Reply = typeof(SC_STATUE_EXCHANGE))]
 public partial class CS_STATUE_EXCHANGE
 {
@@ -127,7 +127,7 @@ public partial class SC_STATUE_EXCHANGE
     public long addedAmount;
 }
 
-/// <summary>Commanders that are new, changed or gone.</summary>
+/// <summary>Commanders that were added, changed or removed.</summary>
 [Message]
 public partial class SC_CHANGE_COMMANDER_DATA
 {
@@ -136,6 +136,6 @@ public partial class SC_CHANGE_COMMANDER_DATA
     public SharedList<CommanderData> deleted;
 }
 
-/// <summary>All commanders.</summary>
+/// <summary>All commanders of the player.</summary>
 [Message]
 public partial class SC_INIT_COMMANDER_DATA { public SharedList<CommanderData> commanders; }

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>Calls commanders back from a mission.</summary>
+/// <summary>Cancels a mission and calls its commanders back.</summary>
 [Message(Reply = typeof(SC_DISPATCH_CANCEL_RESPONSE))]
 public partial class CS_DISPATCH_CANCEL_REQUEST { public int dispatchTId; }
 

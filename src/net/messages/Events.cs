@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>Takes a gift for many days.</summary>
+/// <summary>Takes the reward for having played on a number of days.</summary>
 [Message(Reply = typeof(SC_DAILY_LOGIN_TIME_BONUS_REWARD))]
 public partial class CS_DAILY_LOGIN_TIME_BONUS_REWARD { public int bonusRewardTId; }
 
@@ -11,7 +11,7 @@ public partial class SC_DAILY_LOGIN_TIME_BONUS_REWARD
     public StuffData reward;
 }
 
-/// <summary>Takes a gift for time played.</summary>
+/// <summary>Takes the reward for the time played today.</summary>
 [Message(Reply = typeof(SC_DAILY_LOGIN_TIME_DAILY_REWARD))]
 public partial class CS_DAILY_LOGIN_TIME_DAILY_REWARD { public int dailyRewardTId; }
 
@@ -35,7 +35,7 @@ public partial class SC_DAILY_LOGIN_TIME_DATA
     public DailyLoginTimeReward rewardData;
 }
 
-/// <summary>Takes the reward of a task in an event that opens new tasks each day.</summary>
+/// <summary>Takes the reward of a quest, in an event that opens new quests each day.</summary>
 [Message(Reply = typeof(SC_EVENT_DAILY_OPEN_QUEST_RECEIVE_REWARD))]
 public partial class CS_EVENT_DAILY_OPEN_QUEST_RECEIVE_REWARD
 {
@@ -47,7 +47,7 @@ public partial class CS_EVENT_DAILY_OPEN_QUEST_RECEIVE_REWARD
 [Message]
 public partial class SC_EVENT_DAILY_OPEN_QUEST_RECEIVE_REWARD { public EResultCS result; }
 
-/// <summary>Takes the reward for a number of such tasks.</summary>
+/// <summary>Takes the reward for a number of finished quests, in an event that opens new quests each day.</summary>
 [Message(Reply = typeof(SC_EVENT_DAILY_OPEN_QUEST_RECEIVE_SECTION_REWARD))]
 public partial class CS_EVENT_DAILY_OPEN_QUEST_RECEIVE_SECTION_REWARD
 {
@@ -62,7 +62,7 @@ public partial class SC_EVENT_DAILY_OPEN_QUEST_RECEIVE_SECTION_REWARD
     public int lastRewardedSectionIndex;
 }
 
-/// <summary>Takes the reward of a task that begins anew each day.</summary>
+/// <summary>Takes the reward of an event's quest that is reset each day.</summary>
 [Message(Reply = typeof(SC_EVENT_DAILY_RESET_QUEST_RECEIVE_REWARD))]
 public partial class CS_EVENT_DAILY_RESET_QUEST_RECEIVE_REWARD
 {
@@ -74,7 +74,7 @@ public partial class CS_EVENT_DAILY_RESET_QUEST_RECEIVE_REWARD
 [Message]
 public partial class SC_EVENT_DAILY_RESET_QUEST_RECEIVE_REWARD { public EResultCS result; }
 
-/// <summary>Trades an event's items in.</summary>
+/// <summary>Exchanges an event's items for a reward.</summary>
 [Message(Reply = typeof(SC_EVENT_ITEM_EXCHANGE_REWARD))]
 public partial class CS_EVENT_ITEM_EXCHANGE_REWARD
 {
@@ -91,7 +91,7 @@ public partial class SC_EVENT_ITEM_EXCHANGE_REWARD
     public EventItemExchangeData data;
 }
 
-/// <summary>Takes the reward of an event's task.</summary>
+/// <summary>Takes the reward of an event's quest.</summary>
 [Message(Reply = typeof(SC_EVENT_SIMPLE_QUEST_RECEIVE_REWARD))]
 public partial class CS_EVENT_SIMPLE_QUEST_RECEIVE_REWARD
 {
@@ -103,7 +103,7 @@ public partial class CS_EVENT_SIMPLE_QUEST_RECEIVE_REWARD
 [Message]
 public partial class SC_EVENT_SIMPLE_QUEST_RECEIVE_REWARD { public EResultCS result; }
 
-/// <summary>Looks for the event's monster on the map.</summary>
+/// <summary>Asks where the monster is that the player has called in an event.</summary>
 [Message(Reply = typeof(SC_EVENT_SPAWN_VOZIZID_SEARCH), Id = 50493, Gap = 100)]
 public partial class CS_EVENT_SPAWN_VOZIZID_SEARCH
 {
@@ -118,7 +118,7 @@ public partial class SC_EVENT_SPAWN_VOZIZID_SEARCH
     public FieldObjectData objectData;
 }
 
-/// <summary>Calls the event's monster.</summary>
+/// <summary>Calls the event's monster to the map.</summary>
 [Message(Reply = typeof(SC_EVENT_SPAWN_VOZIZID_SPAWN), Id = 41948, Gap = 100)]
 public partial class CS_EVENT_SPAWN_VOZIZID_SPAWN
 {
@@ -133,7 +133,7 @@ public partial class SC_EVENT_SPAWN_VOZIZID_SPAWN
     public FieldObjectData objectData;
 }
 
-/// <summary>Takes the reward for an event's points.</summary>
+/// <summary>Takes the reward for reaching a number of event points.</summary>
 [Message(Reply = typeof(SC_EVENT_SWITCH_POINT_RECEIVE_REWARD))]
 public partial class CS_EVENT_SWITCH_POINT_RECEIVE_REWARD
 {
@@ -145,7 +145,7 @@ public partial class CS_EVENT_SWITCH_POINT_RECEIVE_REWARD
 [Message]
 public partial class SC_EVENT_SWITCH_POINT_RECEIVE_REWARD { public EResultCS result; }
 
-/// <summary>Asks what the player has found today, since there is a limit.</summary>
+/// <summary>Asks how many event items the player has found today. Their number is limited.</summary>
 [Message(Reply = typeof(SC_GET_PROBABILITY_DROP_ACTION_DATA))]
 public partial class CS_GET_PROBABILITY_DROP_ACTION_DATA;
 
@@ -156,7 +156,7 @@ public partial class SC_GET_PROBABILITY_DROP_ACTION_DATA
     public List<ProbabilityDropActionData> probabilityDropActionData;
 }
 
-/// <summary>Asks for the ranking by items found.</summary>
+/// <summary>Asks for the ranking of players by event items found.</summary>
 [Message(Reply = typeof(SC_PROBABILITY_DROP_EVENT_GET_FULL_DATA), Gap = 100)]
 public partial class CS_PROBABILITY_DROP_EVENT_GET_FULL_DATA
 {
@@ -172,7 +172,7 @@ public partial class SC_PROBABILITY_DROP_EVENT_GET_FULL_DATA
     public List<CharacterRankerData> highRankerData;
 }
 
-/// <summary>Asks where the player stands by items found.</summary>
+/// <summary>Asks for the player's own rank by event items found.</summary>
 [Message(Reply = typeof(SC_PROBABILITY_DROP_EVENT_GET_MY_DATA))]
 public partial class CS_PROBABILITY_DROP_EVENT_GET_MY_DATA
 {
@@ -187,7 +187,7 @@ public partial class SC_PROBABILITY_DROP_EVENT_GET_MY_DATA
     public CharacterRankerData myRankData;
 }
 
-/// <summary>Asks for the ranking by event points.</summary>
+/// <summary>Asks for the ranking of players by event points.</summary>
 [Message(Reply = typeof(SC_SWITCH_POINT_EVENT_GET_FULL_DATA), Gap = 100)]
 public partial class CS_SWITCH_POINT_EVENT_GET_FULL_DATA { public int scheduleTId; }
 
@@ -198,14 +198,14 @@ public partial class SC_SWITCH_POINT_EVENT_GET_FULL_DATA
     public List<CharacterRankerData> highRankerData;
 }
 
-/// <summary>Asks where the player stands by event points.</summary>
+/// <summary>Asks for the player's own rank by event points.</summary>
 [Message(Reply = typeof(SC_SWITCH_POINT_EVENT_GET_MY_DATA))]
 public partial class CS_SWITCH_POINT_EVENT_GET_MY_DATA { public int scheduleTId; }
 
 [Message]
 public partial class SC_SWITCH_POINT_EVENT_GET_MY_DATA { public CharacterRankerData myRankData; }
 
-/// <summary>Marks today in the week's book.</summary>
+/// <summary>Takes today's reward for logging in.</summary>
 [Message(Reply = typeof(SC_WEEK_ATTENDANCE_BOOK_CHECK))]
 public partial class CS_WEEK_ATTENDANCE_BOOK_CHECK;
 
@@ -217,23 +217,23 @@ public partial class SC_WEEK_ATTENDANCE_BOOK_CHECK
     public DateTime openDate;
 }
 
-/// <summary>Tasks that open day by day have moved.</summary>
+/// <summary>The progress of quests has changed, in an event that opens new quests each day.</summary>
 [Message]
 public partial class SC_CHANGE_EVENT_DAILY_OPEN_QUEST_ATTAIN { public List<EventDailyOpenQuestAttainData> updateAttainData; }
 
-/// <summary>Tasks that begin anew each day have moved.</summary>
+/// <summary>The progress of event quests that are reset each day has changed.</summary>
 [Message]
 public partial class SC_CHANGE_EVENT_DAILY_RESET_QUEST_ATTAIN { public List<EventDailyResetQuestAttainData> updateAttainData; }
 
-/// <summary>Events' tasks have moved.</summary>
+/// <summary>The progress of event quests has changed.</summary>
 [Message]
 public partial class SC_CHANGE_EVENT_SIMPLE_QUEST_ATTAIN { public List<EventSimpleQuestAttainData> updateAttainData; }
 
-/// <summary>Goals for event points have moved.</summary>
+/// <summary>The progress towards rewards for event points has changed.</summary>
 [Message]
 public partial class SC_CHANGE_EVENT_SWITCH_POINT_ATTAIN { public List<EventSwitchPointAttainData> updateAttainData; }
 
-/// <summary>Events that were planned or called off.</summary>
+/// <summary>Events that were added to the schedule or removed from it.</summary>
 [Message]
 public partial class SC_CHANGE_SCHEDULE_DATA
 {
@@ -241,7 +241,7 @@ public partial class SC_CHANGE_SCHEDULE_DATA
     public List<int> deleted;
 }
 
-/// <summary>How long the player has played today.</summary>
+/// <summary>How long the player has played today, as the server tells it at the login.</summary>
 [Message]
 public partial class SC_DAILY_LOGIN_TIME_DATA_WHEN_LOGIN
 {
@@ -249,7 +249,9 @@ public partial class SC_DAILY_LOGIN_TIME_DATA_WHEN_LOGIN
     public DailyLoginTimeReward rewardData;
 }
 
-/// <summary>How far the player is with the event's monster.</summary>
+/// <summary>
+/// The level that the player has reached in the event with the called monster, and whether the monster is on the map now.
+/// </summary>
 [Message(Id = 28847)]
 public partial class SC_EVENT_SPAWN_VOZIZID_DATA
 {
@@ -259,7 +261,7 @@ public partial class SC_EVENT_SPAWN_VOZIZID_DATA
     public long objectId;
 }
 
-/// <summary>The event's monster is beaten.</summary>
+/// <summary>The monster that the player has called in an event was defeated.</summary>
 [Message(Id = 11853)]
 public partial class SC_EVENT_SPAWN_VOZIZID_DEATH
 {
@@ -267,34 +269,34 @@ public partial class SC_EVENT_SPAWN_VOZIZID_DEATH
     public int npcId;
 }
 
-/// <summary>How far the tasks are that open day by day.</summary>
+/// <summary>The progress of all quests, in an event that opens new quests each day.</summary>
 [Message]
 public partial class SC_INIT_EVENT_DAILY_OPEN_QUEST_ATTAIN { public List<EventDailyOpenQuestAttainData> initAttainData; }
 
-/// <summary>The last section rewards taken, event by event.</summary>
+/// <summary>For each event that opens new quests each day, the last reward that the player took for a number of finished quests.</summary>
 [Message]
 public partial class SC_INIT_EVENT_DAILY_QUEST_INFO { public List<EventDailyOpenQuestSectionRewardInfo> rewardInfoList; }
 
-/// <summary>How far the tasks are that begin anew each day.</summary>
+/// <summary>The progress of all event quests that are reset each day.</summary>
 [Message]
 public partial class SC_INIT_EVENT_DAILY_RESET_QUEST_ATTAIN { public List<EventDailyResetQuestAttainData> initAttainData; }
 
-/// <summary>How often the player has traded.</summary>
+/// <summary>How often the player has exchanged an event's items.</summary>
 [Message]
 public partial class SC_INIT_EVENT_ITEM_EXCHANGE_DATA { public List<EventItemExchangeData> data; }
 
-/// <summary>How far events' tasks are.</summary>
+/// <summary>The progress of all event quests.</summary>
 [Message]
 public partial class SC_INIT_EVENT_SIMPLE_QUEST_ATTAIN { public List<EventSimpleQuestAttainData> initAttainData; }
 
-/// <summary>How far the goals for event points are.</summary>
+/// <summary>The progress towards all rewards for event points.</summary>
 [Message]
 public partial class SC_INIT_EVENT_SWITCH_POINT_ATTAIN { public List<EventSwitchPointAttainData> initAttainData; }
 
-/// <summary>All events that run or are planned.</summary>
+/// <summary>All events that run now or are scheduled.</summary>
 [Message]
 public partial class SC_INIT_SCHEDULE_DATA { public List<ScheduleGroupData> schedules; }
 
-/// <summary>What the week's book gave.</summary>
+/// <summary>The reward that the player got for logging in today.</summary>
 [Message]
 public partial class SC_WEEK_ATTENDANCE_BOOK_REWARD { public int rewardTId; }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace NetworkMessage;
 
-/// <summary>Sends a scout into the fog.</summary>
+/// <summary>Sends a scout to explore the fog.</summary>
 [Message(Reply = typeof(SC_EXPLORE_FOG))]
 public partial class CS_EXPLORE_FOG
 {
@@ -30,7 +30,7 @@ public partial class SC_FIELD_OBJECT_STATION_INFO
     public StationData stationData;
 }
 
-/// <summary>Asks for the marks of the map seen from far above.</summary>
+/// <summary>Asks for the symbols on the map's overview, which shows it from far above.</summary>
 [Message, AllowGuest]
 public partial class CS_FILTER_VIEW_REQUEST
 {
@@ -46,7 +46,7 @@ public partial class SC_FILTER_VIEW_REQUEST
     public List<FilterViewData> viewObjects;
 }
 
-/// <summary>Lifts the fog over a building that a scout has found.</summary>
+/// <summary>Removes the fog around a building that a scout has found.</summary>
 [Message(Reply = typeof(SC_FIND_OBJECT_CLEAR_FOG))]
 public partial class CS_FIND_OBJECT_CLEAR_FOG
 {
@@ -58,7 +58,7 @@ public partial class CS_FIND_OBJECT_CLEAR_FOG
 [Message]
 public partial class SC_FIND_OBJECT_CLEAR_FOG { public EResultCS result; }
 
-/// <summary>Asks for what a tap on a city shows.</summary>
+/// <summary>Asks for the data of a city, which the client shows when the city is tapped.</summary>
 [Message(Reply = typeof(SC_GET_CITY_OBJECT_DATA)), AllowGuest]
 public partial class CS_GET_CITY_OBJECT_DATA { public long objectId; }
 
@@ -73,7 +73,7 @@ public partial class SC_GET_CITY_OBJECT_DATA
     public long killsCount;
 }
 
-/// <summary>Asks for what a tap on a gather point shows.</summary>
+/// <summary>Asks for the data of a gather point, which the client shows when the point is tapped.</summary>
 [Message, AllowGuest]
 public partial class CS_GET_GATHER_OBJECT_DATA { public long objectId; }
 
@@ -91,7 +91,7 @@ public partial class SC_GET_GATHER_OBJECT_DATA
     public GatherData gatherData;
 }
 
-/// <summary>Asks for the objects around a place.</summary>
+/// <summary>Asks for the objects around a position of the map.</summary>
 [Message, AllowGuest]
 public partial class CS_LOAD_NEIGHBORS
 {
@@ -102,11 +102,11 @@ public partial class CS_LOAD_NEIGHBORS
 [Message]
 public partial class SC_LOAD_NEIGHBORS { public List<FieldObjectData> fieldObjects; }
 
-/// <summary>Tells whether the player looks at the map from far above, where single objects are not needed.</summary>
+/// <summary>Tells the server whether the client shows the map from far above. It then needs no single objects.</summary>
 [Message]
 public partial class CS_LOD_CHANGE { public bool isSimplified; }
 
-/// <summary>Uses an item that calls an enemy for a rally.</summary>
+/// <summary>Uses an item that puts an enemy on the map, for a rally to attack.</summary>
 [Message(Reply = typeof(SC_NPCSPAWN_ITEM_USE))]
 public partial class CS_NPCSPAWN_ITEM_USE { public ObjectIdType itemObjectId; }
 
@@ -117,7 +117,7 @@ public partial class SC_NPCSPAWN_ITEM_USE
     public FieldObjectData spawnedObjectData;
 }
 
-/// <summary>Looks for the nearest enemy or resource of a kind and level.</summary>
+/// <summary>Asks for the nearest enemy or gather point of a kind and level.</summary>
 [Message(Reply = typeof(SC_SEARCH_FIELD), Gap = 100)]
 public partial class CS_SEARCH_FIELD { public int searchTemplateId; }
 
@@ -128,7 +128,7 @@ public partial class SC_SEARCH_FIELD
     public List<FieldObjectData> data;
 }
 
-/// <summary>Puts another troop in charge of a station.</summary>
+/// <summary>Chooses another troop to lead those that are stationed at a place.</summary>
 [Message(Reply = typeof(SC_STATION_LEADER_CHANGE))]
 public partial class CS_STATION_LEADER_CHANGE
 {
@@ -146,7 +146,7 @@ public partial class CS_TERRITORY_FILTER_VIEW_REQUEST;
 [Message]
 public partial class SC_TERRITORY_FILTER_VIEW_REQUEST { public List<AllianceTerritoryFilterViewData> viewTerritories; }
 
-/// <summary>Asks for another player's city, to draw it beside the own one.</summary>
+/// <summary>Asks for the buildings of another player's city, to draw them when the camera is near.</summary>
 [Message, AllowGuest]
 public partial class CS_VIEW_VILLAGE { public long objectId; }
 
@@ -157,15 +157,15 @@ public partial class SC_VIEW_VILLAGE
     public List<DecorationLayoutData> decorations;
 }
 
-/// <summary>A city that leaves the view.</summary>
+/// <summary>A city that the client no longer shows.</summary>
 [Message]
 public partial class SC_DESPAWN_CITY_FIELD_OBJECT { public FieldObjectData data; }
 
-/// <summary>Objects that leave the view.</summary>
+/// <summary>Objects that the client no longer shows.</summary>
 [Message]
 public partial class SC_DESPAWN_FIELD_OBJECT { public List<long> objectIds; }
 
-/// <summary>A scout is done in the fog.</summary>
+/// <summary>A scout has finished exploring the fog.</summary>
 [Message]
 public partial class SC_EXPLORE_FOG_PROGRESS_FINISH
 {
@@ -173,7 +173,7 @@ public partial class SC_EXPLORE_FOG_PROGRESS_FINISH
     public bool isClearImmediatly;
 }
 
-/// <summary>The fog has lifted in places.</summary>
+/// <summary>The fog was removed from parts of the map.</summary>
 [Message]
 public partial class SC_FOG_CLEAR_UNIT
 {
@@ -181,25 +181,25 @@ public partial class SC_FOG_CLEAR_UNIT
     public EFogClearReason clearReason;
 }
 
-/// <summary>Where the player has already been.</summary>
+/// <summary>The parts of the map from which the player has removed the fog.</summary>
 [Message]
 public partial class SC_FOG_FULL_DATA
 {
-    /// <summary>One bit for each part of the map that is wholly clear.</summary>
+    /// <summary>One bit for each chunk of the map, set when the chunk has no fog left.</summary>
     public BitCollection chunkClearInfo;
-    /// <summary>The parts that are clear in places.</summary>
+    /// <summary>The chunks of which only some parts have no fog.</summary>
     public List<FogUnitClearInfo> leftChunkDetail;
 }
 
-/// <summary>A city that comes into view.</summary>
+/// <summary>A city that the client begins to show.</summary>
 [Message]
 public partial class SC_SPAWN_CITY_FIELD_OBJECT { public FieldObjectData data; }
 
-/// <summary>Objects that come into view.</summary>
+/// <summary>Objects that the client begins to show.</summary>
 [Message]
 public partial class SC_SPAWN_FIELD_OBJECT { public List<FieldObjectData> fieldObjects; }
 
-/// <summary>A city stands somewhere else.</summary>
+/// <summary>A city was moved to another position.</summary>
 [Message]
 public partial class SC_TELEPORT_FIELD_OBJECT
 {
@@ -209,6 +209,6 @@ public partial class SC_TELEPORT_FIELD_OBJECT
     public ETeleportType type;
 }
 
-/// <summary>What changed about objects in view, one record for each change.</summary>
+/// <summary>Changes of the objects that the client shows, with one record for each.</summary>
 [Message]
 public partial class SC_UPDATE_FIELD_OBJECT_OPTIMIZED { public List<FieldObjectUpdateData> updatedOptimized; }

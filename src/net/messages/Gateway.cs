@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>Asks which game server the character plays on.</summary>
+/// <summary>Logs in to the gateway, which replies with the address of the character's game server.</summary>
 [Message]
 public partial class CG_AUTH
 {
@@ -14,7 +14,7 @@ public partial class CG_AUTH
     public int networkRevision;
 }
 
-/// <summary>The login of a test player.</summary>
+/// <summary>The gateway login of an automatic test player.</summary>
 [Message]
 public partial class CG_AUTH_BOT
 {
@@ -25,7 +25,7 @@ public partial class CG_AUTH_BOT
     public bool useKelvar;
 }
 
-/// <summary>CG_AUTH for accounts that have a name instead of a platform login.</summary>
+/// <summary>The variant of `CG_AUTH` for development. Accounts have a name and need no platform login.</summary>
 [Message]
 public partial class CG_AUTH_DEV
 {
@@ -41,14 +41,14 @@ public partial class CG_AUTH_DEV
     public int networkRevision;
 }
 
-/// <summary>Asks for a game server to make a new character on.</summary>
+/// <summary>Logs in to the gateway to create a new character. It replies with the address of the chosen kingdom's game server.</summary>
 [Message]
 public partial class CG_AUTH_WITH_CREATE
 {
     public long publishserId;
     [Secret] public string bpToken;
     [Secret] public string bpaCode;
-    /// <summary>The kingdom that the player chose.</summary>
+    /// <summary>The kingdom that the player has chosen.</summary>
     public int serverId;
     public EDeviceType deviceType;
     public int binaryRevision;
@@ -56,7 +56,7 @@ public partial class CG_AUTH_WITH_CREATE
     public int networkRevision;
 }
 
-/// <summary>CG_AUTH_WITH_CREATE for named accounts.</summary>
+/// <summary>The variant of `CG_AUTH_WITH_CREATE` for development. Accounts have a name and need no platform login.</summary>
 [Message]
 public partial class CG_AUTH_WITH_CREATE_DEV
 {
@@ -72,7 +72,7 @@ public partial class CG_AUTH_WITH_CREATE_DEV
     public int networkRevision;
 }
 
-/// <summary>Asks for a utility server once more.</summary>
+/// <summary>Asks the gateway for a utility server, after the connection to the last one was lost.</summary>
 [Message]
 public partial class CG_RECONNECT_UTILITY
 {
@@ -83,7 +83,7 @@ public partial class CG_RECONNECT_UTILITY
     public EDeviceType deviceType;
 }
 
-/// <summary>CG_RECONNECT_UTILITY for named accounts.</summary>
+/// <summary>The variant of `CG_RECONNECT_UTILITY` for development. Accounts have a name and need no platform login.</summary>
 [Message]
 public partial class CG_RECONNECT_UTILITY_DEV
 {
@@ -96,7 +96,7 @@ public partial class CG_RECONNECT_UTILITY_DEV
     public EDeviceType deviceType;
 }
 
-/// <summary>The game server to log in to, and the key that opens it once.</summary>
+/// <summary>The address of the game server to log in to, and the key for a single login.</summary>
 [Message]
 public partial class GC_AUTH
 {
@@ -107,7 +107,7 @@ public partial class GC_AUTH
     public EResultCS result;
 }
 
-/// <summary>The utility server to log in to, and the key that opens it once.</summary>
+/// <summary>The address of the utility server to log in to, and the key for a single login.</summary>
 [Message]
 public partial class GC_REGISTER_UTILITY
 {

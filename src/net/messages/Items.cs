@@ -18,7 +18,7 @@ public partial class SC_ACCELERATE_GOODS_BUY_AND_USE
     public ObjectIdType timeJobOID;
 }
 
-/// <summary>Shortens a job with items that let the player choose.</summary>
+/// <summary>Shortens a job with items whose content the player chooses.</summary>
 [Message(Reply = typeof(SC_ACCELERATE_RESUPPLY_BY_SELECT))]
 public partial class CS_ACCELERATE_RESUPPLY_BY_SELECT
 {
@@ -35,7 +35,7 @@ public partial class SC_ACCELERATE_RESUPPLY_BY_SELECT
     public ObjectIdType timeJobOID;
 }
 
-/// <summary>Opens boxes.</summary>
+/// <summary>Opens boxes in the inventory.</summary>
 [Message(Reply = typeof(SC_BOX_ITEM_USE))]
 public partial class CS_BOX_ITEM_USE
 {
@@ -50,14 +50,14 @@ public partial class SC_BOX_ITEM_USE
     public List<StuffData> rewardList;
 }
 
-/// <summary>Uses an item that helps for a while.</summary>
+/// <summary>Uses an item that gives a bonus for a time.</summary>
 [Message(Reply = typeof(SC_BUFF_ITEM_USE))]
 public partial class CS_BUFF_ITEM_USE { public ObjectIdType itemObjectId; }
 
 [Message]
 public partial class SC_BUFF_ITEM_USE { public EResultCS result; }
 
-/// <summary>Uses items that work at once.</summary>
+/// <summary>Uses items with an immediate effect.</summary>
 [Message(Reply = typeof(SC_ITEM_USE))]
 public partial class CS_ITEM_USE
 {
@@ -72,7 +72,7 @@ public partial class SC_ITEM_USE
     public List<StuffData> rewardList;
 }
 
-/// <summary>Takes a resource from items that let the player choose.</summary>
+/// <summary>Takes a resource from items whose content the player chooses.</summary>
 [Message(Reply = typeof(SC_RESOURCE_RESUPPLY_BY_SELECT))]
 public partial class CS_RESOURCE_RESUPPLY_BY_SELECT
 {
@@ -88,7 +88,7 @@ public partial class SC_RESOURCE_RESUPPLY_BY_SELECT
     public List<StuffData> rewardList;
 }
 
-/// <summary>Buys a resource and takes it at once.</summary>
+/// <summary>Buys items that contain a resource and opens them at once.</summary>
 [Message(Reply = typeof(SC_REWARD_GOODS_BUY_AND_USE))]
 public partial class CS_REWARD_GOODS_BUY_AND_USE
 {
@@ -103,13 +103,13 @@ public partial class SC_REWARD_GOODS_BUY_AND_USE
     public List<StuffData> rewardList;
 }
 
-/// <summary>Uses items that let the player choose.</summary>
+/// <summary>Uses items whose content the player chooses.</summary>
 [Message(Reply = typeof(SC_SELECT_ITEM_USE))]
 public partial class CS_SELECT_ITEM_USE
 {
     public ObjectIdType itemObjectId;
     public long amount;
-    /// <summary>The chosen entry, counted from 1.</summary>
+    /// <summary>The number of the chosen content, counted from 1.</summary>
     public int index;
 }
 
@@ -166,7 +166,7 @@ public partial class SC_VIP_POINT_ITEM_USE
     public long accumulatedVipPoint;
 }
 
-/// <summary>Takes VIP points from items that let the player choose.</summary>
+/// <summary>Takes VIP points from items whose content the player chooses.</summary>
 [Message(Reply = typeof(SC_VIP_POINT_RESUPPLY_BY_SELECT))]
 public partial class CS_VIP_POINT_RESUPPLY_BY_SELECT
 {
@@ -178,7 +178,7 @@ public partial class CS_VIP_POINT_RESUPPLY_BY_SELECT
 [Message]
 public partial class SC_VIP_POINT_RESUPPLY_BY_SELECT { public EResultCS result; }
 
-/// <summary>Items that came and went. The amounts are the difference, not what is left.</summary>
+/// <summary>Items that were added or removed. The amounts are differences, not the new totals.</summary>
 [Message]
 public partial class SC_CHANGE_ITEM_DATA
 {
@@ -186,6 +186,6 @@ public partial class SC_CHANGE_ITEM_DATA
     public List<ItemData> deleted;
 }
 
-/// <summary>The whole inventory.</summary>
+/// <summary>All items in the player's inventory.</summary>
 [Message]
 public partial class SC_INIT_ITEM_DATA { public List<ItemData> items; }

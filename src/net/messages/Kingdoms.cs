@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>Asks for the kings of former rounds.</summary>
+/// <summary>Asks for the present king and the earlier ones.</summary>
 [Message(Reply = typeof(SC_KINGDOMTITLE_HISTORY_DATA))]
 public partial class CS_KINGDOMTITLE_HISTORY_DATA;
 
@@ -11,14 +11,14 @@ public partial class SC_KINGDOMTITLE_HISTORY_DATA
     public List<KingdomTitleHistory> histories;
 }
 
-/// <summary>Asks who holds the kingdom's titles.</summary>
+/// <summary>Asks which players hold the titles that the king grants.</summary>
 [Message(Reply = typeof(SC_KINGDOMTITLE_TIER_DATA))]
 public partial class CS_KINGDOMTITLE_TIER_DATA;
 
 [Message]
 public partial class SC_KINGDOMTITLE_TIER_DATA { public List<KingdomTitleTierData> kingdomTitleTierData; }
 
-/// <summary>The king takes a title back.</summary>
+/// <summary>Takes a title back from a player. Only the king can do this.</summary>
 [Message(Reply = typeof(SC_KINGDOMTITLE_TIER_DELETE))]
 public partial class CS_KINGDOMTITLE_TIER_DELETE
 {
@@ -29,7 +29,7 @@ public partial class CS_KINGDOMTITLE_TIER_DELETE
 [Message]
 public partial class SC_KINGDOMTITLE_TIER_DELETE { public EResultCS result; }
 
-/// <summary>The king grants a title.</summary>
+/// <summary>Grants a title to a player. Only the king can do this.</summary>
 [Message(Reply = typeof(SC_KINGDOMTITLE_UPDATE_TIER))]
 public partial class CS_KINGDOMTITLE_UPDATE_TIER
 {
@@ -40,21 +40,21 @@ public partial class CS_KINGDOMTITLE_UPDATE_TIER
 [Message]
 public partial class SC_KINGDOMTITLE_UPDATE_TIER { public EResultCS result; }
 
-/// <summary>Asks for the kingdoms in which a new character can begin.</summary>
+/// <summary>Asks for the kingdoms in which a new character can be created.</summary>
 [Message(Reply = typeof(SC_KINGDOM_LIST))]
 public partial class CS_KINGDOM_LIST;
 
 [Message]
 public partial class SC_KINGDOM_LIST { public List<KingdomData> kingdomList; }
 
-/// <summary>The king chooses the colour under which the kingdom fights others.</summary>
+/// <summary>Chooses the kingdom's colour for the war against other kingdoms. Only the king can do this.</summary>
 [Message(Reply = typeof(SC_SERVER_COLOR_REGISTER))]
 public partial class CS_SERVER_COLOR_REGISTER { public int colorTId; }
 
 [Message]
 public partial class SC_SERVER_COLOR_REGISTER { public EResultCS result; }
 
-/// <summary>How many titles of the tier K1 have been granted.</summary>
+/// <summary>How many titles of the tier K1 the king has granted.</summary>
 [Message]
 public partial class SC_KINGDOMTITLE_K1APPOINT_COUNT { public int count; }
 
@@ -66,7 +66,7 @@ public partial class SC_SERVER_COLOR_ADD { public ServerColorData addServerColor
 [Message]
 public partial class SC_SERVER_COLOR_LIST { public List<ServerColorData> colorList; }
 
-/// <summary>The season in which kingdoms fight each other, and who takes part.</summary>
+/// <summary>The season of the war between kingdoms, and the kingdoms that take part.</summary>
 [Message]
 public partial class SC_SVS_SEASON_INFO
 {

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>Writes to every member of the alliance.</summary>
+/// <summary>Sends a mail to all members of the alliance.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_MESSAGE_SEND))]
 public partial class CS_ALLIANCE_MESSAGE_SEND
 {
@@ -11,7 +11,7 @@ public partial class CS_ALLIANCE_MESSAGE_SEND
 [Message]
 public partial class SC_ALLIANCE_MESSAGE_SEND { public EResultCS result; }
 
-/// <summary>Writes to everyone in the kingdom.</summary>
+/// <summary>Sends a mail to all players of the kingdom.</summary>
 [Message(Reply = typeof(SC_KINGDOM_MESSAGE_SEND))]
 public partial class CS_KINGDOM_MESSAGE_SEND
 {
@@ -22,7 +22,7 @@ public partial class CS_KINGDOM_MESSAGE_SEND
 [Message]
 public partial class SC_KINGDOM_MESSAGE_SEND { public EResultCS result; }
 
-/// <summary>Accepts or declines an invitation.</summary>
+/// <summary>Accepts or declines an invitation to an alliance, which came by mail.</summary>
 [Message(Reply = typeof(SC_MAIL_ALLIANCE_INVITE))]
 public partial class CS_MAIL_ALLIANCE_INVITE
 {
@@ -39,21 +39,21 @@ public partial class CS_MAIL_DELETE { public long mailId; }
 [Message]
 public partial class SC_MAIL_DELETE { public EResultCS result; }
 
-/// <summary>Deletes a whole stack.</summary>
+/// <summary>Deletes all mails of one kind, which the mailbox shows as a stack.</summary>
 [Message(Reply = typeof(SC_MAIL_DELETE_CONTENTS_TYPE))]
 public partial class CS_MAIL_DELETE_CONTENTS_TYPE { public EMailContentsType mailContentsType; }
 
 [Message]
 public partial class SC_MAIL_DELETE_CONTENTS_TYPE { public EResultCS result; }
 
-/// <summary>Reports a mail that is too old. The client's own clock does this.</summary>
+/// <summary>Tells the server that a mail has expired. The client removes expired mails by itself and doesn't send this.</summary>
 [Message(Reply = typeof(SC_MAIL_EXPIRE))]
 public partial class CS_MAIL_EXPIRE { public long mailId; }
 
 [Message]
 public partial class SC_MAIL_EXPIRE { public EResultCS result; }
 
-/// <summary>Keeps a mail for good.</summary>
+/// <summary>Moves a mail to the favourites, where it doesn't expire.</summary>
 [Message(Reply = typeof(SC_MAIL_FAVORITE))]
 public partial class CS_MAIL_FAVORITE { public long mailId; }
 
@@ -64,7 +64,7 @@ public partial class SC_MAIL_FAVORITE
     public long mailId;
 }
 
-/// <summary>Asks for a mail's document by its key. The client loads documents by their address instead.</summary>
+/// <summary>Asks for a mail's document by its key. The client loads documents from a web address instead.</summary>
 [Message(Reply = typeof(SC_MAIL_GET_DETAIL))]
 public partial class CS_MAIL_GET_DETAIL
 {
@@ -75,14 +75,14 @@ public partial class CS_MAIL_GET_DETAIL
 [Message]
 public partial class SC_MAIL_GET_DETAIL { public EResultCS result; }
 
-/// <summary>Takes what is attached to a mail.</summary>
+/// <summary>Takes the items that are attached to a mail.</summary>
 [Message(Reply = typeof(SC_MAIL_GET_REWARD))]
 public partial class CS_MAIL_GET_REWARD { public long mailId; }
 
 [Message]
 public partial class SC_MAIL_GET_REWARD { public EResultCS result; }
 
-/// <summary>Takes what is attached to all mails.</summary>
+/// <summary>Takes the items that are attached to all mails.</summary>
 [Message(Reply = typeof(SC_MAIL_GET_REWARD_ALL), Gap = 1000)]
 public partial class CS_MAIL_GET_REWARD_ALL;
 
@@ -93,7 +93,7 @@ public partial class SC_MAIL_GET_REWARD_ALL
     public List<StuffData> rewards;
 }
 
-/// <summary>Asks for the next older mails of a category.</summary>
+/// <summary>Asks for mails of a category that are older than `lastMailId`.</summary>
 [Message(Reply = typeof(SC_MAIL_LOAD_MORE), Gap = 1000)]
 public partial class CS_MAIL_LOAD_MORE_NONSTACK
 {
@@ -101,7 +101,7 @@ public partial class CS_MAIL_LOAD_MORE_NONSTACK
     public long lastMailId;
 }
 
-/// <summary>Asks for the next older mails of one kind, which the mailbox shows as a stack.</summary>
+/// <summary>Asks for mails of one kind that are older than `lastMailId`. The mailbox shows the kind as a stack.</summary>
 [Message(Reply = typeof(SC_MAIL_LOAD_MORE), Gap = 1000)]
 public partial class CS_MAIL_LOAD_MORE_STACK
 {
@@ -109,7 +109,7 @@ public partial class CS_MAIL_LOAD_MORE_STACK
     public long lastMailId;
 }
 
-/// <summary>A page of older mails.</summary>
+/// <summary>The next older mails, as the client has asked for them.</summary>
 [Message]
 public partial class SC_MAIL_LOAD_MORE
 {
@@ -120,11 +120,11 @@ public partial class SC_MAIL_LOAD_MORE
 [Message]
 public partial class CS_MAIL_READ { public long readMailId; }
 
-/// <summary>Marks a whole category as read.</summary>
+/// <summary>Marks all mails of a category as read.</summary>
 [Message(Gap = 1000)]
 public partial class CS_MAIL_READ_ALL { public EMailCategory category; }
 
-/// <summary>Up to which mail each category counts as read.</summary>
+/// <summary>For each category, the last mail that was marked as read together with all older ones.</summary>
 [Message]
 public partial class SC_MAIL_READ_ALL
 {
@@ -132,7 +132,9 @@ public partial class SC_MAIL_READ_ALL
     public List<MailReadAllData> datas;
 }
 
-/// <summary>Sends a mail within this kingdom. The client uses CU_PERSONAL_MAIL_SEND, which reaches all.</summary>
+/// <summary>
+/// Sends a mail to players of this kingdom. The client uses `CU_PERSONAL_MAIL_SEND` instead, which reaches players of all kingdoms.
+/// </summary>
 [Message(Reply = typeof(SC_MAIL_SEND))]
 public partial class CS_MAIL_SEND
 {
@@ -142,7 +144,7 @@ public partial class CS_MAIL_SEND
     public bool isReply;
 }
 
-/// <summary>Whom the mail reached and whom it did not.</summary>
+/// <summary>The players who got the mail and those who did not.</summary>
 [Message]
 public partial class SC_MAIL_SEND
 {

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>Sends a scout to wake a memorial.</summary>
+/// <summary>Sends a scout to activate a memorial, so that it raises a bonus.</summary>
 [Message(Reply = typeof(SC_MEMORIAL_ACTIVATE))]
 public partial class CS_MEMORIAL_ACTIVATE
 {
@@ -12,7 +12,10 @@ public partial class CS_MEMORIAL_ACTIVATE
 [Message]
 public partial class SC_MEMORIAL_ACTIVATE { public EResultCS result; }
 
-/// <summary>Chooses which memorials stay awake when there are too many.</summary>
+/// <summary>
+/// Chooses the memorials that stay active as long as possible. The number of active ones is limited, so activating another ends one of
+/// them.
+/// </summary>
 [Message(Reply = typeof(SC_MEMORIAL_DEACTIVE_LOCK))]
 public partial class CS_MEMORIAL_DEACTIVE_LOCK { public List<int> candidateMemorialTIds; }
 
@@ -23,7 +26,7 @@ public partial class SC_MEMORIAL_DEACTIVE_LOCK
     public List<int> deactiveLockedMemorialTIds;
 }
 
-/// <summary>Takes what was found in a memorial.</summary>
+/// <summary>Takes the reward for digging out a memorial.</summary>
 [Message(Reply = typeof(SC_MEMORIAL_EXCAVATED_REWARD), Gap = 500)]
 public partial class CS_MEMORIAL_EXCAVATED_REWARD { public int spawnTemplateId; }
 
@@ -46,7 +49,7 @@ public partial class CS_MEMORIAL_RESTORE
 [Message]
 public partial class SC_MEMORIAL_RESTORE { public EResultCS result; }
 
-/// <summary>All memorials, and which of them stay awake.</summary>
+/// <summary>All memorials, and those that the player has chosen to stay active.</summary>
 [Message]
 public partial class SC_MEMORIAL_FULL_DATA
 {
@@ -54,10 +57,10 @@ public partial class SC_MEMORIAL_FULL_DATA
     public List<int> deactiveLockedMemorialTIds;
 }
 
-/// <summary>A memorial that should have stayed awake sleeps.</summary>
+/// <summary>A memorial that the player had chosen to stay active was deactivated, since too many were active.</summary>
 [Message]
 public partial class SC_MEMORIAL_LOCKED_ONE_DEACTIVATED;
 
-/// <summary>Memorials that changed.</summary>
+/// <summary>Memorials whose state has changed.</summary>
 [Message]
 public partial class SC_MEMORIAL_UPDATE { public List<MemorialData> updateMemorial; }

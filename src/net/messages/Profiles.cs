@@ -12,14 +12,14 @@ public partial class CS_CHANGE_NICKNAME
 [Message]
 public partial class SC_CHANGE_NICKNAME { public EResultCS result; }
 
-/// <summary>Chooses another portrait.</summary>
+/// <summary>Changes the player's portrait.</summary>
 [Message(Reply = typeof(SC_CHANGE_PROFILE_IMAGE))]
 public partial class CS_CHANGE_PROFILE_IMAGE { public byte imageIndex; }
 
 [Message]
 public partial class SC_CHANGE_PROFILE_IMAGE { public EResultCS result; }
 
-/// <summary>Asks for the soldiers of each kind in the player's statistics.</summary>
+/// <summary>Asks how many soldiers of each kind the player has, in the city and elsewhere.</summary>
 [Message(Reply = typeof(SC_GET_STATISTIC_SOLDIER_AMOUNT))]
 public partial class CS_GET_STATISTIC_SOLDIER_AMOUNT;
 
@@ -37,7 +37,7 @@ public partial class SC_PROFILE_VIEW
     public ProfileData data;
 }
 
-/// <summary>Who the player is and where the city stands.</summary>
+/// <summary>The player's name, portrait and civilization, and the city's position.</summary>
 [Message]
 public partial class SC_CHANGE_CHARACTER_DATA
 {
@@ -50,10 +50,10 @@ public partial class SC_CHANGE_CHARACTER_DATA
     public Vector2 position;
 }
 
-/// <summary>The strongest enemies of each kind that the player has beaten.</summary>
+/// <summary>For each kind of monster, the highest level that the player has defeated.</summary>
 [Message]
 public partial class SC_NPC_KILL_MAX_RECORD { public List<NPCKillMaxRecord> records; }
 
-/// <summary>The soldiers of each kind in the player's statistics.</summary>
+/// <summary>How many soldiers of each kind the player has, in the city and elsewhere.</summary>
 [Message]
 public partial class SC_STATISTIC_SOLDIER_AMOUNT { public List<StatisticSoldierAmount> amounts; }

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>A part of the introduction is done.</summary>
+/// <summary>Tells the server that the player has finished a step of the introduction to the game.</summary>
 [Message(Reply = typeof(SC_CLEAR_TUTORIAL_FORCED), Id = 675)]
 public partial class CS_CLEAR_TUTORIAL_FORCED { public int templateId; }
 
@@ -30,14 +30,14 @@ public partial class SC_GUIDE_MISSION_CHAPTER_RECEIVE_REWARD
     public List<GuideMissionQuestData> updateAttainData;
 }
 
-/// <summary>Takes the reward of a guide mission.</summary>
+/// <summary>Takes the reward of a mission in the current chapter.</summary>
 [Message(Reply = typeof(SC_GUIDE_MISSION_QUEST_RECEIVE_REWARD))]
 public partial class CS_GUIDE_MISSION_QUEST_RECEIVE_REWARD { public int questTId; }
 
 [Message]
 public partial class SC_GUIDE_MISSION_QUEST_RECEIVE_REWARD { public EResultCS result; }
 
-/// <summary>Takes the reward of the current quest in a row of quests.</summary>
+/// <summary>Takes the reward of the current quest in a sequence. The next quest of the sequence then starts.</summary>
 [Message(Reply = typeof(SC_SEQUENCE_QUEST_RECEIVE_REWARD))]
 public partial class CS_SEQUENCE_QUEST_RECEIVE_REWARD
 {
@@ -55,7 +55,7 @@ public partial class CS_SIDE_QUEST_RECEIVE_REWARD { public int questTId; }
 [Message]
 public partial class SC_SIDE_QUEST_RECEIVE_REWARD { public EResultCS result; }
 
-/// <summary>A guide has been shown and need not come again.</summary>
+/// <summary>Tells the server that the player has seen a tutorial, so that it isn't shown again.</summary>
 [Message(Reply = typeof(SC_TUTORIAL_COMPLETE))]
 public partial class CS_TUTORIAL_COMPLETE { public int templateId; }
 
@@ -66,7 +66,7 @@ public partial class SC_TUTORIAL_COMPLETE
     public EResultCS result;
 }
 
-/// <summary>Calls the enemy of the introduction.</summary>
+/// <summary>Puts the enemy on the map that the player fights in the introduction to the game.</summary>
 [Message(Reply = typeof(SC_TUTORIAL_FORCED_NPCSPAWN))]
 public partial class CS_TUTORIAL_FORCED_NPCSPAWN
 {
@@ -77,34 +77,34 @@ public partial class CS_TUTORIAL_FORCED_NPCSPAWN
 [Message]
 public partial class SC_TUTORIAL_FORCED_NPCSPAWN { public EResultCS result; }
 
-/// <summary>Opens the chest of the introduction.</summary>
+/// <summary>Opens the chest that the player gets in the introduction to the game.</summary>
 [Message(Reply = typeof(SC_TUTORIAL_FORCED_SUMMON))]
 public partial class CS_TUTORIAL_FORCED_SUMMON;
 
 [Message]
 public partial class SC_TUTORIAL_FORCED_SUMMON { public EResultCS result; }
 
-/// <summary>Daily quests have moved.</summary>
+/// <summary>The progress of daily quests has changed.</summary>
 [Message]
 public partial class SC_CHANGE_DAILY_QUEST_DATA { public List<DailyQuestData> updateQuestData; }
 
-/// <summary>Guide missions have moved.</summary>
+/// <summary>The progress of the chapter's missions has changed.</summary>
 [Message]
 public partial class SC_CHANGE_GUIDE_MISSION_ATTAIN { public List<GuideMissionQuestData> updateAttainData; }
 
-/// <summary>Tasks that bring special offers have moved.</summary>
+/// <summary>The progress of quests that unlock special offers has changed.</summary>
 [Message]
 public partial class SC_CHANGE_PAKAGEQUEST_DATA { public List<PackageQuestData> updatePackageQuests; }
 
-/// <summary>Rows of quests have moved.</summary>
+/// <summary>The progress of quests in sequences has changed.</summary>
 [Message]
 public partial class SC_CHANGE_SEQUENCE_QUEST_DATA { public List<SequenceQuestData> updateQuestData; }
 
-/// <summary>Side quests have moved.</summary>
+/// <summary>The progress of side quests has changed.</summary>
 [Message]
 public partial class SC_CHANGE_SIDEQUEST_DATA { public List<SideQuestData> updateQuestData; }
 
-/// <summary>The daily quests begin anew, for a temple of this level.</summary>
+/// <summary>The daily quests were reset. The temple's level determines the new ones.</summary>
 [Message]
 public partial class SC_DAILY_QUEST_RESET_INFO
 {
@@ -112,11 +112,11 @@ public partial class SC_DAILY_QUEST_RESET_INFO
     public DateTime lastResetTime;
 }
 
-/// <summary>Today's quests.</summary>
+/// <summary>The progress of all daily quests.</summary>
 [Message]
 public partial class SC_INIT_DAILY_QUEST_DATA { public List<DailyQuestData> addQuestData; }
 
-/// <summary>The missions of the current chapter.</summary>
+/// <summary>The progress of the current chapter's missions.</summary>
 [Message]
 public partial class SC_INIT_GUIDE_MISSION_ATTAIN
 {
@@ -124,23 +124,23 @@ public partial class SC_INIT_GUIDE_MISSION_ATTAIN
     public List<GuideMissionQuestData> initAttainData;
 }
 
-/// <summary>The rows of quests.</summary>
+/// <summary>The current quest of each sequence, and its progress.</summary>
 [Message]
 public partial class SC_INIT_SEQUENCE_QUEST_DATA { public List<SequenceQuestData> addQuestData; }
 
-/// <summary>The side quests.</summary>
+/// <summary>The progress of all side quests.</summary>
 [Message]
 public partial class SC_INIT_SIDEQUEST_DATA { public List<SideQuestData> addQuestData; }
 
-/// <summary>Tasks have brought their special offer.</summary>
+/// <summary>Quests that the player has finished, which unlocks their special offers.</summary>
 [Message]
 public partial class SC_REWARDED_PAKAGEQUEST_DATA { public List<PackageQuestData> rewardedPackageQuests; }
 
-/// <summary>The guides that have been shown.</summary>
+/// <summary>The tutorials that the player has seen.</summary>
 [Message]
 public partial class SC_TUTORIAL_COMPLETE_LIST { public List<int> completeList; }
 
-/// <summary>How far the player is in the introduction.</summary>
+/// <summary>The step that the player has reached in the introduction to the game.</summary>
 [Message]
 public partial class SC_TUTORIAL_FORCED_DATA
 {

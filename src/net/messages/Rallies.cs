@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace NetworkMessage;
 
-/// <summary>The leader asks for other kinds of soldiers.</summary>
+/// <summary>Changes the kinds of soldiers that the rally's leader recommends to bring.</summary>
 [Message(Reply = typeof(SC_RALLY_CHANGE_UNITRECOMMAND))]
 public partial class CS_RALLY_CHANGE_UNITRECOMMAND
 {
@@ -13,7 +13,7 @@ public partial class CS_RALLY_CHANGE_UNITRECOMMAND
 [Message(Id = 33428)]
 public partial class SC_RALLY_CHANGE_UNITRECOMMAND { public EResultCS result; }
 
-/// <summary>The leader sends a member's troop away.</summary>
+/// <summary>Removes a member's troop from the rally. Only the leader can do this.</summary>
 [Message(Reply = typeof(SC_RALLY_DEPORT))]
 public partial class CS_RALLY_DEPORT
 {
@@ -24,7 +24,7 @@ public partial class CS_RALLY_DEPORT
 [Message]
 public partial class SC_RALLY_DEPORT { public EResultCS result; }
 
-/// <summary>The leader ends the rally.</summary>
+/// <summary>Cancels the rally. Only the leader can do this.</summary>
 [Message(Reply = typeof(SC_RALLY_DISPERSE))]
 public partial class CS_RALLY_DISPERSE { public long rallyObjectId; }
 
@@ -61,7 +61,7 @@ public partial class CS_RALLY_PARTICIPATION_TROOP
 [Message]
 public partial class SC_RALLY_PARTICIPATION_TROOP { public EResultCS result; }
 
-/// <summary>Calls the alliance to attack together.</summary>
+/// <summary>Starts a rally, an attack that other members of the alliance can join.</summary>
 [Message(Reply = typeof(SC_RALLY_START))]
 public partial class CS_RALLY_START
 {
@@ -76,14 +76,14 @@ public partial class CS_RALLY_START
 [Message]
 public partial class SC_RALLY_START { public EResultCS result; }
 
-/// <summary>Leaves a rally.</summary>
+/// <summary>Takes the player's troop out of a rally.</summary>
 [Message(Reply = typeof(SC_RALLY_UNJOIN))]
 public partial class CS_RALLY_UNJOIN { public long unjoinObjectId; }
 
 [Message]
 public partial class SC_RALLY_UNJOIN { public EResultCS result; }
 
-/// <summary>All rallies that concern the player.</summary>
+/// <summary>All rallies that the player's alliance has started or that attack it.</summary>
 [Message]
 public partial class SC_RALLY_INFO_LIST { public List<RallyInfo> rallyInfos; }
 
@@ -103,7 +103,7 @@ public partial class SC_RALLY_UPDATE_DELETE
     public ERallyDisperseReason reason;
 }
 
-/// <summary>A rally marches.</summary>
+/// <summary>A rally's troops have started to march, or their path has changed.</summary>
 [Message]
 public partial class SC_RALLY_UPDATE_MOVEDATA
 {
@@ -120,7 +120,7 @@ public partial class SC_RALLY_UPDATE_STATE
     public DateTime lastStateUpdateTime;
 }
 
-/// <summary>Someone joined or left a rally.</summary>
+/// <summary>A troop has joined or left a rally.</summary>
 [Message]
 public partial class SC_RALLY_UPDATE_TROOP
 {
@@ -129,7 +129,7 @@ public partial class SC_RALLY_UPDATE_TROOP
     public StationData rallyParticipantData;
 }
 
-/// <summary>A rally asks for other kinds of soldiers.</summary>
+/// <summary>A rally's leader recommends other kinds of soldiers to bring.</summary>
 [Message]
 public partial class SC_RALLY_UPDATE_UNITRECOMMAND
 {

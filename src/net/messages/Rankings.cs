@@ -1,6 +1,8 @@
 namespace NetworkMessage;
 
-/// <summary>Asks for one ranking of the alliance's members, if it has changed since a revision.</summary>
+/// <summary>
+/// Asks for a ranking of the alliance's members. `revision` is that of the client's list; the reply is empty if nothing has changed since.
+/// </summary>
 [Message(Reply = typeof(SC_ALLIANCE_MEMBER_RANKING_DETAIL_POPUP_OPEN), Gap = 100)]
 public partial class CS_ALLIANCE_MEMBER_RANKING_DETAIL_POPUP_OPEN
 {
@@ -16,7 +18,7 @@ public partial class SC_ALLIANCE_MEMBER_RANKING_DETAIL_POPUP_OPEN
     public List<AllianceMemberRankData> allianceMemberRankData;
 }
 
-/// <summary>Asks for the first member in every ranking of the alliance.</summary>
+/// <summary>Asks for the best member in each ranking of the alliance.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_MEMBER_RANKING_POPUP_OPEN), Gap = 100)]
 public partial class CS_ALLIANCE_MEMBER_RANKING_POPUP_OPEN;
 
@@ -43,7 +45,7 @@ public partial class SC_EVENT_ALLIANCE_RANKING_GET_FULL_DATA
     public List<AllianceRankerData> highRankerData;
 }
 
-/// <summary>Asks where the own alliance stands in an event.</summary>
+/// <summary>Asks for the rank of the player's alliance in an event.</summary>
 [Message(Reply = typeof(SC_EVENT_ALLIANCE_RANKING_GET_MY_DATA))]
 public partial class CS_EVENT_ALLIANCE_RANKING_GET_MY_DATA
 {
@@ -59,7 +61,7 @@ public partial class SC_EVENT_ALLIANCE_RANKING_GET_MY_DATA
     public EventAllianceRankPointRewardData pointRewardData;
 }
 
-/// <summary>Takes the reward of a task in an event that runs in stages.</summary>
+/// <summary>Takes the reward of a quest, in an event that has stages.</summary>
 [Message(Reply = typeof(SC_EVENT_STAGE_RANKING_RECEIVE_REWARD))]
 public partial class CS_EVENT_STAGE_RANKING_RECEIVE_REWARD
 {
@@ -72,7 +74,7 @@ public partial class CS_EVENT_STAGE_RANKING_RECEIVE_REWARD
 [Message]
 public partial class SC_EVENT_STAGE_RANKING_RECEIVE_REWARD { public EResultCS result; }
 
-/// <summary>Asks for one ranking, if it has changed since a revision.</summary>
+/// <summary>Asks for a ranking of the kingdom. `revision` is that of the client's list.</summary>
 [Message(Reply = typeof(SC_RANKING_DETAIL_POPUP_OPEN), Gap = 100)]
 public partial class CS_RANKING_DETAIL_POPUP_OPEN
 {
@@ -86,11 +88,11 @@ public partial class SC_RANKING_DETAIL_POPUP_OPEN
     public EResultCS result;
     public int revision;
     public RankData myRankData;
-    /// <summary>Empty when nothing has changed.</summary>
+    /// <summary>Empty when the ranking has not changed since the client's `revision`.</summary>
     public List<RankData> rankData;
 }
 
-/// <summary>Asks for the first of every ranking.</summary>
+/// <summary>Asks for the best player or alliance in each ranking of the kingdom.</summary>
 [Message(Reply = typeof(SC_RANKING_POPUP_OPEN))]
 public partial class CS_RANKING_POPUP_OPEN;
 
@@ -101,7 +103,7 @@ public partial class SC_RANKING_POPUP_OPEN
     public List<TopRankerData> topRankers;
 }
 
-/// <summary>Asks for the scoreboard of an event that runs in stages.</summary>
+/// <summary>Asks for the rankings of an event that has stages.</summary>
 [Message(Reply = typeof(SC_STAGE_RANKING_EVENT_GET_FULL_DATA), Gap = 100)]
 public partial class CS_STAGE_RANKING_EVENT_GET_FULL_DATA
 {
@@ -122,7 +124,7 @@ public partial class SC_STAGE_RANKING_EVENT_GET_FULL_DATA
     public List<StageRankingPublicSummaryData> publicSummaryData;
 }
 
-/// <summary>Asks where the player stands in the running stage.</summary>
+/// <summary>Asks for the player's rank in the current stage of an event.</summary>
 [Message(Reply = typeof(SC_STAGE_RANKING_EVENT_GET_MY_DATA))]
 public partial class CS_STAGE_RANKING_EVENT_GET_MY_DATA
 {
@@ -138,7 +140,7 @@ public partial class SC_STAGE_RANKING_EVENT_GET_MY_DATA
     public CharacterRankerData myRankData;
 }
 
-/// <summary>Asks where the player stood, while the event's results are shown.</summary>
+/// <summary>Asks for the player's final ranks in an event that has ended.</summary>
 [Message(Reply = typeof(SC_STAGE_RANKING_EVENT_GET_SUMMARY_DATA))]
 public partial class CS_STAGE_RANKING_EVENT_GET_SUMMRAY_DATA
 {
@@ -154,21 +156,21 @@ public partial class SC_STAGE_RANKING_EVENT_GET_SUMMARY_DATA
     public List<StageRankingPrivateSummaryData> summaryData;
 }
 
-/// <summary>Tasks of a stage have moved.</summary>
+/// <summary>The progress of an event stage's quests has changed.</summary>
 [Message]
 public partial class SC_CHANGE_EVENT_STAGE_RANKING_ATTAIN { public List<EventStageRankingAttainData> updateAttainData; }
 
-/// <summary>How far the tasks of a stage are.</summary>
+/// <summary>The progress of all quests in an event's current stage.</summary>
 [Message]
 public partial class SC_INIT_EVENT_STAGE_RANKING_ATTAIN { public List<EventStageRankingAttainData> initAttainData; }
 
-/// <summary>Which stage of an event runs.</summary>
+/// <summary>The current stage of an event.</summary>
 [Message]
 public partial class SC_STAGE_RANKING_EVENT_START_DATA
 {
     public int scheduleTId;
-    /// <summary>-1 between two stages.</summary>
+    /// <summary>-1 in a pause between two stages.</summary>
     public int stageNumber;
-    /// <summary>The player's temple level when the stage began decides the tasks.</summary>
+    /// <summary>The level of the player's temple when the stage began. It determines the stage's quests.</summary>
     public int startTempleLevel;
 }

@@ -1,17 +1,17 @@
 namespace NetworkMessage;
 
-/// <summary>Fills up action points.</summary>
+/// <summary>Refills the player's action points.</summary>
 [Message(Reply = typeof(SC_ACTION_POINT_BUY))]
 public partial class CS_ACTION_POINT_BUY
 {
-    /// <summary>The daily free filling instead of one for gems.</summary>
+    /// <summary>Whether the player uses the free refill of the day instead of paying gems.</summary>
     public bool isFree;
 }
 
 [Message]
 public partial class SC_ACTION_POINT_BUY { public EResultCS result; }
 
-/// <summary>Opens today's VIP chest.</summary>
+/// <summary>Takes the daily reward of the player's VIP level.</summary>
 [Message(Reply = typeof(SC_VIP_DAILY_REWARD))]
 public partial class CS_VIP_DAILY_REWARD;
 
@@ -22,7 +22,7 @@ public partial class SC_VIP_DAILY_REWARD
     public List<StuffData> rewardList;
 }
 
-/// <summary>Takes today's VIP points.</summary>
+/// <summary>Takes the VIP points that the player gets for logging in today.</summary>
 [Message(Reply = typeof(SC_VIP_POINT_DAILY_REWARD))]
 public partial class CS_VIP_POINT_DAILY_REWARD;
 
@@ -34,7 +34,7 @@ public partial class SC_VIP_POINT_DAILY_REWARD
     public long accumulatedVipPoint;
 }
 
-/// <summary>Temporary bonuses that began, changed or ended.</summary>
+/// <summary>Temporary bonuses that have started, changed or ended.</summary>
 [Message]
 public partial class SC_CHANGE_BUFF_DATA
 {
@@ -43,7 +43,7 @@ public partial class SC_CHANGE_BUFF_DATA
     public List<BuffData> deleted;
 }
 
-/// <summary>The player's objects on the map that are new, changed or gone.</summary>
+/// <summary>The player's own objects on the map that were added, changed or removed.</summary>
 [Message]
 public partial class SC_CHANGE_CHARACTER_OBJECT_DATA
 {
@@ -52,15 +52,15 @@ public partial class SC_CHANGE_CHARACTER_OBJECT_DATA
     public List<long> deleted;
 }
 
-/// <summary>Currencies that changed, with what the player now has.</summary>
+/// <summary>The player's new totals of the currencies that have changed.</summary>
 [Message]
 public partial class SC_CHANGE_CURRENCY_DATA { public List<CurrencyData> updated; }
 
-/// <summary>Points that changed, with what the player now has.</summary>
+/// <summary>The player's new totals of the points that have changed, such as action points.</summary>
 [Message]
 public partial class SC_CHANGE_POINT_DATA { public List<PointData> updated; }
 
-/// <summary>Bonuses that the player gained and lost.</summary>
+/// <summary>The player has gained or lost bonuses.</summary>
 [Message]
 public partial class SC_CHANGE_STAT_DATA
 {
@@ -68,15 +68,15 @@ public partial class SC_CHANGE_STAT_DATA
     public List<StatData> deleted;
 }
 
-/// <summary>What the player has on the map: city, troops, scouts and carriages.</summary>
+/// <summary>All objects that the player has on the map: the city, troops, scouts and carriages.</summary>
 [Message]
 public partial class SC_INIT_CHARACTER_OBJECT_DATA { public List<FieldObjectData> objects; }
 
-/// <summary>What an order has just cost.</summary>
+/// <summary>The action points that the player has just paid to send a troop.</summary>
 [Message]
 public partial class SC_TROOP_ACTION_POINT_SPEND { public int amount; }
 
-/// <summary>The player's VIP points and what was taken of the daily gifts.</summary>
+/// <summary>The player's VIP points, and when the daily VIP rewards were last taken.</summary>
 [Message]
 public partial class SC_VIP_DATA
 {

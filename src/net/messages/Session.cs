@@ -1,14 +1,14 @@
 namespace NetworkMessage;
 
-/// <summary>One more counted message of the server has arrived.</summary>
+/// <summary>Acknowledges the server's messages up to the given number.</summary>
 [Message]
 public partial class CS_ACK { public long lastReceivedIndex; }
 
-/// <summary>One more counted request has arrived.</summary>
+/// <summary>Acknowledges the client's messages up to the given number.</summary>
 [Message(IgnoreReconnect = true), IgnoreFlowControl]
 public partial class SC_ACK { public long lastReceivedIndex; }
 
-/// <summary>Logs in with the key that the gateway gave.</summary>
+/// <summary>Logs in to the game server with the key that the gateway gave.</summary>
 [Message]
 public partial class CS_AUTH
 {
@@ -21,7 +21,7 @@ public partial class CS_AUTH
 [Message]
 public partial class SC_AUTH { public EResultCS result; }
 
-/// <summary>CS_AUTH for named accounts.</summary>
+/// <summary>The variant of `CS_AUTH` for development. Accounts have a name and need no platform login.</summary>
 [Message]
 public partial class CS_AUTH_DEV
 {
@@ -32,7 +32,7 @@ public partial class CS_AUTH_DEV
     public ELanguageType languageCode;
 }
 
-/// <summary>A developer's command.</summary>
+/// <summary>Runs a developer's command on the game server.</summary>
 [Message]
 public partial class CS_CMD
 {
@@ -40,11 +40,11 @@ public partial class CS_CMD
     public string arg;
 }
 
-/// <summary>A text that is shown at once.</summary>
+/// <summary>The result of a developer's command, or another text that the client shows at once.</summary>
 [Message]
 public partial class SC_CMD { public string message; }
 
-/// <summary>Makes the account's character and its city.</summary>
+/// <summary>Creates the player's character and its city.</summary>
 [Message]
 public partial class CS_CREATE_ACCOUNT
 {
@@ -56,7 +56,7 @@ public partial class CS_CREATE_ACCOUNT
     public ELanguageType languageCode;
 }
 
-/// <summary>The character that was made.</summary>
+/// <summary>The character that was created.</summary>
 [Message]
 public partial class SC_CREATE_ACCOUNT
 {
@@ -65,7 +65,7 @@ public partial class SC_CREATE_ACCOUNT
     public EResultCS result;
 }
 
-/// <summary>CS_CREATE_ACCOUNT for named accounts.</summary>
+/// <summary>The variant of `CS_CREATE_ACCOUNT` for development. Accounts have a name and need no platform login.</summary>
 [Message]
 public partial class CS_CREATE_ACCOUNT_DEV
 {
@@ -78,7 +78,9 @@ public partial class CS_CREATE_ACCOUNT_DEV
     public ELanguageType languageType;
 }
 
-/// <summary>Looks into another kingdom: only requests that allow guests may follow.</summary>
+/// <summary>
+/// Logs in to another kingdom's game server as a guest, to look at its map. Only requests with `[AllowGuest]` may follow.
+/// </summary>
 [Message]
 public partial class CS_GUEST_AUTH
 {
@@ -90,7 +92,7 @@ public partial class CS_GUEST_AUTH
 [Message]
 public partial class SC_GUEST_AUTH { public EResultCS result; }
 
-/// <summary>CS_GUEST_AUTH for named accounts.</summary>
+/// <summary>The variant of `CS_GUEST_AUTH` for development. Accounts have a name and need no platform login.</summary>
 [Message]
 public partial class CS_GUEST_AUTH_DEV
 {
@@ -100,21 +102,21 @@ public partial class CS_GUEST_AUTH_DEV
     public ClientInfo clientInfo;
 }
 
-/// <summary>Sets the language in which the server writes to the player.</summary>
+/// <summary>Sets the language of the texts that the server sends to the player.</summary>
 [Message(Reply = typeof(SC_LANGUAGE_CHANGE), Gap = 100)]
 public partial class CS_LANGUAGE_CHANGE { public ELanguageType gameLanguageCode; }
 
 [Message]
 public partial class SC_LANGUAGE_CHANGE { public EResultCS result; }
 
-/// <summary>Closes the account.</summary>
+/// <summary>Tells the game server that the player has closed the account.</summary>
 [Message(Reply = typeof(SC_LEAVE_ACCOUNT))]
 public partial class CS_LEAVE_ACCOUNT;
 
 [Message]
 public partial class SC_LEAVE_ACCOUNT { public EResultCS result; }
 
-/// <summary>Enters the world where kingdoms fight each other.</summary>
+/// <summary>Moves the player to the world in which kingdoms fight each other.</summary>
 [Message(Reply = typeof(SC_MOVE_SERVER))]
 public partial class CS_MOVE_SERVER
 {
@@ -129,42 +131,42 @@ public partial class SC_MOVE_SERVER
     public EWorldType worldType;
 }
 
-/// <summary>Asks a silent server whether it is still there.</summary>
+/// <summary>Checks that the server still responds, after it has sent nothing for a while. It replies with `SC_PONG`.</summary>
 [Message(Gap = 1000), AllowGuest, IgnoreFlowControl]
 public partial class CS_PING;
 
-/// <summary>The session is whole again; the server sends what was missed.</summary>
+/// <summary>Confirms that the interrupted session continues. The server then sends the messages that the client has missed.</summary>
 [Message, AllowGuest, IgnoreFlowControl]
 public partial class CS_RECONNECT_CONTROL_ESTABLISH;
 
-/// <summary>Accepts that both sides count messages, so that the session can resume.</summary>
+/// <summary>Accepts the server's offer to count messages, so that the session can continue after the connection breaks.</summary>
 [Message, IgnoreFlowControl]
 public partial class CS_RECONNECT_CONTROL_INIT;
 
-/// <summary>Offers a session that can resume.</summary>
+/// <summary>Offers to count messages, so that the session can continue after the connection breaks.</summary>
 [Message]
 public partial class SC_RECONNECT_CONTROL_INIT;
 
-/// <summary>Takes up an interrupted session on a new connection, in place of a login.</summary>
+/// <summary>Continues an interrupted session on a new connection, instead of a new login.</summary>
 [Message, AllowGuest, IgnoreFlowControl]
 public partial class CS_RECONNECT_CONTROL_START
 {
     public long publisherId;
     [Secret] public long oneTimeKey;
-    /// <summary>How many counted messages of the server have arrived.</summary>
+    /// <summary>The number of the last message from the server that the client has received.</summary>
     public long lastReceivedIndex;
 }
 
-/// <summary>Whether the session goes on.</summary>
+/// <summary>Tells whether the interrupted session can continue.</summary>
 [Message(IgnoreReconnect = true), IgnoreFlowControl]
 public partial class SC_RECONNECT_CONTROL_START
 {
     public EResultCS result;
-    /// <summary>How many counted requests of the client have arrived.</summary>
+    /// <summary>The number of the last message from the client that the server has received.</summary>
     public long lastReceivedIndex;
 }
 
-/// <summary>CS_RECONNECT_CONTROL_START for named accounts.</summary>
+/// <summary>The variant of `CS_RECONNECT_CONTROL_START` for development. Accounts have a name and need no platform login.</summary>
 [Message, AllowGuest, IgnoreFlowControl]
 public partial class CS_RECONNECT_CONTROL_START_DEV
 {
@@ -173,14 +175,14 @@ public partial class CS_RECONNECT_CONTROL_START_DEV
     public long lastReceivedIndex;
 }
 
-/// <summary>Starts the account anew.</summary>
+/// <summary>Gives up the account, so that the player starts with a new one.</summary>
 [Message(Reply = typeof(SC_RESET_ACCOUNT))]
 public partial class CS_RESET_ACCOUNT;
 
 [Message]
 public partial class SC_RESET_ACCOUNT { public EResultCS result; }
 
-/// <summary>Goes back to the own kingdom.</summary>
+/// <summary>Moves the player back from the war of the kingdoms to the player's own kingdom.</summary>
 [Message(Reply = typeof(SC_RETURN_SERVER))]
 public partial class CS_RETURN_SERVER;
 
@@ -191,7 +193,7 @@ public partial class SC_RETURN_SERVER { public EResultCS result; }
 [Message]
 public partial class SC_ACCOUNT_CHARACTER_LIST { public List<AccountCharacterData> characterList; }
 
-/// <summary>What the account may not do, and for how long.</summary>
+/// <summary>A penalty for the account, such as a ban from the chat, and its duration.</summary>
 [Message]
 public partial class SC_ACCOUNT_PUNISHMENT
 {
@@ -200,7 +202,7 @@ public partial class SC_ACCOUNT_PUNISHMENT
     public DateTime startDate;
 }
 
-/// <summary>All state has been sent; the game begins.</summary>
+/// <summary>The server has sent all data after the login, so the client can start the game.</summary>
 [Message]
 public partial class SC_LOGIN_END
 {
@@ -208,24 +210,26 @@ public partial class SC_LOGIN_END
     public DateTime now;
 }
 
-/// <summary>When the server will be closed.</summary>
+/// <summary>The times at which the server will close for maintenance.</summary>
 [Message]
 public partial class SC_MAINTENANCE { public List<DateTime> maintenances; }
 
-/// <summary>The account has no character on this server: the player chooses a civilization.</summary>
+/// <summary>The account has no character on this game server, so the client lets the player create one.</summary>
 [Message]
 public partial class SC_NEED_CREATE_ACCOUNT;
 
-/// <summary>Answers CS_PING.</summary>
+/// <summary>The reply to `CS_PING`.</summary>
 [Message(IgnoreReconnect = true), IgnoreFlowControl]
 public partial class SC_PONG;
 
-/// <summary>The world behind this connection. It comes before all state, since it sets the clock.</summary>
+/// <summary>
+/// The world that the game server runs, and its time. This is sent before all other data, since the client sets its clock by it.
+/// </summary>
 [Message]
 public partial class SC_SERVER_INFO
 {
     public int id;
-    /// <summary>The kingdom that the character comes from.</summary>
+    /// <summary>The id of the kingdom in which the character was created.</summary>
     public int originId;
     public DateTime now;
     public int mapIndex;

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>Takes the free gift of the daily offer.</summary>
+/// <summary>Takes the free daily gift on the shop's page of god packages.</summary>
 [Message(Reply = typeof(SC_PACKAGE_DAILY_GOD_DAILY_FREE_REWARD))]
 public partial class CS_PACKAGE_DAILY_GOD_DAILY_FREE_REWARD;
 
@@ -11,7 +11,7 @@ public partial class SC_PACKAGE_DAILY_GOD_DAILY_FREE_REWARD
     public DateTime lastDailyFreeRewardTime;
 }
 
-/// <summary>Asks for the state of the daily offer's page.</summary>
+/// <summary>Asks for the state of the shop's page of god packages, which change each day.</summary>
 [Message(Reply = typeof(SC_PACKAGE_DAILY_GOD_ENTER_PAGE))]
 public partial class CS_PACKAGE_DAILY_GOD_ENTER_PAGE;
 
@@ -23,28 +23,28 @@ public partial class SC_PACKAGE_DAILY_GOD_ENTER_PAGE
     public DateTime lastDailyFreeRewardTime;
 }
 
-/// <summary>Takes what the points of the daily offer give.</summary>
+/// <summary>Exchanges the points that come with god packages for their reward.</summary>
 [Message(Reply = typeof(SC_PACKAGE_DAILY_GOD_MILEAGE_REWARD))]
 public partial class CS_PACKAGE_DAILY_GOD_MILEAGE_REWARD;
 
 [Message]
 public partial class SC_PACKAGE_DAILY_GOD_MILEAGE_REWARD { public EResultCS result; }
 
-/// <summary>Asks how often packages were bought.</summary>
+/// <summary>Asks how often the player has bought the given packages.</summary>
 [Message(Reply = typeof(SC_PACKAGE_PURCHASE_DATA))]
 public partial class CS_PACKAGE_PURCHASE_DATA { public List<int> templateIds; }
 
 [Message]
 public partial class SC_PACKAGE_PURCHASE_DATA { public List<PackagePurchaseData> purchaseDataList; }
 
-/// <summary>Asks for the shop's pages and what was bought there.</summary>
+/// <summary>Asks for the shop's pages and how often the player has bought their packages.</summary>
 [Message(Reply = typeof(SC_PACKAGE_STORE_DATA))]
 public partial class CS_PACKAGE_STORE_DATA;
 
 [Message]
 public partial class SC_PACKAGE_STORE_DATA { public List<PackagePageData> pageDataList; }
 
-/// <summary>Hands over what was paid for in the platform's store.</summary>
+/// <summary>Asks the server for a package that the player has paid for in the platform's store.</summary>
 [Message(Reply = typeof(SC_PACKAGE_STORE_PURCHASE))]
 public partial class CS_PACKAGE_STORE_PURCHASE
 {
@@ -55,7 +55,7 @@ public partial class CS_PACKAGE_STORE_PURCHASE
     public string eventId;
 }
 
-/// <summary>How often the package was bought by now.</summary>
+/// <summary>Tells how often the player has now bought the package.</summary>
 [Message]
 public partial class SC_PACKAGE_STORE_PURCHASE
 {
@@ -63,7 +63,7 @@ public partial class SC_PACKAGE_STORE_PURCHASE
     public PackagePurchaseData purchaseData;
 }
 
-/// <summary>Takes the reward for many opened chests.</summary>
+/// <summary>Takes the reward for a number of chests opened in the pub.</summary>
 [Message(Reply = typeof(SC_PUBMILEAGE_REWARD))]
 public partial class CS_PUBMILEAGE_REWARD { public EPointType pointType; }
 
@@ -74,7 +74,7 @@ public partial class SC_PUBMILEAGE_REWARD
     public List<MileageRewardData> nextRewards;
 }
 
-/// <summary>Opens chests in the pub.</summary>
+/// <summary>Buys and opens chests in the pub.</summary>
 [Message(Reply = typeof(SC_PUB_CHEST_BUY))]
 public partial class CS_PUB_CHEST_BUY
 {
@@ -91,11 +91,11 @@ public partial class SC_PUB_CHEST_BUY
     public EChestType type;
     public long count;
     public List<StuffData> stuffs;
-    /// <summary>What the chests gave on top, for the number opened so far.</summary>
+    /// <summary>The extra rewards for the number of chests that the player has opened.</summary>
     public List<StuffData> mileageStuffs;
 }
 
-/// <summary>Takes a step's reward of a growth fund.</summary>
+/// <summary>Takes the reward of a quest in a growth fund, a package that pays out as the player advances.</summary>
 [Message(Reply = typeof(SC_RECEIVE_GROWTH_FUND_REWARD))]
 public partial class CS_RECEIVE_GROWTH_FUND_REWARD
 {
@@ -107,7 +107,7 @@ public partial class CS_RECEIVE_GROWTH_FUND_REWARD
 [Message]
 public partial class SC_RECEIVE_GROWTH_FUND_REWARD { public EResultCS result; }
 
-/// <summary>Takes today's share of a subscription.</summary>
+/// <summary>Takes today's reward of a subscription.</summary>
 [Message(Reply = typeof(SC_RECIEVE_SUBSCRIBE_PACKAGE_DAILY_REWARD))]
 public partial class CS_RECIEVE_SUBSCRIBE_PACKAGE_DAILY_REWARD { public int packageTemplateId; }
 
@@ -118,7 +118,7 @@ public partial class SC_RECIEVE_SUBSCRIBE_PACKAGE_DAILY_REWARD
     public List<StuffData> rewards;
 }
 
-/// <summary>Gives the travelling merchants new goods.</summary>
+/// <summary>Replaces the goods of the travelling merchants with new ones.</summary>
 [Message(Reply = typeof(SC_SPECIAL_SHOP_FULL_LIST))]
 public partial class CS_SPECIAL_FULL_LIST_BY_RESET;
 
@@ -131,7 +131,7 @@ public partial class SC_SPECIAL_SHOP_FULL_LIST
     public DateTime startTime;
 }
 
-/// <summary>Buys from a travelling merchant.</summary>
+/// <summary>Buys goods from a travelling merchant.</summary>
 [Message(Reply = typeof(SC_SPECIAL_SHOP_PURCHASE))]
 public partial class CS_SPECIAL_SHOP_PURCHASE
 {
@@ -143,7 +143,7 @@ public partial class CS_SPECIAL_SHOP_PURCHASE
 [Message]
 public partial class SC_SPECIAL_SHOP_PURCHASE { public EResultCS result; }
 
-/// <summary>Buys goods into the inventory.</summary>
+/// <summary>Buys items from a store. They go to the inventory.</summary>
 [Message(Reply = typeof(SC_STORE_BUY))]
 public partial class CS_STORE_BUY
 {
@@ -155,14 +155,14 @@ public partial class CS_STORE_BUY
 [Message]
 public partial class SC_STORE_BUY { public EResultCS result; }
 
-/// <summary>Asks which subscriptions still give something today.</summary>
+/// <summary>Asks which subscriptions have a reward that the player hasn't taken today.</summary>
 [Message(Reply = typeof(SC_SUBSCRIBE_PACKAGE_DAILY_REWARD_DATA))]
 public partial class CS_SUBSCRIBE_PACKAGE_DAILY_REWARD_DATA;
 
 [Message]
 public partial class SC_SUBSCRIBE_PACKAGE_DAILY_REWARD_DATA { public List<SubscribePackageDailyRewardData> data; }
 
-/// <summary>Buys in the VIP store.</summary>
+/// <summary>Buys goods from the VIP store.</summary>
 [Message(Reply = typeof(SC_VIP_STORE_PURCHASE))]
 public partial class CS_VIP_STORE_PURCHASE
 {
@@ -173,38 +173,38 @@ public partial class CS_VIP_STORE_PURCHASE
 [Message]
 public partial class SC_VIP_STORE_PURCHASE { public EResultCS result; }
 
-/// <summary>Asks how often each VIP article was bought.</summary>
+/// <summary>Asks how often the player has bought each of the VIP store's goods.</summary>
 [Message(Reply = typeof(SC_VIP_STORE_PURCHASE_FULL_DATA))]
 public partial class CS_VIP_STORE_PURCHASE_FULL_DATA;
 
 [Message]
 public partial class SC_VIP_STORE_PURCHASE_FULL_DATA { public List<VipGoodsPurchaseData> purchaseDataList; }
 
-/// <summary>Steps of growth funds have moved.</summary>
+/// <summary>The progress of quests in growth funds has changed.</summary>
 [Message]
 public partial class SC_CHANGE_GROWTH_FUND_QUEST_ATTAIN { public List<GrowthFundQuestAttainData> updateAttainData; }
 
-/// <summary>The gift for the first purchase follows.</summary>
+/// <summary>The rewards for the player's first purchase are about to be sent.</summary>
 [Message]
 public partial class SC_FIRSTPURCHASE_REWARD_START;
 
-/// <summary>The player's growth funds.</summary>
+/// <summary>The growth funds that the player has bought.</summary>
 [Message]
 public partial class SC_INIT_GROWTH_FUND_DATA { public List<GrowthFundQuestData> initData; }
 
-/// <summary>How far the steps of the growth funds are.</summary>
+/// <summary>The progress of all quests in growth funds.</summary>
 [Message]
 public partial class SC_INIT_GROWTH_FUND_QUEST_ATTAIN { public List<GrowthFundQuestAttainData> initAttainData; }
 
-/// <summary>The tasks that bring special offers.</summary>
+/// <summary>The progress of all quests that unlock special offers.</summary>
 [Message]
 public partial class SC_INIT_PACKAGEQUEST_DATA { public List<PackageQuestData> packageQuests; }
 
-/// <summary>When the free gift of the daily offer was last taken.</summary>
+/// <summary>When the player last took the free daily gift on the shop's page of god packages.</summary>
 [Message]
 public partial class SC_PACKAGE_DAILY_GOD_LAST_DAILY_FREE_REWARD_TIME { public DateTime lastDailyFreeRewardTime; }
 
-/// <summary>Points of the daily offer that were left over have been turned into their reward.</summary>
+/// <summary>The server has exchanged the points that were left from earlier god packages for their reward.</summary>
 [Message]
 public partial class SC_PACKAGE_DAILY_GOD_MILEAGE_REWARD_FORCE
 {
@@ -212,22 +212,22 @@ public partial class SC_PACKAGE_DAILY_GOD_MILEAGE_REWARD_FORCE
     public long spendPointAmount;
 }
 
-/// <summary>The next rewards for opened chests.</summary>
+/// <summary>The next rewards for the number of chests opened in the pub.</summary>
 [Message]
 public partial class SC_PUBMILEAGE_INIT { public List<MileageRewardData> nextRewards; }
 
-/// <summary>How many chests were bought today.</summary>
+/// <summary>How many chests the player has bought in the pub today.</summary>
 [Message]
 public partial class SC_PUB_CHEST_INFO { public List<PubChestInfo> infos; }
 
-/// <summary>When each subscription began.</summary>
+/// <summary>When the player bought each subscription.</summary>
 [Message]
 public partial class SC_SUBSCRIBE_PACKAGE_ACHIEVE_TIME_DATA { public List<SubscribePackageAchieveTimeData> data; }
 
-/// <summary>The running subscriptions.</summary>
+/// <summary>The player's running subscriptions.</summary>
 [Message]
 public partial class SC_SUBSCRIBE_PACKAGE_DATA { public List<PackageSubscribeData> packageSubscribeData; }
 
-/// <summary>A growth fund has changed.</summary>
+/// <summary>One of the player's growth funds has changed.</summary>
 [Message]
 public partial class SC_UPDATE_GROWTH_FUND_DATA { public GrowthFundQuestData data; }

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace NetworkMessage;
 
-/// <summary>Calls a carriage back.</summary>
+/// <summary>Calls back a carriage that brings resources to an ally.</summary>
 [Message(Gap = 1000)]
 public partial class CS_ASSIST_CANCEL { public int index; }
 
 [Message]
 public partial class SC_ASSIST_CANCEL { public EResultCS result; }
 
-/// <summary>Asks how much can be sent to a member of the alliance.</summary>
+/// <summary>Asks for the path to an ally's city, and how many carriages the player has sent today.</summary>
 [Message(Reply = typeof(SC_ASSIST_POPUP))]
 public partial class CS_ASSIST_POPUP { public long memberCharacterId; }
 
@@ -21,7 +21,7 @@ public partial class SC_ASSIST_POPUP
     public int todayAssistCount;
 }
 
-/// <summary>Sends resources to a member of the alliance.</summary>
+/// <summary>Sends a carriage with resources to an ally.</summary>
 [Message(Reply = typeof(SC_ASSIST_RESPONSE))]
 public partial class CS_ASSIST_REQUEST
 {
@@ -33,7 +33,7 @@ public partial class CS_ASSIST_REQUEST
 [Message]
 public partial class SC_ASSIST_RESPONSE { public EResultCS result; }
 
-/// <summary>Stores a troop put together in advance.</summary>
+/// <summary>Saves a troop's commanders and soldiers for later use.</summary>
 [Message(Reply = typeof(SC_CHANGE_TROOP_DECK))]
 public partial class CS_CHANGE_TROOP_DECK
 {
@@ -44,7 +44,7 @@ public partial class CS_CHANGE_TROOP_DECK
 [Message]
 public partial class SC_CHANGE_TROOP_DECK { public EResultCS result; }
 
-/// <summary>Forgets a troop put together in advance.</summary>
+/// <summary>Deletes a saved troop.</summary>
 [Message(Reply = typeof(SC_DELETE_TROOP_DECK))]
 public partial class CS_DELETE_TROOP_DECK
 {
@@ -55,14 +55,14 @@ public partial class CS_DELETE_TROOP_DECK
 [Message]
 public partial class SC_DELETE_TROOP_DECK { public EResultCS result; }
 
-/// <summary>Asks for the troops that the player has put together in advance.</summary>
+/// <summary>Asks for the player's saved troops.</summary>
 [Message(Reply = typeof(SC_INIT_TROOP_DECK))]
 public partial class CS_INIT_TROOP_DECK { public DateTime timeStamp; }
 
 [Message]
 public partial class SC_INIT_TROOP_DECK { public List<TroopDeckData> troopDatas; }
 
-/// <summary>Asks for the way between two places.</summary>
+/// <summary>Asks for a march's path between two positions of the map.</summary>
 [Message]
 public partial class CS_MOVE_CALC_PATH
 {
@@ -74,7 +74,7 @@ public partial class CS_MOVE_CALC_PATH
 public partial class SC_MOVE_CALC_PATH
 {
     public EResultCS result;
-    /// <summary>From the start to the target.</summary>
+    /// <summary>The points of the path, from the start to the target.</summary>
     public List<Vector2> path;
 }
 
@@ -96,7 +96,7 @@ public partial class CS_SCOUT_RETURN { public int scoutIndex; }
 [Message]
 public partial class SC_SCOUT_RETURN { public EResultCS result; }
 
-/// <summary>Asks whether a troop may gather there.</summary>
+/// <summary>Asks whether the player may send a troop to this gather point.</summary>
 [Message]
 public partial class CS_TROOP_GATHER { public long targetId; }
 
@@ -117,7 +117,7 @@ public partial class CS_TROOP_MAKE
 [Message]
 public partial class SC_TROOP_MAKE { public EResultCS result; }
 
-/// <summary>Sends a troop that is already on the map somewhere else.</summary>
+/// <summary>Sends a troop that is already on the map to another target.</summary>
 [Message]
 public partial class CS_TROOP_MOVE
 {
@@ -126,29 +126,29 @@ public partial class CS_TROOP_MOVE
     public bool returnOnNPCBattleEnd;
 }
 
-/// <summary>Lets a troop stand where it is.</summary>
+/// <summary>Stops a marching troop where it is.</summary>
 [Message]
 public partial class CS_TROOP_STOP { public long objectId; }
 
 [Message]
 public partial class SC_TROOP_STOP { public EResultCS result; }
 
-/// <summary>Objects that matter to the player, and who is on the way to them.</summary>
+/// <summary>The player's objects and the targets of the player's marches, each with the troops that march to it.</summary>
 [Message]
 public partial class SC_CHANGE_TROOP_TARGET_SUMMARY_DATA { public List<FieldObjectSummaryData> targeted; }
 
-/// <summary>There is no way. It comes in place of the answer.</summary>
+/// <summary>No path leads to the target. The server sends this instead of the reply to the request.</summary>
 [Message]
 public partial class SC_FAILED_CALC_PATH
 {
-    /// <summary>A pass that has to be open first.</summary>
+    /// <summary>The position of the nearest pass. The alliance may have to conquer it to open the way.</summary>
     public Vector2 nearestPassPos;
 }
 
-/// <summary>Answers CS_TROOP_MOVE to an object.</summary>
+/// <summary>The reply to a `CS_TROOP_MOVE` whose target is an object.</summary>
 [Message]
 public partial class SC_TROOP_MOVE_OBJECT { public EResultCS result; }
 
-/// <summary>Answers CS_TROOP_MOVE to a place.</summary>
+/// <summary>The reply to a `CS_TROOP_MOVE` whose target is a position.</summary>
 [Message]
 public partial class SC_TROOP_MOVE_POSITION { public EResultCS result; }

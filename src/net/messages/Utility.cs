@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>Logs in with the key that the gateway gave.</summary>
+/// <summary>Logs in to the utility server with the key that the gateway gave.</summary>
 [Message]
 public partial class CU_AUTH
 {
@@ -13,7 +13,7 @@ public partial class CU_AUTH
 [Message]
 public partial class UC_AUTH { public EResultCS result; }
 
-/// <summary>CU_AUTH for named accounts.</summary>
+/// <summary>The variant of `CU_AUTH` for development. Accounts have a name and need no platform login.</summary>
 [Message]
 public partial class CU_AUTH_DEV
 {
@@ -23,7 +23,7 @@ public partial class CU_AUTH_DEV
     public ELanguageType languageType;
 }
 
-/// <summary>Looks for the character of exactly this name.</summary>
+/// <summary>Asks for the character with exactly this name.</summary>
 [Message(Reply = typeof(UC_CHARACTER_NAME_CHECK))]
 public partial class CU_CHARACTER_NAME_CHECK { public string characterName; }
 
@@ -36,7 +36,7 @@ public partial class UC_CHARACTER_NAME_CHECK
     public byte characterImage;
 }
 
-/// <summary>A developer's command.</summary>
+/// <summary>Runs a developer's command on the utility server.</summary>
 [Message]
 public partial class CU_CMD
 {
@@ -44,23 +44,23 @@ public partial class CU_CMD
     public string arg;
 }
 
-/// <summary>Its answer as text.</summary>
+/// <summary>The result of a developer's command.</summary>
 [Message]
 public partial class UC_CMD { public string message; }
 
-/// <summary>Asks who is on the way to the player's objects.</summary>
+/// <summary>Asks for troops that are marching to the player's objects.</summary>
 [Message]
 public partial class CU_EARLYWARNING { public bool forceUpdate; }
 
 [Message]
 public partial class UC_EARLYWARNING
 {
-    /// <summary>False when the list holds nothing new.</summary>
+    /// <summary>False when nothing has changed since the last reply; the list is then empty.</summary>
     public bool isUpdate;
     public List<EarlyWarningData> earlyWarnings;
 }
 
-/// <summary>Asks for one kingdom, before a visit.</summary>
+/// <summary>Asks for details of a kingdom that the player may want to look at.</summary>
 [Message]
 public partial class CU_KINGDOM_DETAIL { public int serverId; }
 
@@ -69,11 +69,11 @@ public partial class UC_KINGDOM_DETAIL
 {
     public EResultCS result;
     public KingSummaryData kingSummaryData;
-    /// <summary>A kingdom can be visited once its fog is gone.</summary>
+    /// <summary>Whether the kingdom's map has no fog left. Only then can players of other kingdoms look at it.</summary>
     public bool fogAllClear;
 }
 
-/// <summary>Asks for the kingdoms that changed since a revision.</summary>
+/// <summary>Asks for the kingdoms that have changed since the client's revision.</summary>
 [Message(Reply = typeof(UC_KINGDOM_SUMMARY_LIST))]
 public partial class CU_KINGDOM_SUMMARY_LIST { public int lastReceiveRevision; }
 
@@ -84,7 +84,7 @@ public partial class UC_KINGDOM_SUMMARY_LIST
     public List<KingdomSummaryInfo> data;
 }
 
-/// <summary>Sends a mail to other players, wherever they live.</summary>
+/// <summary>Sends a mail to players of any kingdom.</summary>
 [Message(Reply = typeof(UC_PERSONAL_MAIL_SEND))]
 public partial class CU_PERSONAL_MAIL_SEND
 {
@@ -97,7 +97,7 @@ public partial class CU_PERSONAL_MAIL_SEND
 [Message]
 public partial class UC_PERSONAL_MAIL_SEND { public EResultCS result; }
 
-/// <summary>Asks for a value of a character's profile.</summary>
+/// <summary>Asks for a character's combat power.</summary>
 [Message]
 public partial class CU_PROFILE_GET { public long characterId; }
 
@@ -116,7 +116,7 @@ public partial class UC_SOCIAL_SERVER_ACCESS_INFO
     public ushort socialListenPort;
 }
 
-/// <summary>Asks for the battle worlds that changed since a revision.</summary>
+/// <summary>Asks for the worlds of the war between kingdoms that have changed since the client's revision.</summary>
 [Message(Reply = typeof(UC_SVS_SUMMARY_LIST))]
 public partial class CU_SVS_SUMMARY_LIST { public int lastReceiveRevision; }
 

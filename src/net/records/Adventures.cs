@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>The reward for a number of stars.</summary>
+/// <summary>A chapter's reward for a number of stars, and whether the player has taken it.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class AdventureChapterStarAchiveReward
 {
@@ -8,7 +8,7 @@ public partial class AdventureChapterStarAchiveReward
     public bool rewarded;
 }
 
-/// <summary>The stars of one area.</summary>
+/// <summary>The stars that the player has won in one area.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class AdventureAreaData
 {
@@ -16,7 +16,7 @@ public partial class AdventureAreaData
     public int starCount;
 }
 
-/// <summary>How far the player is in a chapter.</summary>
+/// <summary>The areas and star rewards of one chapter, as far as the player has come.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class AdventureChapterData
 {
@@ -25,7 +25,7 @@ public partial class AdventureChapterData
     [Copied(FieldCopy.Cloned)] public List<AdventureChapterStarAchiveReward> achiveRewards;
 }
 
-/// <summary>A troop that is sent into an area.</summary>
+/// <summary>A troop that the player sends into an area.</summary>
 [Record]
 public partial class AdventureAreaTroopData
 {
@@ -35,7 +35,7 @@ public partial class AdventureAreaTroopData
     public List<SoldierData> soldierList;
 }
 
-/// <summary>Where an object stands in the area.</summary>
+/// <summary>The position of an object in an area, as the number of a slot.</summary>
 [Record]
 public partial class AdventureObjectSpawnParam
 {

@@ -2,44 +2,44 @@ using System.Numerics;
 
 namespace NetworkMessage;
 
-/// <summary>Something about an alliance that has changed. What derives from it tells what.</summary>
+/// <summary>A change of an alliance. Each subclass is one kind of change and holds the new value.</summary>
 [Record(Tagged = true)]
 public partial class AllianceUpdateData
 {
-    /// <summary>The class tells the same.</summary>
+    /// <summary>The kind of change, which the record's class tells as well.</summary>
     public EAllianceUpdateType updateType;
     public long allianceId;
 }
 
-/// <summary>Its notice.</summary>
+/// <summary>An alliance has a new notice.</summary>
 [Record(Tagged = true)]
 public partial class AllianceNoticeUpdateData : AllianceUpdateData { public string notice; }
 
-/// <summary>Its short name.</summary>
+/// <summary>An alliance has a new short name.</summary>
 [Record(Tagged = true)]
 public partial class AllianceInitialUpdateData : AllianceUpdateData { public string allianceInitial; }
 
-/// <summary>Its name.</summary>
+/// <summary>An alliance has a new name.</summary>
 [Record(Tagged = true)]
 public partial class AllianceNameUpdateData : AllianceUpdateData { public string allianceName; }
 
-/// <summary>The name of its leader.</summary>
+/// <summary>An alliance has a new leader.</summary>
 [Record(Tagged = true)]
 public partial class AllianceLeaderNameUpdateData : AllianceUpdateData { public string leaderName; }
 
-/// <summary>Its emblem.</summary>
+/// <summary>An alliance has a new emblem.</summary>
 [Record(Tagged = true)]
 public partial class AllianceSymbolUpdateData : AllianceUpdateData { public AllianceSymbol symbol; }
 
-/// <summary>Who may join.</summary>
+/// <summary>An alliance has changed whether players can join at once or must apply.</summary>
 [Record(Tagged = true)]
 public partial class AllianceJoinTypeUpdateData : AllianceUpdateData { public EAllianceJoinType joinType; }
 
-/// <summary>Its combat power.</summary>
+/// <summary>An alliance's combat power has changed.</summary>
 [Record(Tagged = true)]
 public partial class AllianceGodPowerUpdateData : AllianceUpdateData { public long godPower; }
 
-/// <summary>How many members it has and can have.</summary>
+/// <summary>The number of an alliance's members, or the most that it can have, has changed.</summary>
 [Record(Tagged = true)]
 public partial class AllianceMemberCountUpdateData : AllianceUpdateData
 {
@@ -47,19 +47,19 @@ public partial class AllianceMemberCountUpdateData : AllianceUpdateData
     public short maxMemberCount;
 }
 
-/// <summary>The land it holds.</summary>
+/// <summary>The size of an alliance's territory has changed.</summary>
 [Record(Tagged = true)]
 public partial class AllianceTerritoryCountUpdateData : AllianceUpdateData { public int territoryCount; }
 
-/// <summary>How good its gifts are.</summary>
+/// <summary>The level of an alliance's gifts has changed.</summary>
 [Record(Tagged = true)]
 public partial class AlliancePresentLevelUpdateData : AllianceUpdateData { public int presentLevel; }
 
-/// <summary>The language it speaks.</summary>
+/// <summary>An alliance has changed its language.</summary>
 [Record(Tagged = true)]
 public partial class AllianceLanguageUpdateData : AllianceUpdateData { public ELanguageType language; }
 
-/// <summary>An event that everyone hears of. What derives from it tells which.</summary>
+/// <summary>An event that is announced to players in the chat or as a banner. Each subclass is one kind of event.</summary>
 [Record(Tagged = true)]
 public partial class NotificationMessageData { public ENotificationType type; }
 
@@ -79,11 +79,11 @@ public partial class NotificationAllianceDestroy : NotificationMessageData
     public string allianceName;
 }
 
-/// <summary>Someone joined the alliance.</summary>
+/// <summary>A player joined the alliance.</summary>
 [Record(Tagged = true)]
 public partial class NotificationAllianceJoin : NotificationMessageData { public string memberName; }
 
-/// <summary>A member has begun an alliance building.</summary>
+/// <summary>A member has started to build an alliance building.</summary>
 [Record(Tagged = true)]
 public partial class NotificationAllianceBuildingStart : NotificationMessageData
 {
@@ -103,7 +103,7 @@ public partial class NotificationAllianceBuildingBreak : NotificationMessageData
     public Vector2 position;
 }
 
-/// <summary>Something was conquered for the first time.</summary>
+/// <summary>A crack, pass or sanctuary was conquered for the first time.</summary>
 [Record(Tagged = true)]
 public partial class NotificationOccupiedBuildingFirstOccupied : NotificationMessageData
 {
@@ -114,21 +114,21 @@ public partial class NotificationOccupiedBuildingFirstOccupied : NotificationMes
     public string allianceName;
 }
 
-/// <summary>Something has changed hands.</summary>
+/// <summary>A crack, pass or sanctuary now belongs to another alliance.</summary>
 [Record(Tagged = true)]
 public partial class NotificationOccupiedBuildingChangeOwnership : NotificationMessageData
 {
     public EFieldObjectType objectType;
     public int templateId;
     public Vector2 position;
-    /// <summary>Empty when nobody held it.</summary>
+    /// <summary>Empty when no alliance held the building before.</summary>
     public string beforeAllianceInitial;
     public string beforeAllianceName;
     public string afterAllianceInitial;
     public string afterAllianceName;
 }
 
-/// <summary>Someone has won a title.</summary>
+/// <summary>A player has got a title of the kingdom.</summary>
 [Record(Tagged = true)]
 public partial class NotificationKingdomTitleSuccess : NotificationMessageData
 {

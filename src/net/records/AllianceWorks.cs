@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace NetworkMessage;
 
-/// <summary>A member who asks for help with a job.</summary>
+/// <summary>A member's request for help with a job, such as a construction.</summary>
 [Record]
 public partial class AllianceSupportRequestView
 {
@@ -12,13 +12,13 @@ public partial class AllianceSupportRequestView
     public byte registerCharacterImage;
     public ObjectIdType jobObjectId;
     public ETimeJobType jobType;
-    /// <summary>The row of the building's or research's level.</summary>
+    /// <summary>The id of the table row for the new level of the building or research.</summary>
     public int jobParam;
     public int currentSupportCount;
     public int maxSupportCount;
 }
 
-/// <summary>What the alliance has spent.</summary>
+/// <summary>An entry in the list of what the alliance has spent.</summary>
 [Record]
 public partial class AllianceCurrencyUseLog
 {
@@ -31,7 +31,7 @@ public partial class AllianceCurrencyUseLog
     public List<AllianceCurrencyData> useCurrencies;
 }
 
-/// <summary>What a member has put into the alliance store.</summary>
+/// <summary>An entry in the list of goods that members have bought for the alliance store.</summary>
 [Record]
 public partial class AllianceStoreGoodsStockLog
 {
@@ -45,7 +45,7 @@ public partial class AllianceStoreGoodsStockLog
     public DateTime stockDate;
 }
 
-/// <summary>What a member has earned today in one way.</summary>
+/// <summary>The alliance credit that a member has earned today for one reason.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class IndividualCreditDailyAchieveInfo
 {
@@ -54,7 +54,7 @@ public partial class IndividualCreditDailyAchieveInfo
     public DateTime lastUpdateTime;
 }
 
-/// <summary>A research of the alliance.</summary>
+/// <summary>The state of one of the alliance's researches.</summary>
 [Record]
 public partial class AllianceResearchData
 {
@@ -65,7 +65,7 @@ public partial class AllianceResearchData
     public DateTime researchStartTime;
 }
 
-/// <summary>A gift to all members.</summary>
+/// <summary>An alliance gift, which every member can open.</summary>
 [Record]
 public partial class AllianceGiftData
 {
@@ -73,14 +73,14 @@ public partial class AllianceGiftData
     public EAllianceGiftType type;
     public int stuffTemplateId;
     public DateTime createTime;
-    /// <summary>Who bought the package that brought it.</summary>
+    /// <summary>The member whose purchase brought the gift.</summary>
     public string customerName;
     public int packageTemplateId;
     public bool isReceived;
     public StuffData reward;
 }
 
-/// <summary>A mine or field of the alliance.</summary>
+/// <summary>A building of the alliance that produces a resource.</summary>
 [Record]
 public partial class AllianceResourceData
 {
@@ -91,7 +91,7 @@ public partial class AllianceResourceData
     public DateTime lastUpdateTime;
 }
 
-/// <summary>How many mines or fields of a kind the alliance has.</summary>
+/// <summary>How many resource buildings of one kind the alliance has.</summary>
 [Record]
 public partial class AllianceResourceCountData
 {
@@ -99,7 +99,7 @@ public partial class AllianceResourceCountData
     public int count;
 }
 
-/// <summary>Who has sent soldiers to help.</summary>
+/// <summary>An entry in the list of soldiers that allies have sent to defend the player's city.</summary>
 [Record]
 public partial class AllianceSupportTroopLogData
 {
@@ -109,7 +109,7 @@ public partial class AllianceSupportTroopLogData
     public DateTime logDate;
 }
 
-/// <summary>What the alliance store has of an article.</summary>
+/// <summary>The stock of one kind of goods in the alliance store.</summary>
 [Record]
 public partial class AllianceStoreGoods
 {

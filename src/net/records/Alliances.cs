@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace NetworkMessage;
 
-/// <summary>An alliance building in the list of the alliance's land.</summary>
+/// <summary>An alliance building, as the list of the alliance's territory shows it.</summary>
 [Record]
 public partial class AllianceObjectData
 {
@@ -21,7 +21,7 @@ public partial class AllianceObjectData
     public double burningSpeedRatio;
 }
 
-/// <summary>A player as others see them.</summary>
+/// <summary>A player's profile, as other players see it.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class ProfileData
 {
@@ -36,7 +36,7 @@ public partial class ProfileData
     public string allianceInitial;
     public string allianceName;
     public int kingdomTitleTemplateId;
-    /// <summary>One bit for each effect on the profile.</summary>
+    /// <summary>One bit for each effect that the profile shows, numbered by `EBuffEffectFlag`.</summary>
     public long effects;
     public List<CharacterStatisticData> statisticData;
 }
@@ -51,13 +51,13 @@ public partial class AllianceSymbol
     public int subColorTId;
 }
 
-/// <summary>An alliance as everyone sees it.</summary>
+/// <summary>An alliance's data that all players can see.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class AllianceData
 {
     public int socialId;
     public long allianceId;
-    /// <summary>The short name in front of members' names.</summary>
+    /// <summary>The alliance's short name, which is shown before its members' names.</summary>
     public string allianceInitial;
     public string allianceName;
     public long leaderId;
@@ -71,7 +71,7 @@ public partial class AllianceData
     public string notice;
 }
 
-/// <summary>An alliance as its members see it.</summary>
+/// <summary>An alliance's data that only its members can see.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class AllianceDetailData
 {
@@ -81,7 +81,7 @@ public partial class AllianceDetailData
     public DateTime createTime;
 }
 
-/// <summary>A member.</summary>
+/// <summary>A member of an alliance.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class AllianceMemberData
 {
@@ -95,7 +95,7 @@ public partial class AllianceMemberData
     public long killCount;
 }
 
-/// <summary>Someone who would like to be a member.</summary>
+/// <summary>A player who has applied to join an alliance.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class AllianceApplicantData
 {
@@ -109,7 +109,7 @@ public partial class AllianceApplicantData
     public DateTime createDate;
 }
 
-/// <summary>How many troops a member can take in.</summary>
+/// <summary>The number of soldiers that allies can station in a member's city.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class AllianceMemberStatValueData
 {
@@ -119,7 +119,7 @@ public partial class AllianceMemberStatValueData
     public int supportTroopsAmount;
 }
 
-/// <summary>An alliance with all that belongs to it.</summary>
+/// <summary>An alliance with its members, currencies and bonuses.</summary>
 [Record]
 public partial class AllianceFullData
 {
@@ -129,11 +129,11 @@ public partial class AllianceFullData
     public List<StatData> allianceStats;
 }
 
-/// <summary>Where a member lives.</summary>
+/// <summary>The position of a member's city.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class AllianceCityData
 {
-    /// <summary>The leader's city.</summary>
+    /// <summary>Whether the city is that of the alliance's leader.</summary>
     public bool leader;
     public long objectId;
     public Vector2 position;
@@ -148,7 +148,7 @@ public partial class AllianceFortData
     public Vector2 position;
 }
 
-/// <summary>Something that the alliance has conquered.</summary>
+/// <summary>A crack, pass or sanctuary that the alliance has conquered.</summary>
 [Record]
 public partial class OccupiedObjectData
 {
@@ -160,7 +160,7 @@ public partial class OccupiedObjectData
     public DateTime occupiedTime;
 }
 
-/// <summary>What it has conquered in one world.</summary>
+/// <summary>The cracks, passes and sanctuaries that the alliance has conquered in one world.</summary>
 [Record]
 public partial class OccupiedObjectGroupData
 {
@@ -168,7 +168,7 @@ public partial class OccupiedObjectGroupData
     public List<OccupiedObjectData> occupiedBuildings;
 }
 
-/// <summary>An alliance in the list of those that one can join.</summary>
+/// <summary>An alliance in the list from which the player chooses one to join.</summary>
 [Record]
 public partial class AllianceListingViewData
 {
@@ -183,7 +183,7 @@ public partial class AllianceListingViewData
     public ELanguageType language;
 }
 
-/// <summary>Buildings of one kind.</summary>
+/// <summary>How many buildings of one kind an alliance has.</summary>
 [Record]
 public partial class AllianceBuildingCountData
 {

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>A skill that works on an object.</summary>
+/// <summary>An effect of a skill on an object of the map.</summary>
 [Record]
 public partial class SkillEffectData
 {
@@ -10,7 +10,7 @@ public partial class SkillEffectData
     public int functionTemplateId;
 }
 
-/// <summary>A commander begins to use a skill.</summary>
+/// <summary>A commander's skill starts.</summary>
 [Record]
 public partial class SkillStartData
 {
@@ -21,7 +21,7 @@ public partial class SkillStartData
     public long targetObjectId;
 }
 
-/// <summary>A commander is done with a skill.</summary>
+/// <summary>A commander's skill has ended.</summary>
 [Record]
 public partial class SkillEndData
 {
@@ -30,7 +30,7 @@ public partial class SkillEndData
     public int skillTemplateId;
 }
 
-/// <summary>Blows against one object.</summary>
+/// <summary>The damage that ordinary attacks have done to one object.</summary>
 [Record]
 public partial class DamageData
 {
@@ -40,7 +40,7 @@ public partial class DamageData
     public int ragePoint;
 }
 
-/// <summary>A skill's damage to one object.</summary>
+/// <summary>The damage that a skill has done to one object.</summary>
 [Record]
 public partial class SkillDamageData
 {
@@ -49,7 +49,7 @@ public partial class SkillDamageData
     public long damage;
 }
 
-/// <summary>A shield around one object.</summary>
+/// <summary>A shield that a skill gives to one object.</summary>
 [Record]
 public partial class ShieldData
 {
@@ -57,7 +57,7 @@ public partial class ShieldData
     public long amount;
 }
 
-/// <summary>A skill's healing of one object.</summary>
+/// <summary>The soldiers of one object that a skill has healed.</summary>
 [Record]
 public partial class HealData
 {

@@ -2,7 +2,7 @@ using OBase.Type;
 
 namespace NetworkMessage;
 
-/// <summary>One troop's share in a battle.</summary>
+/// <summary>One troop's losses, experience and rewards in a battle.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class TroopBattleLog
 {
@@ -15,7 +15,7 @@ public partial class TroopBattleLog
     public int commanderLevel;
     public int subCommanderTemplateId;
     public int subCommanderLevel;
-    /// <summary>By ESoldierState.</summary>
+    /// <summary>The number of soldiers in each state, indexed by `ESoldierState`.</summary>
     public long[] troopAmountByState = new long[6];
     public long beforeSoldierPower;
     public long afterSoldierPower;
@@ -25,7 +25,7 @@ public partial class TroopBattleLog
     public SharedList<CurrencyData> lootCurrency;
 }
 
-/// <summary>A battle from its beginning to its end.</summary>
+/// <summary>The log of a whole battle.</summary>
 [Record]
 public partial class BattleLogSchema
 {
@@ -35,11 +35,11 @@ public partial class BattleLogSchema
     public List<TroopBattleLog> troopLogs;
 }
 
-/// <summary>A battle turn by turn.</summary>
+/// <summary>The log of a battle, with one entry for each turn.</summary>
 [Record]
 public partial class TurnLogSchema { public List<TurnLogTurnSchema> turnLogs; }
 
-/// <summary>One turn. Its lists are not written.</summary>
+/// <summary>One turn of a battle. Its lists are properties, so they are not part of the JSON document.</summary>
 [Record]
 public partial class TurnLogTurnSchema
 {
@@ -47,26 +47,26 @@ public partial class TurnLogTurnSchema
     public List<TurnLogContextSchema> ContextInTurn { get; set; } = [];
 }
 
-/// <summary>What happened in a turn.</summary>
+/// <summary>An event within a turn of a battle.</summary>
 [Record]
 public partial class TurnLogContextSchema;
 
-/// <summary>An effect that was at work.</summary>
+/// <summary>An effect that was active in a turn of a battle.</summary>
 [Record]
 public partial class EffectSchema;
 
-/// <summary>Who took part. The list is not written.</summary>
+/// <summary>The names of those who took part in a battle. The list is a property, so it is not part of the JSON document.</summary>
 [Record]
 public partial class BattleSummarySchema
 {
     public List<string> Member { get; set; } = [];
 }
 
-/// <summary>A battle turn by turn, for those who balance the game.</summary>
+/// <summary>The log of a battle for developers, with one entry for each turn.</summary>
 [Record]
 public partial class DebugTurnLogSchema { public List<DebugTurnLogTurnSchema> turnLogs; }
 
-/// <summary>One turn. Its lists are not written.</summary>
+/// <summary>One turn in the log for developers. Its lists are properties, so they are not part of the JSON document.</summary>
 [Record]
 public partial class DebugTurnLogTurnSchema
 {
@@ -75,9 +75,9 @@ public partial class DebugTurnLogTurnSchema
     public List<TurnTroopSchema> TroopDataInTurn { get; set; } = [];
 }
 
-/// <summary>One troop in a turn of the debug log.</summary>
+/// <summary>One troop in a turn of the log for developers.</summary>
 public class TurnTroopSchema;
 
-/// <summary>Soldiers in a battle log.</summary>
+/// <summary>The soldiers of a troop in a battle log.</summary>
 [Record]
 public partial class SoldierSchema;

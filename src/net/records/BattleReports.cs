@@ -3,7 +3,7 @@ using OBase.Type;
 
 namespace NetworkMessage;
 
-/// <summary>A troop's whole fight, from the first enemy to the last.</summary>
+/// <summary>The report of a troop's whole battle, in which it may have fought several enemies.</summary>
 [Record]
 public partial class GlobalLogSchema
 {
@@ -17,27 +17,27 @@ public partial class GlobalLogSchema
     public long startSoldierAmount;
     public long endSoldierAmount;
     public EBattleResult result;
-    /// <summary>Where the logs of the single encounters lie.</summary>
+    /// <summary>The folder of the files with the details of each fight, below the report's web address.</summary>
     public string contentsUrl;
     public long battleId;
     public List<LocalSummaryLogSchema> localSummaryLogs;
 }
 
-/// <summary>One encounter.</summary>
+/// <summary>The summary of a fight against one enemy.</summary>
 [Record]
 public partial class LocalSummaryLogSchema
 {
     public OBaseVector2 position;
     public DateTime startTime;
     public long enemyObjectId;
-    /// <summary>The enemy is a player.</summary>
+    /// <summary>Whether the enemy is a player.</summary>
     public bool isPC;
     public int reEntryIndex;
     public LocalSummaryMemberSchema me;
     public LocalSummaryMemberSchema opponent;
 }
 
-/// <summary>One side of it.</summary>
+/// <summary>The losses and gains of one side in a fight.</summary>
 [Record]
 public partial class LocalSummaryMemberSchema
 {
@@ -59,14 +59,14 @@ public partial class LocalSummaryMemberSchema
     public long heavyDamaged;
     public long slightDamaged;
     public long end;
-    /// <summary>How the combat power changed.</summary>
+    /// <summary>The change of the side's combat power.</summary>
     public long godPowerDelta;
     public NPCRewardSchema npcReward;
     public CityLootSchema cityLoot;
     public CityLoseSchema cityLose;
 }
 
-/// <summary>What a beaten enemy gave.</summary>
+/// <summary>The experience and items for a defeated monster.</summary>
 [Record]
 public partial class NPCRewardSchema
 {
@@ -74,11 +74,11 @@ public partial class NPCRewardSchema
     public List<StuffData> stuffs;
 }
 
-/// <summary>What a city lost.</summary>
+/// <summary>The resources that a city lost in a fight.</summary>
 [Record]
 public partial class CityLoseSchema { public List<CurrencyData> loseCurrencies; }
 
-/// <summary>What was taken from a city.</summary>
+/// <summary>The resources that each troop took from a city.</summary>
 [Record]
 public partial class CityLootSchema
 {
@@ -86,7 +86,7 @@ public partial class CityLootSchema
     public List<CityLootTroopData> lootData;
 }
 
-/// <summary>By one troop.</summary>
+/// <summary>The resources that one troop took from a city.</summary>
 [Record]
 public partial class CityLootTroopData
 {
@@ -98,7 +98,7 @@ public partial class CityLootTroopData
     public List<CurrencyData> currencies;
 }
 
-/// <summary>One encounter, troop by troop.</summary>
+/// <summary>The details of a fight against one enemy: all troops of both sides.</summary>
 [Record]
 public partial class LocalFullLogSchema
 {
@@ -110,11 +110,11 @@ public partial class LocalFullLogSchema
     public List<LocalFullMemberSchema> opponentMembers;
 }
 
-/// <summary>One encounter, turn by turn.</summary>
+/// <summary>The details of a fight against one enemy, with one entry for each turn.</summary>
 [Record]
 public partial class LocalTurnLogSchema { public List<NewTurnLogSchema> turnLogs; }
 
-/// <summary>One troop in it.</summary>
+/// <summary>One troop in a fight.</summary>
 [Record]
 public partial class LocalFullMemberSchema
 {
@@ -131,7 +131,7 @@ public partial class LocalFullMemberSchema
     public List<SoldierDetailSchema> soldierDetails;
 }
 
-/// <summary>One kind of soldier in it.</summary>
+/// <summary>The losses among one kind of a troop's soldiers.</summary>
 [Record]
 public partial class SoldierDetailSchema
 {
@@ -144,7 +144,7 @@ public partial class SoldierDetailSchema
     public long end;
 }
 
-/// <summary>One turn.</summary>
+/// <summary>One turn of a fight.</summary>
 [Record]
 public partial class NewTurnLogSchema
 {
@@ -155,7 +155,7 @@ public partial class NewTurnLogSchema
     public List<SkillContextSchema> skillContexts;
 }
 
-/// <summary>One attack and the answer to it.</summary>
+/// <summary>An attack, and the counterattack that follows.</summary>
 [Record]
 public partial class AttackContextSchema
 {
@@ -166,7 +166,7 @@ public partial class AttackContextSchema
     public List<InjuryDetailSchema> counterInjurDetail;
 }
 
-/// <summary>Whom it hurt.</summary>
+/// <summary>How many soldiers of one troop an attack has wounded.</summary>
 [Record]
 public partial class InjuryDetailSchema
 {
@@ -174,11 +174,11 @@ public partial class InjuryDetailSchema
     public long injurAmount;
 }
 
-/// <summary>A skill that was used.</summary>
+/// <summary>A skill that was used in a turn.</summary>
 [Record]
 public partial class SkillContextSchema;
 
-/// <summary>What a troop is worth in battle.</summary>
+/// <summary>A troop's strength in battle, and its speed.</summary>
 [Record]
 public partial class TroopStat
 {
@@ -188,7 +188,7 @@ public partial class TroopStat
     public double moveSpeed;
 }
 
-/// <summary>What a scout saw, as the servers keep it.</summary>
+/// <summary>What a scout has found out about its target, in the form that servers store.</summary>
 [Record]
 public partial class ScoutSchema
 {

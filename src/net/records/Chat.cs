@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>Something said to the kingdom.</summary>
+/// <summary>A chat message to the whole kingdom.</summary>
 [Record(Tagged = true, Copy = CopyKind.Clone)]
 public partial class ChatMessage
 {
@@ -11,36 +11,36 @@ public partial class ChatMessage
     public ChatMetaData metaData;
 }
 
-/// <summary>Something said to the alliance.</summary>
+/// <summary>A chat message to the alliance.</summary>
 [Record(Tagged = true, Copy = CopyKind.Clone)]
 public partial class AllianceChatMessage : ChatMessage { public EAllianceMemberRank rank; }
 
-/// <summary>Something said to one player.</summary>
+/// <summary>A chat message to one player.</summary>
 [Record(Tagged = true, Copy = CopyKind.Clone)]
 public partial class PrivateChatMessage : ChatMessage { public ChatUserBase listener; }
 
-/// <summary>Someone who speaks or is spoken to.</summary>
+/// <summary>The sender or receiver of a chat message.</summary>
 [Record(Tagged = true, Copy = CopyKind.Clone)]
 public partial class ChatUserBase
 {
-    /// <summary>The server where they are.</summary>
+    /// <summary>The id of the kingdom from which the message is sent.</summary>
     public int socialId;
 }
 
-/// <summary>Someone known by number only.</summary>
+/// <summary>A chat user of whom only the id is known.</summary>
 [Record(Tagged = true, Copy = CopyKind.Clone)]
 public partial class ChatUserIdInfo : ChatUserBase { public long chatUserId; }
 
-/// <summary>The game itself speaks.</summary>
+/// <summary>The sender of the game's own notices in the chat.</summary>
 [Record(Tagged = true, Copy = CopyKind.Clone)]
 public partial class ChatNoticeInfo : ChatUserBase
 {
     public EChatSystemMessageType systemType;
-    /// <summary>What the notice's text puts in.</summary>
+    /// <summary>The value that is inserted into the notice's text.</summary>
     public string param;
 }
 
-/// <summary>A player.</summary>
+/// <summary>A player in the chat.</summary>
 [Record(Tagged = true, Copy = CopyKind.Clone)]
 public partial class ChatUserInfo : ChatUserBase
 {
@@ -65,34 +65,34 @@ public partial class MailUserInfo
     public string allianceName;
 }
 
-/// <summary>What is attached to a message; by itself, nothing.</summary>
+/// <summary>Something attached to a chat message. This class is empty; its subclasses hold the data.</summary>
 [Record(Tagged = true, Copy = CopyKind.Clone)]
 public partial class ChatMetaData;
 
-/// <summary>A place on the map. What derives from it tells what stands there.</summary>
+/// <summary>A position on the map, shared in the chat. Each subclass stands for one kind of object there.</summary>
 [Record(Tagged = true)]
 public partial class ChatPositionData : ChatMetaData
 {
-    /// <summary>The server whose map it is.</summary>
+    /// <summary>The id of the kingdom whose map is meant.</summary>
     public int socialId;
     public float posX;
     public float posY;
     public string allianceInitial;
 }
 
-/// <summary>A city.</summary>
+/// <summary>The position of a player's city, shared in the chat.</summary>
 [Record(Tagged = true)]
 public partial class CityChatPositionData : ChatPositionData { public string userName; }
 
-/// <summary>An enemy.</summary>
+/// <summary>The position of a monster, shared in the chat.</summary>
 [Record(Tagged = true)]
 public partial class NPCChatPositionData : ChatPositionData { public int levelNodeTemplateId; }
 
-/// <summary>A monster nest.</summary>
+/// <summary>The position of a monster nest, shared in the chat.</summary>
 [Record(Tagged = true)]
 public partial class MonsterNestChatPositionData : ChatPositionData { public int level; }
 
-/// <summary>A gather point.</summary>
+/// <summary>The position of a gather point, shared in the chat.</summary>
 [Record(Tagged = true)]
 public partial class GatherObjectChatPositionData : ChatPositionData
 {
@@ -100,7 +100,7 @@ public partial class GatherObjectChatPositionData : ChatPositionData
     public int level;
 }
 
-/// <summary>A memorial.</summary>
+/// <summary>The position of a memorial, shared in the chat.</summary>
 [Record(Tagged = true)]
 public partial class MemorialChatPositionData : ChatPositionData
 {
@@ -108,7 +108,7 @@ public partial class MemorialChatPositionData : ChatPositionData
     public EMemorialState memorialState;
 }
 
-/// <summary>Something that can be conquered.</summary>
+/// <summary>The position of a crack, pass or sanctuary, shared in the chat.</summary>
 [Record(Tagged = true)]
 public partial class OccupiedBuildingChatPositionData : ChatPositionData
 {
@@ -116,10 +116,10 @@ public partial class OccupiedBuildingChatPositionData : ChatPositionData
     public EFieldObjectType fieldObjectType;
 }
 
-/// <summary>An alliance building.</summary>
+/// <summary>The position of an alliance building, shared in the chat.</summary>
 [Record(Tagged = true)]
 public partial class AllianceBuildingChatPositionData : ChatPositionData { public int templateId; }
 
-/// <summary>A mine or field of an alliance.</summary>
+/// <summary>The position of an alliance's resource building, shared in the chat.</summary>
 [Record(Tagged = true)]
 public partial class AllianceResourceChatPositionData : ChatPositionData { public EAllianceResourceObjectType allianceResourceObjectType; }

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>A stage of the chronicle.</summary>
+/// <summary>A stage of the chronicle, which is a list of common goals for the kingdom.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class ChronicleStageClientData
 {
@@ -14,7 +14,7 @@ public partial class ChronicleStageClientData
     public List<ChronicleRankingInfo> rakingInfo;
 }
 
-/// <summary>One alliance's share in a stage.</summary>
+/// <summary>What one alliance has achieved in a stage of the chronicle.</summary>
 [Record]
 public partial class ChronicleRankingInfo
 {
@@ -24,7 +24,7 @@ public partial class ChronicleRankingInfo
     public long achieveAmount;
 }
 
-/// <summary>A stage of another world's chronicle.</summary>
+/// <summary>A stage of another world's chronicle. It lacks the player's own share.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class ChronicleStageViewingData
 {

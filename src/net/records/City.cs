@@ -10,12 +10,12 @@ public partial class BuildingData
     public ObjectIdType objectId;
     public int templateId;
     public int level;
-    /// <summary>The cell of its anchor.</summary>
+    /// <summary>The cell of the building's corner.</summary>
     public int x;
     public int y;
 }
 
-/// <summary>A building as it is now, and why it changed.</summary>
+/// <summary>A building's new data, and why it has changed.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class BuildingUpdateData
 {
@@ -32,13 +32,13 @@ public partial class BuildingMoveData
     public int y;
 }
 
-/// <summary>Work that takes server time.</summary>
+/// <summary>A job that takes time, such as a construction or the training of soldiers.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class TimeJobData
 {
     public ObjectIdType jobObjectId;
     public ETimeJobType jobType;
-    /// <summary>The building that does it.</summary>
+    /// <summary>The building in which the job is done.</summary>
     public ObjectIdType buildingObjectId;
     public int templateId;
     public int category;
@@ -47,11 +47,11 @@ public partial class TimeJobData
     public long param1;
     public long param2;
     public DateTime startTime;
-    /// <summary>In seconds, like the two that follow.</summary>
+    /// <summary>Seconds. So are the two fields below.</summary>
     public int needTime;
     public int reduceTime;
     public int supportReduceTime;
-    /// <summary>The alliance was asked for help.</summary>
+    /// <summary>Whether the player has asked the alliance to help with the job.</summary>
     public bool supportRegistered;
 }
 
@@ -63,7 +63,7 @@ public partial class CurrencyData
     public long amount;
 }
 
-/// <summary>An amount of points, some of which fill up with time.</summary>
+/// <summary>The player's amount of one kind of points. Some kinds increase with time.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class PointData
 {
@@ -72,7 +72,7 @@ public partial class PointData
     public DateTime lastChargeTime;
 }
 
-/// <summary>What an alliance has of a currency.</summary>
+/// <summary>The alliance's amount of one currency.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class AllianceCurrencyData
 {
@@ -88,7 +88,7 @@ public partial class AllianceCurrencyMaxData
     public long maxAmount;
 }
 
-/// <summary>One thing that is given or paid, whatever it is.</summary>
+/// <summary>An amount of anything that can be a price or a reward.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class StuffData
 {
@@ -97,7 +97,7 @@ public partial class StuffData
     public long amount;
 }
 
-/// <summary>A stack in the inventory.</summary>
+/// <summary>Items of one kind in the player's inventory.</summary>
 [Record]
 public partial class ItemData
 {
@@ -106,7 +106,7 @@ public partial class ItemData
     public long amount;
 }
 
-/// <summary>Since when a building produces, and when it is full.</summary>
+/// <summary>When a building has started to produce, and when its storage is full.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class MaterialProductionData
 {
@@ -131,11 +131,11 @@ public partial class CommanderData
     public SharedList<CommanderAbility> abilityList;
     public int awakenLevel;
     public int blessLevel;
-    /// <summary>The kind of building in which the commander helps.</summary>
+    /// <summary>The kind of building to which the commander is assigned.</summary>
     public EBuildingType deployBuilding;
 }
 
-/// <summary>The level of one skill.</summary>
+/// <summary>The level of one of a commander's skills.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class CommanderSkillLevel
 {
@@ -143,7 +143,7 @@ public partial class CommanderSkillLevel
     public int level;
 }
 
-/// <summary>The level of one ability.</summary>
+/// <summary>The level of one of a commander's abilities.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class CommanderAbility
 {
@@ -151,7 +151,7 @@ public partial class CommanderAbility
     public int level;
 }
 
-/// <summary>Workers who let more be built at a time.</summary>
+/// <summary>Construction workers that the player has hired until `expiredTime`.</summary>
 [Record]
 public partial class HiredWorkerData
 {
@@ -159,12 +159,12 @@ public partial class HiredWorkerData
     public DateTime expiredTime;
 }
 
-/// <summary>Where a troop is sent.</summary>
+/// <summary>The target of a march.</summary>
 [Record]
 public partial class MoveTargetData
 {
     public Vector2 targetPosition;
-    /// <summary>0 for a place without an object.</summary>
+    /// <summary>0 when the target is only a position.</summary>
     public long targetObjectId;
 }
 
@@ -177,7 +177,7 @@ public partial class SoldierData
     public long amount;
 }
 
-/// <summary>What one building gave.</summary>
+/// <summary>The amount that was collected from one building.</summary>
 [Record]
 public partial class MaterialCollectData
 {

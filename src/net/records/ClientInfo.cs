@@ -1,12 +1,12 @@
 namespace NetworkMessage;
 
-/// <summary>What the client tells about itself when it logs in.</summary>
+/// <summary>What the client tells the server about itself and the device at the login.</summary>
 [Record]
 public partial class ClientInfo
 {
     public int binaryRevision;
     public int resourceRevision;
-    /// <summary>Revision of the messages.</summary>
+    /// <summary>The version of the network messages.</summary>
     public int networkRevision;
     public EDeviceType deviceType;
     public string deviceName;
@@ -20,6 +20,6 @@ public partial class ClientInfo
     public EBPLocaleType language;
     public string adid;
     public string idfv;
-    /// <summary>The account's number on its platform.</summary>
+    /// <summary>The account's number on the publisher's platform.</summary>
     public long brenwickSn;
 }

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>How many of a decoration the player owns.</summary>
+/// <summary>How many decorations of one kind the player owns.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class DecorationHoldingData
 {
@@ -8,7 +8,7 @@ public partial class DecorationHoldingData
     public int count;
 }
 
-/// <summary>Where the pieces of a decoration stand.</summary>
+/// <summary>The cells of the city on which decorations of one kind stand.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class DecorationLayoutData
 {
@@ -16,7 +16,7 @@ public partial class DecorationLayoutData
     public List<short> posIndex;
 }
 
-/// <summary>A piece that stands somewhere else.</summary>
+/// <summary>A decoration that was moved from one cell of the city to another.</summary>
 [Record]
 public partial class DecorationMoveData
 {

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>A mission on which commanders are.</summary>
+/// <summary>A mission to which the player has sent commanders.</summary>
 [Record]
 public partial class DispatchData
 {
@@ -11,7 +11,7 @@ public partial class DispatchData
     public List<int> commanderTIds;
 }
 
-/// <summary>All missions.</summary>
+/// <summary>All missions, and how many the player has started today.</summary>
 [Record]
 public partial class DispatchSyncData
 {

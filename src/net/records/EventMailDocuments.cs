@@ -1,18 +1,18 @@
 namespace NetworkMessage;
 
-/// <summary>The reader's place in an event that runs in stages.</summary>
+/// <summary>The mail that tells the reader's rank in an event's stage.</summary>
 [Record]
 public partial class EventStageRankingMailSchema
 {
     public int scheduleTemplateId;
     public EEventPointType stage;
-    /// <summary>The bracket that was reached: the reward with the same number in the document.</summary>
+    /// <summary>The last rank that gets the same reward as the reader. The same number finds the reward in the details.</summary>
     public int minRank;
     public int rank;
     public string detailURL;
 }
 
-/// <summary>Everyone's place and the rewards.</summary>
+/// <summary>The details of that mail: the ranking and the rewards.</summary>
 [Record]
 public partial class EventStageRankingDetailSchema
 {
@@ -20,7 +20,7 @@ public partial class EventStageRankingDetailSchema
     public List<EventStageRankingRewardSchema> rewards;
 }
 
-/// <summary>One place.</summary>
+/// <summary>One player in the ranking of an event's stage.</summary>
 [Record]
 public partial class EventStageRankingRankerSchema
 {
@@ -30,7 +30,7 @@ public partial class EventStageRankingRankerSchema
     public long point;
 }
 
-/// <summary>The reward from a place on.</summary>
+/// <summary>The reward for ranks up to `minRank` in an event's stage.</summary>
 [Record]
 public partial class EventStageRankingRewardSchema
 {
@@ -38,19 +38,19 @@ public partial class EventStageRankingRewardSchema
     public List<StuffData> rewards;
 }
 
-/// <summary>A package was bought.</summary>
+/// <summary>The mail that confirms the purchase of a package.</summary>
 [Record]
 public partial class PackagePurchaseSchema { public int templateId; }
 
-/// <summary>A package was opened.</summary>
+/// <summary>The mail that confirms that a package was opened.</summary>
 [Record]
 public partial class PackageOpenSchema { public int templateId; }
 
-/// <summary>The gift for the first purchase.</summary>
+/// <summary>The mail with the gift for the player's first purchase.</summary>
 [Record]
 public partial class FirstPurchaseRewardReceive { public int templateId; }
 
-/// <summary>The alliance has lost something to another.</summary>
+/// <summary>The mail that tells an alliance's members that another alliance has conquered their building.</summary>
 [Record]
 public partial class OccupationDefendFailSchema
 {
@@ -61,7 +61,7 @@ public partial class OccupationDefendFailSchema
     public OBaseVector2 position;
 }
 
-/// <summary>The reader was thrown out.</summary>
+/// <summary>The mail for a player who was removed from an alliance.</summary>
 [Record]
 public partial class AllianceKickedSchema
 {
@@ -71,7 +71,7 @@ public partial class AllianceKickedSchema
     public EAllianceKickReason kickReason;
 }
 
-/// <summary>A scout found out nothing.</summary>
+/// <summary>The mail about a scout who could not spy on the target.</summary>
 [Record]
 public partial class ReconFailMailSchema
 {
@@ -82,7 +82,7 @@ public partial class ReconFailMailSchema
     public OBaseVector2 position;
 }
 
-/// <summary>A scout has been somewhere.</summary>
+/// <summary>The mail about a scout who has spied on a target. The details are in `ReconSuccessDetailSchema`.</summary>
 [Record]
 public partial class ReconSuccessMailSchema
 {
@@ -93,7 +93,7 @@ public partial class ReconSuccessMailSchema
     public string detailUrl;
 }
 
-/// <summary>What the scout saw.</summary>
+/// <summary>What a scout has found out about its target.</summary>
 [Record]
 public partial class ReconSuccessDetailSchema
 {
@@ -102,9 +102,9 @@ public partial class ReconSuccessDetailSchema
     public string targetAllianceInitial;
     public string targetName;
     public byte targetCharacterImage;
-    /// <summary>The higher, the more the report shows.</summary>
+    /// <summary>The player's ability to scout. The higher it is, the more the report shows.</summary>
     public int trackingLevel;
-    /// <summary>What the target did against it.</summary>
+    /// <summary>The target's ability to hide from scouts.</summary>
     public int camouflageLevel;
     public OBaseVector2 position;
     public long wallMaxHp;
@@ -120,7 +120,7 @@ public partial class ReconSuccessDetailSchema
     public long guardPostHp;
 }
 
-/// <summary>Someone has sent a scout to the reader.</summary>
+/// <summary>The mail that warns a player of another player's scout.</summary>
 [Record]
 public partial class ReconWarningMailSchema
 {
@@ -132,22 +132,22 @@ public partial class ReconWarningMailSchema
     public long characterId;
 }
 
-/// <summary>The gift for a new temple level.</summary>
+/// <summary>The mail with the gift for a new level of the temple.</summary>
 [Record]
 public partial class TempleLevelRewardMailSchema { public int templeLevel; }
 
-/// <summary>The reader's place by event points.</summary>
+/// <summary>The mail that tells the reader's rank by event points.</summary>
 [Record]
 public partial class EventSwitchPointMailSchema
 {
     public int scheduleTemplateId;
-    /// <summary>The bracket that was reached: the reward with the same number in the document.</summary>
+    /// <summary>The last rank that gets the same reward as the reader. The same number finds the reward in the details.</summary>
     public int minRank;
     public int rank;
     public string detailURL;
 }
 
-/// <summary>The reward from a place on.</summary>
+/// <summary>The reward for ranks up to `minRank` in an event's ranking by points.</summary>
 [Record]
 public partial class EventSwitchPointRewardSchema
 {
@@ -155,7 +155,7 @@ public partial class EventSwitchPointRewardSchema
     public List<StuffData> rewards;
 }
 
-/// <summary>Everyone's place and the rewards.</summary>
+/// <summary>The details of that mail: the ranking and the rewards.</summary>
 [Record]
 public partial class EventSwitchPointDetailSchema
 {
@@ -163,7 +163,7 @@ public partial class EventSwitchPointDetailSchema
     public List<EventSwitchPointRewardSchema> rewards;
 }
 
-/// <summary>One place.</summary>
+/// <summary>One player in an event's ranking by points.</summary>
 [Record]
 public partial class EventSwitchPointRankerSchema
 {
@@ -173,7 +173,7 @@ public partial class EventSwitchPointRankerSchema
     public long point;
 }
 
-/// <summary>An alliance would like to have the reader.</summary>
+/// <summary>The mail that invites the reader to an alliance.</summary>
 [Record]
 public partial class AllianceInviteSchema
 {
@@ -183,7 +183,7 @@ public partial class AllianceInviteSchema
     public AllianceSymbol allianceSymbol;
 }
 
-/// <summary>A scout was turned away by the reader's shield.</summary>
+/// <summary>The mail that tells the reader that the city's peace shield has stopped another player's scout.</summary>
 [Record]
 public partial class ScoutProtectionByPeaceShieldSchema
 {
@@ -191,14 +191,14 @@ public partial class ScoutProtectionByPeaceShieldSchema
     public OBaseVector2 targetPosition;
 }
 
-/// <summary>A troop could not attack.</summary>
+/// <summary>The mail about a troop that could not attack its target.</summary>
 [Record]
 public partial class FailReportAttackSchema { public string targetName; }
 
-/// <summary>A scout could not spy.</summary>
+/// <summary>The mail about a scout who could not spy, since the target was gone or protected.</summary>
 [Record]
 public partial class FailReportScoutSchema { public string targetName; }
 
-/// <summary>The help centre has answered.</summary>
+/// <summary>The mail that tells the reader that the help centre has replied.</summary>
 [Record]
 public partial class KelvarAnswerMailSchema;

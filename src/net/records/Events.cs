@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>The last section reward taken in an event.</summary>
+/// <summary>The last reward that the player has taken for a number of finished quests in an event.</summary>
 [Record]
 public partial class EventDailyOpenQuestSectionRewardInfo
 {
@@ -8,20 +8,20 @@ public partial class EventDailyOpenQuestSectionRewardInfo
     public int lastRewardedSectionIndex;
 }
 
-/// <summary>When an event runs.</summary>
+/// <summary>The time in which an event runs.</summary>
 [Record]
 public partial class ScheduleData
 {
     public int templateId;
     public EScheduleContentsType contentsType;
-    /// <summary>The event's own row.</summary>
+    /// <summary>The id of the event's row in the table of its kind.</summary>
     public int contentsTemplateId;
     public DateTime startDate;
     public DateTime endDate;
     public int round;
 }
 
-/// <summary>The events of one server.</summary>
+/// <summary>All scheduled events of one server.</summary>
 [Record]
 public partial class ScheduleGroupData
 {
@@ -29,7 +29,7 @@ public partial class ScheduleGroupData
     public List<ScheduleData> scheduleData;
 }
 
-/// <summary>In one way of doing it.</summary>
+/// <summary>What the player has found by one variant of an action, such as gathering one resource.</summary>
 [Record]
 public partial class ProbabilityDropDetailActionData
 {
@@ -38,7 +38,7 @@ public partial class ProbabilityDropDetailActionData
     public DateTime lastAcheiveDate;
 }
 
-/// <summary>What the player has found by one kind of action.</summary>
+/// <summary>What the player has found by one kind of action during an event.</summary>
 [Record]
 public partial class ProbabilityDropActionData
 {
@@ -47,20 +47,20 @@ public partial class ProbabilityDropActionData
     public List<ProbabilityDropDetailActionData> detailActionData;
 }
 
-/// <summary>The player's battle pass.</summary>
+/// <summary>The player's level and rewards in the battle pass.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class BattlePassData
 {
     public int scheduleTId;
     public int round;
-    /// <summary>The paid half is open.</summary>
+    /// <summary>Whether the player has unlocked the paid rewards.</summary>
     public bool premiumRegister;
     public long exp;
     public int lastFreeRewardedLevel;
     public int lastPremiumRewardedLevel;
 }
 
-/// <summary>A kingdom that takes part.</summary>
+/// <summary>A kingdom that takes part in the war between kingdoms.</summary>
 [Record]
 public partial class SvSSeasonEntryData
 {
@@ -68,7 +68,7 @@ public partial class SvSSeasonEntryData
     public int idx;
 }
 
-/// <summary>A season in which kingdoms fight each other.</summary>
+/// <summary>A season of the war between kingdoms.</summary>
 [Record]
 public partial class SvSSeasonData
 {
@@ -81,7 +81,7 @@ public partial class SvSSeasonData
     public int mapIndex;
 }
 
-/// <summary>The next reward for points.</summary>
+/// <summary>The next reward that the player can buy with points of one kind.</summary>
 [Record]
 public partial class MileageRewardData
 {
@@ -93,12 +93,12 @@ public partial class MileageRewardData
 [Record(Copy = CopyKind.Clone)]
 public partial class DailyLoginTime
 {
-    /// <summary>Milliseconds up to lastUpdateTime.</summary>
+    /// <summary>Milliseconds that the player had played today at `lastUpdateTime`.</summary>
     public long accumulatedTime;
     public DateTime lastUpdateTime;
 }
 
-/// <summary>What was taken of the gifts for it.</summary>
+/// <summary>The rewards for time played that the player has already taken.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class DailyLoginTimeReward
 {
@@ -108,7 +108,7 @@ public partial class DailyLoginTimeReward
     public int lastBonusRewardTId;
 }
 
-/// <summary>What the week's book gave last.</summary>
+/// <summary>The last reward that the player got for logging in.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class WeekAttendanceBookLastReward
 {

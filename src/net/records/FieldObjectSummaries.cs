@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace NetworkMessage;
 
-/// <summary>An object of the map in short. What derives from it adds what its kind needs.</summary>
+/// <summary>The most important data of an object on the map, for lists and warnings. Each subclass stands for one kind of object.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class FieldObjectSummaryData
 {
@@ -10,11 +10,11 @@ public partial class FieldObjectSummaryData
     public long objectId;
     public EFieldObjectType type;
     public Vector2 position;
-    /// <summary>Who is on the way to it.</summary>
+    /// <summary>The troops that are marching to the object.</summary>
     [Copied(FieldCopy.Left)] public List<TargetOnMeDetailData> targetOnMeDetail;
 }
 
-/// <summary>A city in short.</summary>
+/// <summary>The most important data of a city.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class CitySummaryData : FieldObjectSummaryData
 {
@@ -26,7 +26,7 @@ public partial class CitySummaryData : FieldObjectSummaryData
     public string allianceName;
 }
 
-/// <summary>A player's troop in short.</summary>
+/// <summary>The most important data of a player's troop.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UserTroopSummaryData : FieldObjectSummaryData
 {
@@ -38,7 +38,7 @@ public partial class UserTroopSummaryData : FieldObjectSummaryData
     public int subCommanderId;
 }
 
-/// <summary>An alliance building in short.</summary>
+/// <summary>The most important data of an alliance building.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class AllianceBuildingSummaryData : FieldObjectSummaryData
 {
@@ -48,7 +48,7 @@ public partial class AllianceBuildingSummaryData : FieldObjectSummaryData
     public EConstructState constructState;
 }
 
-/// <summary>An enemy in short.</summary>
+/// <summary>The most important data of a monster that a single troop can attack.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class NPCSummaryData : FieldObjectSummaryData
 {
@@ -57,7 +57,7 @@ public partial class NPCSummaryData : FieldObjectSummaryData
     public int level;
 }
 
-/// <summary>A gather point in short.</summary>
+/// <summary>The most important data of a gather point.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class GatherObjectSummaryData : FieldObjectSummaryData
 {
@@ -65,7 +65,7 @@ public partial class GatherObjectSummaryData : FieldObjectSummaryData
     public GatherData gatherData;
 }
 
-/// <summary>A monster nest in short.</summary>
+/// <summary>The most important data of a monster nest.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class MonsterNestSummaryData : FieldObjectSummaryData
 {
@@ -73,7 +73,7 @@ public partial class MonsterNestSummaryData : FieldObjectSummaryData
     public int levelTemplateId;
 }
 
-/// <summary>A rally in short.</summary>
+/// <summary>The most important data of a rally.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class RallyObjectSummaryData : FieldObjectSummaryData
 {
@@ -87,7 +87,7 @@ public partial class RallyObjectSummaryData : FieldObjectSummaryData
     public string allianceInitial;
 }
 
-/// <summary>A crack in short.</summary>
+/// <summary>The most important data of a crack, a building that alliances fight for.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class CrackSummaryData : FieldObjectSummaryData
 {
@@ -96,7 +96,7 @@ public partial class CrackSummaryData : FieldObjectSummaryData
     public string allianceInitial;
 }
 
-/// <summary>A pass in short.</summary>
+/// <summary>The most important data of a pass.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class PassSummaryData : FieldObjectSummaryData
 {
@@ -105,7 +105,7 @@ public partial class PassSummaryData : FieldObjectSummaryData
     public string allianceInitial;
 }
 
-/// <summary>A scout in short.</summary>
+/// <summary>The most important data of a scout.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class ScoutSummaryData : FieldObjectSummaryData
 {
@@ -114,7 +114,7 @@ public partial class ScoutSummaryData : FieldObjectSummaryData
     public string allianceInitial;
 }
 
-/// <summary>A sanctuary in short.</summary>
+/// <summary>The most important data of the sanctuary.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class LokiSanctuarySummaryData : FieldObjectSummaryData
 {
@@ -123,7 +123,7 @@ public partial class LokiSanctuarySummaryData : FieldObjectSummaryData
     public string allianceInitial;
 }
 
-/// <summary>A carriage in short.</summary>
+/// <summary>The most important data of a carriage that brings resources to an ally.</summary>
 [Record(Tagged = true, Copy = CopyKind.Clone)]
 public partial class AssistCarriageSummaryData : FieldObjectSummaryData
 {
@@ -133,7 +133,7 @@ public partial class AssistCarriageSummaryData : FieldObjectSummaryData
     public string allianceInitial;
 }
 
-/// <summary>A rally enemy in short.</summary>
+/// <summary>The most important data of an enemy that only rallies can attack.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class RallyNPCSummaryData : FieldObjectSummaryData
 {
@@ -141,7 +141,7 @@ public partial class RallyNPCSummaryData : FieldObjectSummaryData
     public ERallyNpcType rallyNpcType;
 }
 
-/// <summary>A raid boss in short.</summary>
+/// <summary>The most important data of a boss that the whole kingdom fights.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class RaidBossSummaryData : FieldObjectSummaryData
 {

@@ -3,7 +3,7 @@ using OBase.Type;
 
 namespace NetworkMessage;
 
-/// <summary>Something about an object of the map that has changed. What derives from it tells what.</summary>
+/// <summary>A change of an object on the map. Each subclass is one kind of change and holds the new values.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class FieldObjectUpdateData
 {
@@ -11,7 +11,7 @@ public partial class FieldObjectUpdateData
     public EFieldObjectDataType dataType;
 }
 
-/// <summary>A troop's soldiers.</summary>
+/// <summary>The soldiers of a troop have changed.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateTroopSoldierData : FieldObjectUpdateData
 {
@@ -20,7 +20,7 @@ public partial class UpdateTroopSoldierData : FieldObjectUpdateData
     public float battleRange;
 }
 
-/// <summary>A troop's movement, and where it is now.</summary>
+/// <summary>A troop's march has changed.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateTroopMoveData : FieldObjectUpdateData
 {
@@ -28,23 +28,23 @@ public partial class UpdateTroopMoveData : FieldObjectUpdateData
     public Vector2 position;
 }
 
-/// <summary>How an object fights.</summary>
+/// <summary>An object has started or ended a fight, or its soldiers have changed in it.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateTroopBattleData : FieldObjectUpdateData { public FieldObjectBattleData battleData; }
 
-/// <summary>What a troop carries.</summary>
+/// <summary>The resources that a troop carries have changed.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateTroopCargoData : FieldObjectUpdateData { [Copied(FieldCopy.Cloned)] public List<TroopCurrencyData> troopcurrency; }
 
-/// <summary>Where an object is.</summary>
+/// <summary>An object has a new position.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdatePositionData : FieldObjectUpdateData { public Vector2 position; }
 
-/// <summary>How wide an object is.</summary>
+/// <summary>An object has a new size.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateRadiusData : FieldObjectUpdateData { public float radius; }
 
-/// <summary>Who leads a troop and where it stays.</summary>
+/// <summary>The data of a player's troop has changed.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateUserTroopData : FieldObjectUpdateData
 {
@@ -56,7 +56,7 @@ public partial class UpdateUserTroopData : FieldObjectUpdateData
     public int templeLevel;
 }
 
-/// <summary>What an enemy is.</summary>
+/// <summary>The data of a monster that a single troop can attack has changed.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateNPCData : FieldObjectUpdateData
 {
@@ -67,7 +67,7 @@ public partial class UpdateNPCData : FieldObjectUpdateData
     public string ownerName;
 }
 
-/// <summary>Who lives in a city and how it stands.</summary>
+/// <summary>The data of a city or its player has changed.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateCityData : FieldObjectUpdateData
 {
@@ -84,7 +84,7 @@ public partial class UpdateCityData : FieldObjectUpdateData
     public long effects;
 }
 
-/// <summary>Who gathers at a place and what is left.</summary>
+/// <summary>The amount left at a gather point has changed, or the troop that gathers there.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateGatherObjectData : FieldObjectUpdateData
 {
@@ -94,7 +94,7 @@ public partial class UpdateGatherObjectData : FieldObjectUpdateData
     public long amount;
 }
 
-/// <summary>What a nest is.</summary>
+/// <summary>The data of a monster nest has changed.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateMonsterNestData : FieldObjectUpdateData
 {
@@ -103,7 +103,7 @@ public partial class UpdateMonsterNestData : FieldObjectUpdateData
     public DateTime spawnTime;
 }
 
-/// <summary>Whose an alliance building is and how it stands.</summary>
+/// <summary>The owner or the state of an alliance building has changed.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateAllianceBuildingData : FieldObjectUpdateData
 {
@@ -120,15 +120,15 @@ public partial class UpdateAllianceBuildingData : FieldObjectUpdateData
     public DateTime extinguishDate;
 }
 
-/// <summary>The land that an alliance building covers.</summary>
+/// <summary>The territory of an alliance building has changed.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateAllianceBuildingTerritoryData : FieldObjectUpdateData { public OccupationFlags occupationFlags; }
 
-/// <summary>Who is on the way to an object.</summary>
+/// <summary>Other troops march to the object than before.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateTargetOnMeData : FieldObjectUpdateData { public List<TargetOnMeData> targetOnMeList; }
 
-/// <summary>Who holds a crack.</summary>
+/// <summary>The owner or the state of a crack has changed.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateCrackData : FieldObjectUpdateData
 {
@@ -143,15 +143,15 @@ public partial class UpdateCrackData : FieldObjectUpdateData
     public bool firstRewarded;
 }
 
-/// <summary>Whom a troop belongs to.</summary>
+/// <summary>The city or the alliance to which a troop belongs has changed.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateTroopTargetRelationData : FieldObjectUpdateData { public FieldObjectTargetRelationData relationData; }
 
-/// <summary>How much an object can still take.</summary>
+/// <summary>The durability of an object has changed.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateObjectHpData : FieldObjectUpdateData { public double hp; }
 
-/// <summary>Who holds a pass.</summary>
+/// <summary>The owner or the state of a pass has changed.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdatePassData : FieldObjectUpdateData
 {
@@ -166,7 +166,7 @@ public partial class UpdatePassData : FieldObjectUpdateData
     public bool firstRewarded;
 }
 
-/// <summary>Whose a mine or field is.</summary>
+/// <summary>The owner of an alliance's resource building has changed.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateAllianceResourceObjectData : FieldObjectUpdateData
 {
@@ -177,7 +177,7 @@ public partial class UpdateAllianceResourceObjectData : FieldObjectUpdateData
     public AllianceSymbol symbol;
 }
 
-/// <summary>What a scout does.</summary>
+/// <summary>The task or the owner's data of a scout has changed.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateScoutData : FieldObjectUpdateData
 {
@@ -190,7 +190,7 @@ public partial class UpdateScoutData : FieldObjectUpdateData
     public long targetObjectId;
 }
 
-/// <summary>Who holds the sanctuary.</summary>
+/// <summary>The owner or the state of the sanctuary has changed.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateLokiSanctuaryData : FieldObjectUpdateData
 {
@@ -206,7 +206,7 @@ public partial class UpdateLokiSanctuaryData : FieldObjectUpdateData
     public bool firstRewarded;
 }
 
-/// <summary>Where a carriage goes.</summary>
+/// <summary>The target or the state of a carriage has changed.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateAssistCarriageData : FieldObjectUpdateData
 {
@@ -218,7 +218,7 @@ public partial class UpdateAssistCarriageData : FieldObjectUpdateData
     public bool isCanceled;
 }
 
-/// <summary>What a rally enemy is.</summary>
+/// <summary>The data of an enemy that only rallies can attack has changed.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateRallyNPCData : FieldObjectUpdateData
 {
@@ -227,7 +227,7 @@ public partial class UpdateRallyNPCData : FieldObjectUpdateData
     public DateTime spawnTime;
 }
 
-/// <summary>What a raid boss is.</summary>
+/// <summary>The data of a boss that the whole kingdom fights has changed.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateRaidBossData : FieldObjectUpdateData
 {

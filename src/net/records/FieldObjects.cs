@@ -1,13 +1,13 @@
 namespace NetworkMessage;
 
-/// <summary>A player's troop.</summary>
+/// <summary>A player's troop on the map.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UserTroopData : FieldObjectData
 {
     public long characterId;
     public string characterName;
     public TroopData troop;
-    /// <summary>The object where the troop stays, or 0.</summary>
+    /// <summary>The id of the object in which the troop is stationed or gathers, or 0.</summary>
     public long stayAt;
     public EBattleState stayAtBattlestate;
     public int npcKillCount;
@@ -19,7 +19,7 @@ public partial class UserTroopData : FieldObjectData
     public List<TargetOnMeData> targetOnMe;
 }
 
-/// <summary>An enemy that a single troop can attack.</summary>
+/// <summary>A monster on the map that a single troop can attack.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class NPCData : SpotSpawnFieldObjectData
 {
@@ -30,7 +30,7 @@ public partial class NPCData : SpotSpawnFieldObjectData
     public long aliveTimeSec;
     public TroopData troop;
     public List<TargetOnMeData> targetOnMe;
-    /// <summary>Only this character sees it, in the introduction.</summary>
+    /// <summary>The id of the only character who sees this monster, in the introduction to the game.</summary>
     public long tutorialSpawnOwner;
     public string ownerName;
 }
@@ -44,7 +44,7 @@ public partial class CityData : FieldObjectData
     public byte characterImage;
     public int templeLevel;
     public ECivilizationType civilType;
-    /// <summary>Who defends it.</summary>
+    /// <summary>The commander who defends the city.</summary>
     public int commanderId;
     public long allianceId;
     public string allianceInitial;
@@ -52,24 +52,24 @@ public partial class CityData : FieldObjectData
     public List<TargetOnMeData> targetOnMe;
     public bool usingPeaceShield;
     public int kingdomTitleTemplateId;
-    /// <summary>One bit for each effect that plays on the city.</summary>
+    /// <summary>One bit for each effect that the city shows, numbered by `EBuffEffectFlag`.</summary>
     public long effects;
 }
 
-/// <summary>A place where troops gather resources.</summary>
+/// <summary>A gather point, where troops gather resources.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class GatherObjectData : SpotSpawnFieldObjectData
 {
     public EGatherObjectType gatherType;
     public int gatherObjectLevelTemplateId;
-    /// <summary>Who gathers there, or 0.</summary>
+    /// <summary>The id of the troop that gathers there, or 0.</summary>
     public long troopObjectId;
     public int templeLevel;
     public long amount;
     public List<TargetOnMeData> targetOnMe;
 }
 
-/// <summary>A nest of monsters.</summary>
+/// <summary>A monster nest, which only rallies can attack.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class MonsterNestData : SpotSpawnFieldObjectData
 {
@@ -80,7 +80,7 @@ public partial class MonsterNestData : SpotSpawnFieldObjectData
     public List<TargetOnMeData> targetOnMe;
 }
 
-/// <summary>A building of an alliance on the map.</summary>
+/// <summary>A building that an alliance has built on the map.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class AllianceBuildingData : FieldObjectData
 {
@@ -93,7 +93,7 @@ public partial class AllianceBuildingData : FieldObjectData
     public double hp;
     public double maxHp;
     public EConstructState constructState;
-    /// <summary>The land that it covers.</summary>
+    /// <summary>The building's territory.</summary>
     public OccupationFlags occupationFlags;
     public EAllianceBuildingState buildingState;
     public DateTime buildingStateUpdatetime;
@@ -101,7 +101,7 @@ public partial class AllianceBuildingData : FieldObjectData
     public List<TargetOnMeData> targetOnMe;
 }
 
-/// <summary>Members of an alliance who gather or march for one attack.</summary>
+/// <summary>A rally: troops of an alliance that gather for a common attack or march to it.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class RallyObjectData : FieldObjectData
 {
@@ -115,7 +115,7 @@ public partial class RallyObjectData : FieldObjectData
     public ERallyStateType state;
     public DateTime lastStateUpdateTime;
     public DateTime startTime;
-    /// <summary>Seconds in which members can join.</summary>
+    /// <summary>Seconds after the start in which members can join.</summary>
     public int readyTime;
     public ERallyUnitRecommendFlag unitRecommendFlag;
     public long totalSoldierAmount;
@@ -124,7 +124,7 @@ public partial class RallyObjectData : FieldObjectData
     public List<TargetOnMeData> targetOnMe;
 }
 
-/// <summary>A crack, which an alliance can hold.</summary>
+/// <summary>A crack, a building that alliances fight for.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class CrackObjectData : FieldObjectData
 {
@@ -141,7 +141,7 @@ public partial class CrackObjectData : FieldObjectData
     public bool firstRewarded;
 }
 
-/// <summary>A pass between two regions, which an alliance can hold.</summary>
+/// <summary>A pass, the gate between two regions. Alliances fight for it.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class PassObjectData : FieldObjectData
 {
@@ -158,7 +158,7 @@ public partial class PassObjectData : FieldObjectData
     public bool firstRewarded;
 }
 
-/// <summary>A mine or field of an alliance.</summary>
+/// <summary>A building of an alliance that produces a resource.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class AllianceResourceObjectData : FieldObjectData
 {
@@ -170,7 +170,7 @@ public partial class AllianceResourceObjectData : FieldObjectData
     public AllianceSymbol symbol;
 }
 
-/// <summary>A scout of a player.</summary>
+/// <summary>A player's scout on the map.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class ScoutObjectData : FieldObjectData
 {
@@ -178,7 +178,7 @@ public partial class ScoutObjectData : FieldObjectData
     public string characterName;
     public long allianceId;
     public string allianceInitial;
-    /// <summary>Which of the player's scouts it is.</summary>
+    /// <summary>The number of the scout among those of the player.</summary>
     public int index;
     public EScoutState state;
     public DateTime lastStateUpdateTime;
@@ -188,7 +188,7 @@ public partial class ScoutObjectData : FieldObjectData
     public bool isTutorialObject;
 }
 
-/// <summary>The sanctuary in the middle of the kingdom, which an alliance can hold.</summary>
+/// <summary>The sanctuary in the middle of the map. Alliances fight for it.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class LokiSanctuaryObjectData : FieldObjectData
 {
@@ -206,7 +206,7 @@ public partial class LokiSanctuaryObjectData : FieldObjectData
     public bool firstRewarded;
 }
 
-/// <summary>What a troop brought to an alliance.</summary>
+/// <summary>Resources that a troop has brought to an alliance.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class TroopContributeCurrencyData
 {
@@ -226,7 +226,7 @@ public partial class RallyNPCData : FieldObjectData
     public List<TargetOnMeData> targetOnMe;
 }
 
-/// <summary>An enemy that many players fight together.</summary>
+/// <summary>A boss that the whole kingdom fights.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class RaidBossData : FieldObjectData
 {

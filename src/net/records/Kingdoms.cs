@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>Who ruled in one round.</summary>
+/// <summary>The king of one round. A round ends when another player becomes king.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class KingdomTitleHistory
 {
@@ -11,7 +11,7 @@ public partial class KingdomTitleHistory
     public DateTime roundEndTime;
 }
 
-/// <summary>Who holds a title.</summary>
+/// <summary>The player who holds one of the kingdom's titles.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class KingdomTitleTierData
 {
@@ -23,7 +23,7 @@ public partial class KingdomTitleTierData
     public DateTime updateTime;
 }
 
-/// <summary>A kingdom in which a character can begin.</summary>
+/// <summary>A kingdom in which a new character can be created.</summary>
 [Record]
 public partial class KingdomData
 {
@@ -42,7 +42,7 @@ public partial class AccountCharacterData
     public byte characterImage;
 }
 
-/// <summary>A server in short.</summary>
+/// <summary>The most important data of a game server.</summary>
 [Record]
 public partial class SocialServerSummaryInfo
 {
@@ -51,7 +51,7 @@ public partial class SocialServerSummaryInfo
     public EServerSaturationState saturationState;
 }
 
-/// <summary>A kingdom in short.</summary>
+/// <summary>The most important data of a kingdom.</summary>
 [Record]
 public partial class KingdomSummaryInfo
 {
@@ -60,7 +60,7 @@ public partial class KingdomSummaryInfo
     public EServerSaturationState saturationState;
 }
 
-/// <summary>A battle world in short.</summary>
+/// <summary>The most important data of a world in which kingdoms fight each other.</summary>
 [Record]
 public partial class SVSSummaryInfo
 {
@@ -68,7 +68,7 @@ public partial class SVSSummaryInfo
     public DateTime openTime;
 }
 
-/// <summary>Who rules a kingdom.</summary>
+/// <summary>The king of a kingdom.</summary>
 [Record(Tagged = true)]
 public partial class KingSummaryData
 {
@@ -77,7 +77,7 @@ public partial class KingSummaryData
     public ELanguageType languageType;
 }
 
-/// <summary>Someone on the way to one of the player's objects.</summary>
+/// <summary>A troop that is marching to one of the player's objects.</summary>
 [Record]
 public partial class EarlyWarningData
 {
@@ -92,7 +92,7 @@ public partial class EarlyWarningData
     public string targetAllianceInitial;
 }
 
-/// <summary>The colour under which a kingdom fights.</summary>
+/// <summary>The colour that a kingdom has chosen for the war between kingdoms.</summary>
 [Record]
 public partial class ServerColorData
 {

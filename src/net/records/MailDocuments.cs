@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>A mail from player to player.</summary>
+/// <summary>A mail from one player to others. Its text is in `PersonalMailDetailSchema`.</summary>
 [Record]
 public partial class PersonalMailSchema
 {
@@ -11,35 +11,35 @@ public partial class PersonalMailSchema
     public string detailUrl;
 }
 
-/// <summary>Its text.</summary>
+/// <summary>The text of a player's mail.</summary>
 [Record]
 public partial class PersonalMailDetailSchema { public string mainText; }
 
-/// <summary>How a battle ended.</summary>
+/// <summary>The mail with a battle report.</summary>
 [Record]
 public partial class BattleReportMailSchema
 {
     public EBattleResult result;
     public int mainCommander;
     public int subCommander;
-    /// <summary>The address of the log, in two parts.</summary>
+    /// <summary>The web address of the report is `baseUrl`, a slash and `detailUrl`.</summary>
     public string baseUrl;
     public string detailUrl;
     public EBattleReportVersion version;
 }
 
-/// <summary>What a troop has gathered.</summary>
+/// <summary>The mail about the resources that a troop has gathered.</summary>
 [Record]
 public partial class GatherReportMailSchema
 {
     public int gatherLevelTemplateId;
     public OBaseVector2 position;
     public long amount;
-    /// <summary>What bonuses added.</summary>
+    /// <summary>The part of the amount that comes from bonuses.</summary>
     public long additionalGainAmount;
 }
 
-/// <summary>Action points that came back.</summary>
+/// <summary>The mail about action points that the player got back, since an attack did not take place.</summary>
 [Record]
 public partial class ActionPointReturnMailSchema
 {
@@ -47,11 +47,11 @@ public partial class ActionPointReturnMailSchema
     public long amount;
 }
 
-/// <summary>A rally has been rewarded.</summary>
+/// <summary>The mail with the rewards of a rally against a monster nest. They are in `RallyRewardMailDetailSchema`.</summary>
 [Record]
 public partial class RallyRewardMailSchema { public string detailUrl; }
 
-/// <summary>What the rally's leader and the reader got.</summary>
+/// <summary>The rewards of the rally's leader and those of the reader.</summary>
 [Record]
 public partial class RallyRewardMailDetailSchema
 {
@@ -61,18 +61,18 @@ public partial class RallyRewardMailDetailSchema
     public bool isLeader;
     public List<StuffData> leaderRewards;
     public ERallyRewardType rewardType;
-    /// <summary>A rank or a share, as rewardType says.</summary>
+    /// <summary>The last rank that got these rewards, or the percentage of the best members that did, depending on `rewardType`.</summary>
     public int value;
     public int participants;
     public List<StuffData> personalRewards;
     public string rankingURL;
 }
 
-/// <summary>Who got what in a rally.</summary>
+/// <summary>The ranking of all who took part in a rally.</summary>
 [Record]
 public partial class RallyRewardRakingSchema { public List<RallyRewardRakingSectionSchema> rankings; }
 
-/// <summary>Members with the same reward.</summary>
+/// <summary>The members who got the same reward in a rally.</summary>
 [Record]
 public partial class RallyRewardRakingSectionSchema
 {
@@ -82,7 +82,7 @@ public partial class RallyRewardRakingSectionSchema
     public List<RallyRewardRakingMemberSchema> members;
 }
 
-/// <summary>One of them.</summary>
+/// <summary>One member in the ranking of a rally.</summary>
 [Record]
 public partial class RallyRewardRakingMemberSchema
 {
@@ -90,7 +90,7 @@ public partial class RallyRewardRakingMemberSchema
     public string name;
 }
 
-/// <summary>The reader is in an alliance.</summary>
+/// <summary>The mail for a player who has joined an alliance.</summary>
 [Record]
 public partial class AllianceJoinSchema
 {
@@ -98,15 +98,15 @@ public partial class AllianceJoinSchema
     public bool isCustom;
 }
 
-/// <summary>What the alliance says to new members.</summary>
+/// <summary>The alliance's own greeting in that mail.</summary>
 [Record]
 public partial class AllianceJoinDetailSchema { public string joinText; }
 
-/// <summary>The alliance is no more.</summary>
+/// <summary>The mail for the members of an alliance that was disbanded.</summary>
 [Record]
 public partial class AllianceDestroySchema { public string allianceInitial; }
 
-/// <summary>An alliance building is finished.</summary>
+/// <summary>The mail about an alliance building that is finished. Its cost is in `AllianceBuildingDetailSchema`.</summary>
 [Record]
 public partial class AllianceBuildingSchema
 {
@@ -114,7 +114,7 @@ public partial class AllianceBuildingSchema
     public string detailUrl;
 }
 
-/// <summary>Someone had an alliance building pulled down.</summary>
+/// <summary>The mail about an alliance building that a member has demolished.</summary>
 [Record]
 public partial class AllianceBuildingDemolishSchema
 {
@@ -125,7 +125,7 @@ public partial class AllianceBuildingDemolishSchema
     public OBaseVector2 position;
 }
 
-/// <summary>An alliance building was destroyed.</summary>
+/// <summary>The mail about an alliance building that enemies have destroyed.</summary>
 [Record]
 public partial class AllianceBuildingDestroyedSchema
 {
@@ -135,7 +135,7 @@ public partial class AllianceBuildingDestroyedSchema
     public OBaseVector2 position;
 }
 
-/// <summary>An alliance building is under attack.</summary>
+/// <summary>The mail about an attack on an alliance building.</summary>
 [Record]
 public partial class AllianceBuildingAttackedSchema
 {
@@ -144,7 +144,7 @@ public partial class AllianceBuildingAttackedSchema
     public List<AllianceBuildingAttackerData> allianceBuildingAttackers;
 }
 
-/// <summary>The alliance has a new leader.</summary>
+/// <summary>The mail that names the alliance's new leader.</summary>
 [Record]
 public partial class AllianceLeaderChangedSchema
 {
@@ -155,7 +155,7 @@ public partial class AllianceLeaderChangedSchema
     public byte newLeaderCharacterImage;
 }
 
-/// <summary>The reader has another rank.</summary>
+/// <summary>The mail that tells the reader about a new rank in the alliance.</summary>
 [Record]
 public partial class AllianceMemberAppointmentSchema
 {
@@ -163,11 +163,11 @@ public partial class AllianceMemberAppointmentSchema
     public EAllianceMemberRank afterRank;
 }
 
-/// <summary>An alliance turned the reader down.</summary>
+/// <summary>The mail that tells the reader that an alliance has rejected the application.</summary>
 [Record]
 public partial class FailAllianceApplySchema { public string allianceInitial; }
 
-/// <summary>What it cost.</summary>
+/// <summary>The position and the cost of a finished alliance building.</summary>
 [Record]
 public partial class AllianceBuildingDetailSchema
 {
@@ -177,7 +177,7 @@ public partial class AllianceBuildingDetailSchema
     public List<AllianceCurrencyData> costs;
 }
 
-/// <summary>The alliance has conquered something.</summary>
+/// <summary>The mail about a crack, pass or sanctuary that the alliance has conquered.</summary>
 [Record]
 public partial class ObjectOccupationSchema
 {
@@ -186,7 +186,7 @@ public partial class ObjectOccupationSchema
     public OBaseVector2 position;
 }
 
-/// <summary>A memorial has changed.</summary>
+/// <summary>The mail about a memorial that was found, restored or activated.</summary>
 [Record]
 public partial class MemorialSchema
 {
@@ -195,7 +195,7 @@ public partial class MemorialSchema
     public OBaseVector2 position;
 }
 
-/// <summary>A scout has found something that can be conquered.</summary>
+/// <summary>The mail about a crack, pass or sanctuary that a scout has found.</summary>
 [Record]
 public partial class FindOccupiedSchema
 {
@@ -205,7 +205,7 @@ public partial class FindOccupiedSchema
     public OBaseVector2 position;
 }
 
-/// <summary>A memorial is restored.</summary>
+/// <summary>The mail with the reward for restoring a memorial.</summary>
 [Record]
 public partial class MemorialRestoreRewardSchema
 {
@@ -213,11 +213,11 @@ public partial class MemorialRestoreRewardSchema
     public int spawnTemplateId;
 }
 
-/// <summary>Today's VIP chest.</summary>
+/// <summary>The mail with the daily reward of the player's VIP level.</summary>
 [Record]
 public partial class VipDailyRewardSchema { public int vipTemplateId; }
 
-/// <summary>The alliance was the first to conquer something.</summary>
+/// <summary>The mail with the reward for an alliance that was the first to conquer a building.</summary>
 [Record]
 public partial class FieldObjectFirstOccupyRewardSchema
 {
@@ -226,7 +226,7 @@ public partial class FieldObjectFirstOccupyRewardSchema
     public int spawnTemplateId;
 }
 
-/// <summary>By whom.</summary>
+/// <summary>A player who attacked an alliance building.</summary>
 [Record]
 public partial class AllianceBuildingAttackerData
 {

@@ -9,16 +9,16 @@ public partial class MailData
     public DateTime sendTime;
     public EMailCategory category;
     public EMailContentsType contentsType;
-    /// <summary>The summary as JSON; contentsType tells which record it is.</summary>
+    /// <summary>The mail's summary as JSON. `contentsType` determines the record that reads it.</summary>
     public string contents;
     public bool isRead;
     public List<StuffData> rewards;
     public bool isRewarded;
-    /// <summary>0 not yet, 1 accepted, 2 declined.</summary>
+    /// <summary>The answer to an invitation: 0 for none yet, 1 for accepted, 2 for declined.</summary>
     public byte isInteracted;
 }
 
-/// <summary>Up to which mail a category counts as read.</summary>
+/// <summary>The last mail of a category that was marked as read together with all older ones.</summary>
 [Record]
 public partial class MailReadAllData
 {

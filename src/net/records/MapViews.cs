@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace NetworkMessage;
 
-/// <summary>An alliance's land, as the map shows it from far above.</summary>
+/// <summary>An alliance's territory on the map's overview.</summary>
 [Record]
 public partial class AllianceTerritoryFilterViewData
 {
@@ -12,7 +12,7 @@ public partial class AllianceTerritoryFilterViewData
     public List<TerritoryFilterViewData> territories;
 }
 
-/// <summary>The land around one building.</summary>
+/// <summary>The territory of one building on the map's overview.</summary>
 [Record]
 public partial class TerritoryFilterViewData
 {
@@ -21,7 +21,7 @@ public partial class TerritoryFilterViewData
     public OccupationFlags occupationFlags;
 }
 
-/// <summary>A mark on the map seen from far above. What derives from it adds what its kind needs.</summary>
+/// <summary>A symbol on the map's overview, which shows it from far above. Each subclass stands for one kind of object.</summary>
 [Record(Tagged = true)]
 public partial class FilterViewData
 {
@@ -31,7 +31,7 @@ public partial class FilterViewData
     public Vector2 position;
 }
 
-/// <summary>An alliance building.</summary>
+/// <summary>The symbol of an alliance building on the map's overview.</summary>
 [Record(Tagged = true)]
 public partial class AllianceBuildingFilterViewData : FilterViewData
 {
@@ -41,11 +41,11 @@ public partial class AllianceBuildingFilterViewData : FilterViewData
     public int templateId;
 }
 
-/// <summary>A gather point.</summary>
+/// <summary>The symbol of a gather point on the map's overview.</summary>
 [Record(Tagged = true)]
 public partial class GatherObjectFilterViewData : FilterViewData { public EGatherObjectType gatherType; }
 
-/// <summary>A crack.</summary>
+/// <summary>The symbol of a crack on the map's overview.</summary>
 [Record(Tagged = true)]
 public partial class CrackFilterViewData : FilterViewData
 {
@@ -53,7 +53,7 @@ public partial class CrackFilterViewData : FilterViewData
     public int templateId;
 }
 
-/// <summary>A pass.</summary>
+/// <summary>The symbol of a pass on the map's overview.</summary>
 [Record(Tagged = true, Id = 29104)]
 public partial class PassFilterViewData : FilterViewData
 {
@@ -61,7 +61,7 @@ public partial class PassFilterViewData : FilterViewData
     public int templateId;
 }
 
-/// <summary>The sanctuary.</summary>
+/// <summary>The symbol of the sanctuary on the map's overview.</summary>
 [Record(Tagged = true)]
 public partial class LokiSanctuaryFilterViewData : FilterViewData
 {
@@ -69,7 +69,7 @@ public partial class LokiSanctuaryFilterViewData : FilterViewData
     public int templateId;
 }
 
-/// <summary>A memorial.</summary>
+/// <summary>The symbol of a memorial on the map's overview.</summary>
 [Record(Tagged = true)]
 public partial class MemorialFilterViewData : FilterViewData
 {
@@ -77,7 +77,7 @@ public partial class MemorialFilterViewData : FilterViewData
     public int templateId;
 }
 
-/// <summary>A mine or field of an alliance.</summary>
+/// <summary>The symbol of an alliance's resource building on the map's overview.</summary>
 [Record(Tagged = true)]
 public partial class AllianceResourceObjectFilterViewData : FilterViewData
 {
@@ -85,27 +85,29 @@ public partial class AllianceResourceObjectFilterViewData : FilterViewData
     public int templateId;
 }
 
-/// <summary>Many bits.</summary>
+/// <summary>A list of bits. `BitCollection.Get` reads them.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class BitCollection
 {
     public byte[] rawValue;
     public int size;
-    /// <summary>How many of them count.</summary>
+    /// <summary>How many bits of `rawValue` are used.</summary>
     public int bitSize;
     public int numberValue;
 }
 
-/// <summary>What is clear of one part of the map: a bit for each of its 50 x 50 cells, row by row.</summary>
+/// <summary>
+/// The parts of one chunk of the map that have no fog left. A chunk has 50 x 50 parts, with one bit for each, row by row.
+/// </summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class FogUnitClearInfo
 {
-    /// <summary>The map has 8 x 8 parts, counted row by row.</summary>
+    /// <summary>The number of the chunk. The map has 8 x 8 chunks, counted row by row.</summary>
     public short chunkIndex;
     public BitCollection unitClearData;
 }
 
-/// <summary>One cell that has become clear.</summary>
+/// <summary>A part of a chunk from which the fog was removed.</summary>
 [Record]
 public partial class FogUnitInfo
 {

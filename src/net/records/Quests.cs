@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>How far a task is. What derives from it tells which task.</summary>
+/// <summary>The player's progress in a quest. Each subclass stands for one kind of quest.</summary>
 [Record]
 public partial class AttainContentsSyncData
 {
@@ -8,7 +8,7 @@ public partial class AttainContentsSyncData
     public bool rewarded;
 }
 
-/// <summary>A daily quest.</summary>
+/// <summary>The progress of a daily quest.</summary>
 [Record]
 public partial class DailyQuestData : AttainContentsSyncData
 {
@@ -16,15 +16,15 @@ public partial class DailyQuestData : AttainContentsSyncData
     public int questTemplateId;
 }
 
-/// <summary>A side quest.</summary>
+/// <summary>The progress of a side quest.</summary>
 [Record]
 public partial class SideQuestData : AttainContentsSyncData { public int questTemplateId; }
 
-/// <summary>A guide mission.</summary>
+/// <summary>The progress of a mission in the current chapter.</summary>
 [Record]
 public partial class GuideMissionQuestData : AttainContentsSyncData { public int questTemplateId; }
 
-/// <summary>A task that brings a special offer.</summary>
+/// <summary>The progress of a quest that unlocks a special offer.</summary>
 [Record]
 public partial class PackageQuestData : AttainContentsSyncData
 {
@@ -33,11 +33,11 @@ public partial class PackageQuestData : AttainContentsSyncData
     public DateTime achieveTime;
 }
 
-/// <summary>A task of an event.</summary>
+/// <summary>The progress of an event's quest. `scheduleTemplateId` tells which event.</summary>
 [Record]
 public partial class EventAttainData : AttainContentsSyncData { public int scheduleTemplateId; }
 
-/// <summary>A task of a stage.</summary>
+/// <summary>The progress of a quest in an event that has stages.</summary>
 [Record]
 public partial class EventStageRankingAttainData : EventAttainData
 {
@@ -45,23 +45,23 @@ public partial class EventStageRankingAttainData : EventAttainData
     public int questTemplateId;
 }
 
-/// <summary>A goal for event points.</summary>
+/// <summary>The progress towards a reward for event points.</summary>
 [Record]
 public partial class EventSwitchPointAttainData : EventAttainData { public int questTemplateId; }
 
-/// <summary>A task that begins anew each day.</summary>
+/// <summary>The progress of an event's quest that is reset each day.</summary>
 [Record]
 public partial class EventDailyResetQuestAttainData : EventAttainData { public int questTemplateId; }
 
-/// <summary>A task that opens on a certain day.</summary>
+/// <summary>The progress of a quest in an event that opens new quests each day.</summary>
 [Record]
 public partial class EventDailyOpenQuestAttainData : EventAttainData { public int questTemplateId; }
 
-/// <summary>A simple task.</summary>
+/// <summary>The progress of a quest in an event without special rules.</summary>
 [Record]
 public partial class EventSimpleQuestAttainData : EventAttainData { public int questTemplteId; }
 
-/// <summary>The current quest of a row.</summary>
+/// <summary>The progress of the current quest in a sequence.</summary>
 [Record]
 public partial class SequenceQuestData : AttainContentsSyncData
 {
@@ -69,7 +69,7 @@ public partial class SequenceQuestData : AttainContentsSyncData
     public int questTemplateId;
 }
 
-/// <summary>How often the player has made a trade.</summary>
+/// <summary>How often the player has exchanged an event's items for one of the rewards.</summary>
 [Record]
 public partial class EventItemExchangeData
 {
@@ -78,11 +78,11 @@ public partial class EventItemExchangeData
     public int exchangeCount;
 }
 
-/// <summary>A mission of the battle pass.</summary>
+/// <summary>The progress of a mission of the battle pass.</summary>
 [Record]
 public partial class BattlePassAttainData : EventAttainData { public int missionTemplateId; }
 
-/// <summary>A step of a growth fund.</summary>
+/// <summary>The progress of a quest in a growth fund.</summary>
 [Record]
 public partial class GrowthFundQuestAttainData : AttainContentsSyncData
 {
@@ -90,7 +90,7 @@ public partial class GrowthFundQuestAttainData : AttainContentsSyncData
     public int questTemplateId;
 }
 
-/// <summary>What was taken of a growth fund.</summary>
+/// <summary>The rewards of a growth fund that the player has taken, and whether the paid ones are unlocked.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class GrowthFundQuestData
 {

@@ -3,7 +3,7 @@ using OBase.Type;
 
 namespace NetworkMessage;
 
-/// <summary>A commander at a station.</summary>
+/// <summary>A commander of a stationed troop.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class StationCommanderData
 {
@@ -11,7 +11,7 @@ public partial class StationCommanderData
     public int level;
 }
 
-/// <summary>A troop that stays at an object or is on the way to stay there.</summary>
+/// <summary>A troop that is stationed at an object, or marches there to be stationed.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class StationTroopData
 {
@@ -22,24 +22,24 @@ public partial class StationTroopData
     public DateTime stayStartTime;
     public Vector2 position;
     public int constructTimeSeconds;
-    /// <summary>What the troop has earned by building.</summary>
+    /// <summary>The alliance credit that the troop has earned by constructing the building.</summary>
     public int constructCredit;
     public SharedList<StationCommanderData> commanderData;
     public SharedList<SoldierData> soldierData;
     public FieldObjectMoveData moveData;
 }
 
-/// <summary>The troops at an object.</summary>
+/// <summary>The troops that are stationed at an object.</summary>
 [Record(Tagged = true, Copy = CopyKind.Clone)]
 public partial class StationData
 {
     public long leaderObjectId;
     public SharedList<StationTroopData> stayTroops;
-    /// <summary>Those that are still on the way.</summary>
+    /// <summary>The troops that are still marching to the object.</summary>
     public SharedList<StationTroopData> followTroops;
 }
 
-/// <summary>The troops that build or guard an alliance building.</summary>
+/// <summary>The troops that construct or defend an alliance building.</summary>
 [Record(Tagged = true)]
 public partial class AllianceBuildingStationData : StationData
 {
@@ -48,7 +48,7 @@ public partial class AllianceBuildingStationData : StationData
     public ConstructData constructData;
 }
 
-/// <summary>A rally in the alliance's list.</summary>
+/// <summary>A rally, as the alliance's list shows it.</summary>
 [Record]
 public partial class RallyInfo
 {
@@ -61,7 +61,7 @@ public partial class RallyInfo
     public long maxSoldierAmount;
     public long curSoldierAmount;
     public DateTime startTime;
-    /// <summary>Seconds in which members can join.</summary>
+    /// <summary>Seconds after the start in which members can join.</summary>
     public int readyTimeSec;
     public StationData memberData;
     public FieldObjectMoveData moveData;

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>A place in an event's ranking.</summary>
+/// <summary>An entry in an event's ranking.</summary>
 [Record(Copy = CopyKind.CloneAndCopyTo)]
 public partial class RankerData
 {
@@ -10,7 +10,7 @@ public partial class RankerData
     public ERankingUpDownType upDownType;
 }
 
-/// <summary>An alliance's place.</summary>
+/// <summary>An alliance in an event's ranking.</summary>
 [Record(Copy = CopyKind.CloneAndCopyTo)]
 public partial class AllianceRankerData : RankerData
 {
@@ -21,7 +21,7 @@ public partial class AllianceRankerData : RankerData
     public AllianceSymbol symbol;
 }
 
-/// <summary>A player's place.</summary>
+/// <summary>A player in an event's ranking.</summary>
 [Record(Copy = CopyKind.CloneAndCopyTo)]
 public partial class CharacterRankerData : RankerData
 {
@@ -32,11 +32,11 @@ public partial class CharacterRankerData : RankerData
     public string allianceInitial;
 }
 
-/// <summary>A kingdom's place.</summary>
+/// <summary>A kingdom in an event's ranking.</summary>
 [Record(Copy = CopyKind.CloneAndCopyTo)]
 public partial class KingdomRankerData : RankerData;
 
-/// <summary>A place in a standing ranking.</summary>
+/// <summary>An entry in a ranking of the kingdom, which is independent of events.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class RankData
 {
@@ -48,7 +48,7 @@ public partial class RankData
     public ERankingUpDownType upDownType;
 }
 
-/// <summary>An alliance's place.</summary>
+/// <summary>An alliance in a ranking of the kingdom.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class AllianceRankData : RankData
 {
@@ -57,7 +57,7 @@ public partial class AllianceRankData : RankData
     public long allianceId;
 }
 
-/// <summary>A player's place.</summary>
+/// <summary>A player in a ranking of the kingdom.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class CharacterRankData : RankData
 {
@@ -65,7 +65,7 @@ public partial class CharacterRankData : RankData
     public byte characterImage;
 }
 
-/// <summary>The first of a ranking.</summary>
+/// <summary>The first in one ranking of the kingdom.</summary>
 [Record]
 public partial class TopRankerData
 {
@@ -73,7 +73,7 @@ public partial class TopRankerData
     public RankData rankerData;
 }
 
-/// <summary>The player's rank in a stage.</summary>
+/// <summary>The player's rank in one stage of an event.</summary>
 [Record]
 public partial class StageRankingPrivateSummaryData
 {
@@ -81,7 +81,7 @@ public partial class StageRankingPrivateSummaryData
     public int rank;
 }
 
-/// <summary>The best players of a stage.</summary>
+/// <summary>The best players in one stage of an event.</summary>
 [Record]
 public partial class StageRankingPublicSummaryData
 {
@@ -89,7 +89,7 @@ public partial class StageRankingPublicSummaryData
     public List<CharacterRankerData> highRankerData;
 }
 
-/// <summary>An alliance's place in an event.</summary>
+/// <summary>An alliance in an event's ranking of alliances.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class EventAllianceRankData : RankData
 {
@@ -97,7 +97,7 @@ public partial class EventAllianceRankData : RankData
     public long allianceId;
 }
 
-/// <summary>One reward for points.</summary>
+/// <summary>A reward for event points, and whether the player got it.</summary>
 [Record(Tagged = true)]
 public partial class EventAllianceRankPointRewardIndexData
 {
@@ -105,15 +105,15 @@ public partial class EventAllianceRankPointRewardIndexData
     public bool isReceived;
 }
 
-/// <summary>The rewards for the alliance's points.</summary>
+/// <summary>The rewards for the alliance's event points.</summary>
 [Record(Tagged = true)]
 public partial class EventAllianceRankPointRewardData { public List<EventAllianceRankPointRewardIndexData> indexData; }
 
-/// <summary>The rewards for the player's own points.</summary>
+/// <summary>The rewards for the player's own event points.</summary>
 [Record(Tagged = true)]
 public partial class EventAllianceRankPointRewardIndividualData : EventAllianceRankPointRewardData { public long individualPoint; }
 
-/// <summary>A member's place in one of the alliance's rankings.</summary>
+/// <summary>A member in one of the alliance's rankings.</summary>
 [Record]
 public partial class AllianceMemberRankData
 {

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>What each member got.</summary>
+/// <summary>The details of the mail about a rally that has defeated its enemy: each member's rewards.</summary>
 [Record]
 public partial class RallyNpcRewardMailDetailSchema
 {
@@ -11,16 +11,16 @@ public partial class RallyNpcRewardMailDetailSchema
     public List<RallyNpcPersonalRewardSchema> memberRewards;
 }
 
-/// <summary>What a coupon brought.</summary>
+/// <summary>The mail with the reward for a coupon.</summary>
 [Record]
 public partial class WebCouponRewardMailSchema { public List<StuffData> rewards; }
 
-/// <summary>One member's share.</summary>
+/// <summary>One member's rewards for a rally.</summary>
 [Record]
 public partial class RallyNpcPersonalRewardSchema
 {
     public ERallyRewardType rewardType;
-    /// <summary>A rank or a share, as rewardType says.</summary>
+    /// <summary>The last rank that got these rewards, or the percentage of the best members that did, depending on `rewardType`.</summary>
     public int value;
     public long characterId;
     public string characterName;
@@ -28,7 +28,7 @@ public partial class RallyNpcPersonalRewardSchema
     public List<StuffData> receivedRewards;
 }
 
-/// <summary>Someone has lost a title.</summary>
+/// <summary>The mail that tells the reader that a title was taken away. The character is the player who did it.</summary>
 [Record]
 public partial class KingdomTitleRemoveSchema
 {
@@ -39,7 +39,7 @@ public partial class KingdomTitleRemoveSchema
     public int templateId;
 }
 
-/// <summary>The reward for an alliance's event points.</summary>
+/// <summary>The mail with a reward for the alliance's event points.</summary>
 [Record]
 public partial class AllianceEventPointRewardSchema
 {
@@ -48,7 +48,7 @@ public partial class AllianceEventPointRewardSchema
     public List<StuffData> receivedRewards;
 }
 
-/// <summary>The same for events that rank alliances.</summary>
+/// <summary>The mail with a reward for event points, in an event that ranks alliances.</summary>
 [Record]
 public partial class EventAllianceRankingPointRewardSchema
 {
@@ -57,18 +57,18 @@ public partial class EventAllianceRankingPointRewardSchema
     public List<StuffData> receivedRewards;
 }
 
-/// <summary>The alliance's place in an event.</summary>
+/// <summary>The mail that tells the alliance's rank in an event.</summary>
 [Record]
 public partial class EventAllianceRankingMailSchema
 {
     public int scheduleTemplateId;
-    /// <summary>The bracket that was reached: the reward with the same number in the document.</summary>
+    /// <summary>The last rank that gets the same reward as the reader. The same number finds the reward in the details.</summary>
     public int minRank;
     public int rank;
     public string detailURL;
 }
 
-/// <summary>The reward from a place on.</summary>
+/// <summary>The reward for ranks up to `minRank` in an event's ranking of alliances.</summary>
 [Record]
 public partial class EventAllianceRankingRewardSchema
 {
@@ -76,7 +76,7 @@ public partial class EventAllianceRankingRewardSchema
     public List<StuffData> rewards;
 }
 
-/// <summary>One place.</summary>
+/// <summary>One alliance in an event's ranking.</summary>
 [Record]
 public partial class EventAllianceRankerSchema
 {
@@ -86,7 +86,7 @@ public partial class EventAllianceRankerSchema
     public long amount;
 }
 
-/// <summary>Every alliance's place and the rewards.</summary>
+/// <summary>The details of the mail about the alliance's rank: the ranking and the rewards.</summary>
 [Record]
 public partial class EventAllianceRankingDetailSchema
 {
@@ -94,11 +94,11 @@ public partial class EventAllianceRankingDetailSchema
     public List<EventAllianceRankingRewardSchema> rewards;
 }
 
-/// <summary>The hospital is nearly full.</summary>
+/// <summary>The mail that warns the player that the hospital is nearly full.</summary>
 [Record]
 public partial class HospitalCapacityCautionMailSchema { public int capacityPercent; }
 
-/// <summary>The hospital was full, and soldiers died.</summary>
+/// <summary>The mail about wounded soldiers who died since the hospital was full.</summary>
 [Record]
 public partial class HospitalCapacityExcessMailSchema
 {
@@ -106,11 +106,11 @@ public partial class HospitalCapacityExcessMailSchema
     public long deadAmount;
 }
 
-/// <summary>The kingdom fights under this colour.</summary>
+/// <summary>The mail about the colour that the kingdom has for the war between kingdoms.</summary>
 [Record]
 public partial class SvSKingdomColorSettingNoticeSchema { public int colorTemplateId; }
 
-/// <summary>A pass between kingdoms opens.</summary>
+/// <summary>The mail about a pass that opens in the war between kingdoms.</summary>
 [Record]
 public partial class SvSPsssOpenedSchema
 {

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>A mail from the makers, in many languages: the addresses of its texts.</summary>
+/// <summary>A mail from the game's operators in many languages. The two fields are the web addresses of its titles and its texts.</summary>
 [Record]
 public partial class ServerMailContentsSchema
 {
@@ -8,42 +8,42 @@ public partial class ServerMailContentsSchema
     public string bodyBasekey;
 }
 
-/// <summary>Its body in each language.</summary>
+/// <summary>The text of an operators' mail in each language.</summary>
 [Record]
 public partial class MultiLanguageMailBodySchema { public List<MultiLanguageMailBodyDetailSchema> body; }
 
-/// <summary>Its title in each language.</summary>
+/// <summary>The title and summary of an operators' mail in each language.</summary>
 [Record]
 public partial class MultiLanguageMailTitleSummarySchema { public List<MultiLanguageMailTitleSummaryDetailSchema> titleSummary; }
 
-/// <summary>One language.</summary>
+/// <summary>The text of an operators' mail in one language.</summary>
 [Record]
 public partial class MultiLanguageMailBodyDetailSchema
 {
-    /// <summary>The name of an ELanguageType in any letter case.</summary>
+    /// <summary>The name of an `ELanguageType`, in upper or lower case.</summary>
     public string languageType;
     public string mailBody;
 }
 
-/// <summary>One language.</summary>
+/// <summary>The title and summary of an operators' mail in one language.</summary>
 [Record]
 public partial class MultiLanguageMailTitleSummaryDetailSchema
 {
-    /// <summary>The name of an ELanguageType in any letter case.</summary>
+    /// <summary>The name of an `ELanguageType`, in upper or lower case.</summary>
     public string languageType;
     public string mailTitle;
     public string mailSummary;
 }
 
-/// <summary>The body with languages as numbers, which the servers keep.</summary>
+/// <summary>The form in which servers store `MultiLanguageMailBodySchema`: languages are numbers.</summary>
 [Record]
 public partial class ServerMailBodySchema { public List<ServerMailBodyDetailSchema> body; }
 
-/// <summary>The title with languages as numbers, which the servers keep.</summary>
+/// <summary>The form in which servers store `MultiLanguageMailTitleSummarySchema`: languages are numbers.</summary>
 [Record]
 public partial class ServerMailTitleSummarySchema { public List<ServerMailTitleSummaryDetailSchema> titleSummary; }
 
-/// <summary>One language.</summary>
+/// <summary>The text of an operators' mail in one language, as servers store it.</summary>
 [Record]
 public partial class ServerMailBodyDetailSchema
 {
@@ -51,7 +51,7 @@ public partial class ServerMailBodyDetailSchema
     public string mailBody;
 }
 
-/// <summary>One language.</summary>
+/// <summary>The title and summary of an operators' mail in one language, as servers store them.</summary>
 [Record]
 public partial class ServerMailTitleSummaryDetailSchema
 {
@@ -60,7 +60,7 @@ public partial class ServerMailTitleSummaryDetailSchema
     public string mailSummary;
 }
 
-/// <summary>An event is over and its items are gone.</summary>
+/// <summary>The mail about an event's items that were removed when the event ended.</summary>
 [Record]
 public partial class EventItemRemovalMailSchema
 {
@@ -69,19 +69,19 @@ public partial class EventItemRemovalMailSchema
     public long amount;
 }
 
-/// <summary>Resources have arrived.</summary>
+/// <summary>The mail about resources that a carriage has brought to an ally.</summary>
 [Record]
 public partial class AssistSuccessMailSchema
 {
     public string assistOwnerName;
     public string targetName;
-    /// <summary>Percent.</summary>
+    /// <summary>The part of the resources that was lost on the way, in percent.</summary>
     public float taxRate;
     public List<CurrencyData> currencies;
     public DateTime assistTime;
 }
 
-/// <summary>Resources came back.</summary>
+/// <summary>The mail about resources that a carriage could not deliver and brought back.</summary>
 [Record]
 public partial class AssistFailMailSchema
 {
@@ -89,11 +89,11 @@ public partial class AssistFailMailSchema
     public List<CurrencyData> currencies;
 }
 
-/// <summary>The text.</summary>
+/// <summary>The text of a mail to the whole kingdom.</summary>
 [Record]
 public partial class KingdomMessageDetailSchema { public string mainText; }
 
-/// <summary>Someone writes to the whole kingdom.</summary>
+/// <summary>A mail to the whole kingdom. Its text is in `KingdomMessageDetailSchema`.</summary>
 [Record]
 public partial class KingdomMessageSchema
 {
@@ -103,7 +103,7 @@ public partial class KingdomMessageSchema
     public string detailUrl;
 }
 
-/// <summary>Something found in an event.</summary>
+/// <summary>The mail with something that the player has found during an event.</summary>
 [Record]
 public partial class EventProbabilityDropMailSchema
 {
@@ -112,18 +112,18 @@ public partial class EventProbabilityDropMailSchema
     public StuffData rewards;
 }
 
-/// <summary>The reader's place by items found.</summary>
+/// <summary>The mail that tells the reader's rank by event items found.</summary>
 [Record]
 public partial class EventProbabilityDropRankingMailSchema
 {
     public int scheduleTemplateId;
-    /// <summary>The bracket that was reached: the reward with the same number in the document.</summary>
+    /// <summary>The last rank that gets the same reward as the reader. The same number finds the reward in the details.</summary>
     public int minRank;
     public int rank;
     public string detailURL;
 }
 
-/// <summary>The reward from a place on.</summary>
+/// <summary>The reward for ranks up to `minRank` in an event's ranking by items found.</summary>
 [Record]
 public partial class EventProbabilityDropRankingRewardSchema
 {
@@ -131,7 +131,7 @@ public partial class EventProbabilityDropRankingRewardSchema
     public List<StuffData> rewards;
 }
 
-/// <summary>One place.</summary>
+/// <summary>One player in an event's ranking by items found.</summary>
 [Record]
 public partial class EventProbabilityDropRankerSchema
 {
@@ -141,7 +141,7 @@ public partial class EventProbabilityDropRankerSchema
     public long amount;
 }
 
-/// <summary>Everyone's place and the rewards.</summary>
+/// <summary>The details of that mail: the ranking and the rewards.</summary>
 [Record]
 public partial class EventProbabilityDropRankingDetailSchema
 {
@@ -149,7 +149,7 @@ public partial class EventProbabilityDropRankingDetailSchema
     public List<EventProbabilityDropRankingRewardSchema> rewards;
 }
 
-/// <summary>A rally has beaten its enemy.</summary>
+/// <summary>The mail about a rally that has defeated its enemy. The rewards are in `RallyNpcRewardMailDetailSchema`.</summary>
 [Record]
 public partial class RallyNpcRewardMailSchema
 {

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>How many chests of a kind were bought today.</summary>
+/// <summary>How many chests of one kind the player has bought in the pub today.</summary>
 [Record]
 public partial class PubChestInfo
 {
@@ -9,7 +9,7 @@ public partial class PubChestInfo
     public DateTime lastBuyTime;
 }
 
-/// <summary>How often a VIP article was bought.</summary>
+/// <summary>How often the player has bought one of the VIP store's goods.</summary>
 [Record]
 public partial class VipGoodsPurchaseData
 {
@@ -18,7 +18,7 @@ public partial class VipGoodsPurchaseData
     public DateTime lastPurchaseTime;
 }
 
-/// <summary>What was bought on a page of the shop.</summary>
+/// <summary>The packages that the player has bought on one page of the shop.</summary>
 [Record]
 public partial class PackagePageData
 {
@@ -26,7 +26,7 @@ public partial class PackagePageData
     public List<PackagePurchaseData> purchaseList;
 }
 
-/// <summary>How often a package was bought.</summary>
+/// <summary>How often the player has bought a package.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class PackagePurchaseData
 {
@@ -35,7 +35,7 @@ public partial class PackagePurchaseData
     public DateTime lastPurchaseDate;
 }
 
-/// <summary>A running subscription.</summary>
+/// <summary>A subscription that the player has, and its time.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class PackageSubscribeData
 {
@@ -45,7 +45,7 @@ public partial class PackageSubscribeData
     public int accumulate;
 }
 
-/// <summary>When a subscription was bought.</summary>
+/// <summary>When the player has bought a subscription.</summary>
 [Record]
 public partial class SubscribePackageAchieveTimeData
 {
@@ -53,7 +53,7 @@ public partial class SubscribePackageAchieveTimeData
     public DateTime achieveTime;
 }
 
-/// <summary>When a subscription last gave something.</summary>
+/// <summary>When the player has last taken a subscription's daily reward.</summary>
 [Record]
 public partial class SubscribePackageDailyRewardData
 {
@@ -62,7 +62,7 @@ public partial class SubscribePackageDailyRewardData
     public DateTime lastRewardedTime;
 }
 
-/// <summary>A travelling merchant.</summary>
+/// <summary>A travelling merchant's goods.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class SpecialShopData
 {
@@ -70,12 +70,12 @@ public partial class SpecialShopData
     [Copied(FieldCopy.Shared)] public List<SpecialShopGoods> specialShopGoods;
 }
 
-/// <summary>An article of a merchant.</summary>
+/// <summary>One of a travelling merchant's goods.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class SpecialShopGoods
 {
     public int goodsIndex;
     public bool isSoldout;
-    /// <summary>What a purchase calls it.</summary>
+    /// <summary>The number by which `CS_SPECIAL_SHOP_PURCHASE` names these goods.</summary>
     public int indexId;
 }

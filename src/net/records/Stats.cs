@@ -5,15 +5,15 @@ namespace NetworkMessage;
 public partial class BaseStatData
 {
     public int templateId;
-    /// <summary>A number, unless the stat's row says otherwise.</summary>
+    /// <summary>A number, or a text when the stat's table row says so.</summary>
     public string value;
 }
 
-/// <summary>A stat that one source gives.</summary>
+/// <summary>A stat's value from one source, such as a building.</summary>
 [Record]
 public partial class StatData : BaseStatData { public EStatReason reason; }
 
-/// <summary>What a stat applies to.</summary>
+/// <summary>What a stat is limited to, such as one kind of soldier.</summary>
 [Record]
 public partial class StatTargetData
 {
@@ -21,7 +21,7 @@ public partial class StatTargetData
     public int templateId;
 }
 
-/// <summary>One of a player's counters.</summary>
+/// <summary>A count of what a player has done, such as battles won.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class CharacterStatisticData
 {
@@ -32,7 +32,7 @@ public partial class CharacterStatisticData
     public DateTime lastUpdateTime;
 }
 
-/// <summary>One of a player's records.</summary>
+/// <summary>The highest value that a player has reached, such as the highest combat power.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class CharacterMaxRecordData
 {
@@ -43,7 +43,7 @@ public partial class CharacterMaxRecordData
     public DateTime lastUpdateTime;
 }
 
-/// <summary>A counter for the whole server.</summary>
+/// <summary>A count of what all players of a server have done.</summary>
 [Record]
 public partial class ServerStatisticData
 {
@@ -53,19 +53,19 @@ public partial class ServerStatisticData
     public long value;
 }
 
-/// <summary>A bonus that lasts for a while.</summary>
+/// <summary>A bonus that ends after a time or a number of uses.</summary>
 [Record(Id = 57233, Copy = CopyKind.Clone)]
 public partial class BuffData
 {
     public int buffTemplateId;
     public EBuffApplyType buffApplyType;
-    /// <summary>How often it counts, where it can count more than once.</summary>
+    /// <summary>How many uses are left, if the bonus ends after a number of uses.</summary>
     public int buffApplyTypeValue;
     public List<StatData> statData;
     public DateTime startTime;
 }
 
-/// <summary>The highest level that was beaten of a kind of enemy.</summary>
+/// <summary>The highest level of one kind of monster that the player has defeated.</summary>
 [Record]
 public partial class NPCKillMaxRecord
 {
@@ -73,7 +73,7 @@ public partial class NPCKillMaxRecord
     public long level;
 }
 
-/// <summary>Soldiers of one kind.</summary>
+/// <summary>How many soldiers of one kind the player has.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class StatisticSoldierAmount
 {

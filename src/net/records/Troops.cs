@@ -3,32 +3,32 @@ using OBase.Type;
 
 namespace NetworkMessage;
 
-/// <summary>One troop's work at a gather point.</summary>
+/// <summary>A troop's progress in gathering resources.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class GatherData
 {
-    /// <summary>What the troop had loaded when this was told.</summary>
+    /// <summary>The amount that the troop had gathered when the record was sent.</summary>
     public long amount;
     public DateTime startTime;
     public DateTime endTime;
-    /// <summary>Units a second.</summary>
+    /// <summary>Resources per second.</summary>
     public double speedUpGathering;
     public long maxLoadAmount;
 }
 
-/// <summary>The progress of an alliance building.</summary>
+/// <summary>The progress in constructing an alliance building.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class ConstructData
 {
     public DateTime constructStartDate;
     public DateTime constructEndDate;
-    /// <summary>Work done before this run.</summary>
+    /// <summary>The work that was done before `constructStartDate`.</summary>
     public int constructElapsedCost;
     public float constructSpeed;
     public float constructSpeedRatio;
 }
 
-/// <summary>An object of the map with all that is known of it. What derives from it adds what its kind needs.</summary>
+/// <summary>An object on the map. Each subclass stands for one kind of object.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class FieldObjectData
 {
@@ -41,11 +41,11 @@ public partial class FieldObjectData
     public FieldObjectBattleData battleData;
 }
 
-/// <summary>An object that appears at a fixed spot.</summary>
+/// <summary>An object that appears at one of the map's fixed spots.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class SpotSpawnFieldObjectData : FieldObjectData { public int spawnSpotTemplateId; }
 
-/// <summary>A carriage that brings resources to a member of the alliance.</summary>
+/// <summary>A carriage that brings resources to an ally.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class AssistCarriageObjectData : FieldObjectData
 {
@@ -61,14 +61,14 @@ public partial class AssistCarriageObjectData : FieldObjectData
     [Copied(FieldCopy.Shared)] public List<CurrencyData> assistCurrencyData;
 }
 
-/// <summary>How an object moves.</summary>
+/// <summary>The march of an object: its path, target and speed.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class FieldObjectMoveData
 {
     public EMoveState state;
     public EMoveState prevState;
     public List<Vector2> path;
-    /// <summary>The point of the path that comes next.</summary>
+    /// <summary>The index in `path` of the point that the object reaches next.</summary>
     public int pathIndex;
     public Vector2 targetPosition;
     public long targetObjectId;
@@ -84,7 +84,7 @@ public partial class FieldObjectTargetRelationData
     public long allianceId;
 }
 
-/// <summary>Someone on the way to an object.</summary>
+/// <summary>An object that is marching to another one.</summary>
 [Record]
 public partial class TargetOnMeData
 {
@@ -93,7 +93,7 @@ public partial class TargetOnMeData
     public List<Vector2> path;
 }
 
-/// <summary>Someone on the way to an object, as a warning tells it.</summary>
+/// <summary>An object that is marching to another one, with the details that a warning shows.</summary>
 [Record]
 public partial class TargetOnMeDetailData
 {
@@ -108,13 +108,13 @@ public partial class TargetOnMeDetailData
     public int subCommanderLevel;
 }
 
-/// <summary>How an object fights.</summary>
+/// <summary>The state of an object in a fight.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class FieldObjectBattleData
 {
     public long targetObjectId;
     public EBattleState state;
-    /// <summary>The same in the finer steps of the server.</summary>
+    /// <summary>The same state as in `state`, with the finer distinctions that the server makes.</summary>
     public EBattleServerState serverState;
     public int commanderId;
     public int subCommanderId;
@@ -124,7 +124,7 @@ public partial class FieldObjectBattleData
     public bool isWander;
 }
 
-/// <summary>Commanders and soldiers on the way.</summary>
+/// <summary>The commanders and soldiers of a troop, and their march.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class TroopData
 {
@@ -136,7 +136,7 @@ public partial class TroopData
     public FieldObjectTargetRelationData targetRelationData;
 }
 
-/// <summary>Soldiers of one kind in a prepared troop.</summary>
+/// <summary>Soldiers of one kind in a saved troop.</summary>
 [Record(Copy = CopyKind.CloneAndCopyTo)]
 public partial class SoldierDeckData
 {
@@ -144,7 +144,7 @@ public partial class SoldierDeckData
     public long amount;
 }
 
-/// <summary>A troop that the player has put together in advance.</summary>
+/// <summary>A troop's commanders and soldiers that the player has saved for later use.</summary>
 [Record(Copy = CopyKind.CloneAndCopyTo)]
 public partial class TroopDeckData
 {
@@ -152,7 +152,7 @@ public partial class TroopDeckData
     [Copied(FieldCopy.Shared)] public TroopMetaData troopMetaDatas;
 }
 
-/// <summary>Who is in it.</summary>
+/// <summary>The commanders and soldiers of a saved troop.</summary>
 [Record(Copy = CopyKind.CloneAndCopyTo)]
 public partial class TroopMetaData
 {
@@ -161,7 +161,7 @@ public partial class TroopMetaData
     [Copied(FieldCopy.Shared)] public List<SoldierDeckData> soldiers;
 }
 
-/// <summary>What a troop carries, and where it came from.</summary>
+/// <summary>Resources that a troop carries, and how it got them.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class TroopCurrencyData
 {

@@ -2,7 +2,7 @@ namespace NetworkMessage;
 
 public static class AllianceRights
 {
-    /// <summary>Whether members of this rank may do this. Who has no rank may do nothing.</summary>
+    /// <summary>Whether alliance members of this rank have this right. A player without a rank has none.</summary>
     public static bool GetAllianceContentAuthority(this EAllianceMemberRank rank, EAllianceAuthority authority) =>
         (rank.ToBitFlag() & (EAllianceMemberRankBitFlag)authority) != 0;
 

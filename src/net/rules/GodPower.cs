@@ -1,6 +1,8 @@
 namespace OBase.SharedRule;
 
-/// <summary>A part of a player's combat power, which the game calls god power.</summary>
+/// <summary>
+/// A part of the player's combat power, which the game calls god power. The classes below each stand for one source of it.
+/// </summary>
 public abstract class GodPowerNode
 {
     public long TotalGodPower { get; protected set; }
@@ -19,7 +21,7 @@ public sealed class CommanderGodPower : GodPowerNode
         TotalGodPower = baseGodPower + levelGodPower + abilityGodPower + skillGodPower + blessingGodPower;
 }
 
-/// <summary>One kind of soldier: the power of one, times those that can fight.</summary>
+/// <summary>The combat power of all living soldiers of one kind.</summary>
 public sealed class SoldierGodPower : GodPowerNode
 {
     public SoldierGodPower(long aliveSoldierGodPower) => TotalGodPower = aliveSoldierGodPower;
@@ -30,7 +32,7 @@ public sealed class ResearchGodPower : GodPowerNode
     public ResearchGodPower(long levelGodPower) => TotalGodPower = levelGodPower;
 }
 
-/// <summary>Adds up the parts of one kind.</summary>
+/// <summary>Adds up the combat power of one source, such as all buildings.</summary>
 public abstract class GodPowerBuilder<TPart> : GodPowerNode
     where TPart : GodPowerNode
 {

@@ -1,16 +1,18 @@
 namespace NetworkMessage;
 
 /// <summary>
-/// What the game saves for the grown city, in a folder below that of the ordinary one: both worlds bear the same number, and give their
-/// characters the same.
+/// The folder for all that the game saves when it runs with `--grown`, which begins with a fully built city. It lies in the usual folder,
+/// apart from the files of the ordinary city, since both worlds and their characters have the same numbers.
 /// </summary>
 public static class GrownFolder
 {
-    private static readonly string[] NotShared = ["realm", "grown", "log"];
+    private static readonly string[] NotCopied = ["realm", "grown", "log"];
 
     public static string In(string folder) => Path.Combine(folder, "grown");
 
-    /// <summary>Begins with what both cities have shared until then: the account, the settings and the mail that was read.</summary>
+    /// <summary>
+    /// Creates the folder when it is missing, with copies of the account, the settings and the mails from the usual folder.
+    /// </summary>
     public static void Begin(string folder)
     {
         var own = In(folder);
@@ -21,7 +23,7 @@ public static class GrownFolder
         foreach (var file in Directory.GetFiles(folder, "*", SearchOption.AllDirectories))
         {
             var name = Path.GetRelativePath(folder, file);
-            if (NotShared.Any(one => name.StartsWith(one, StringComparison.Ordinal)))
+            if (NotCopied.Any(one => name.StartsWith(one, StringComparison.Ordinal)))
                 continue;
             var copy = Path.Combine(made, name);
             Directory.CreateDirectory(Path.GetDirectoryName(copy)!);

@@ -4,12 +4,12 @@ using System.Text.Json;
 namespace NetworkMessage;
 
 /// <summary>
-/// The account of whoever plays on this computer: random, the same from start to start, and in two files, each of them for the other's
-/// damage, that only its user can read.
+/// The player's account on this computer, with a random number and token. It is saved in two files, so that one can replace the other when
+/// it is damaged. Only the computer's user can read them.
 /// </summary>
 public sealed record LocalAccount(long Serial, string Token)
 {
-    /// <summary>Its name in the folder of what the game saves.</summary>
+    /// <summary>The account's file in the folder where the game saves its data.</summary>
     public const string FileName = "account.json";
 
     private const UnixFileMode OnlyUser = UnixFileMode.UserRead | UnixFileMode.UserWrite;
@@ -17,8 +17,8 @@ public sealed record LocalAccount(long Serial, string Token)
     public override string ToString() => Serial.ToString();
 
     /// <summary>
-    /// Null when there is none, or only damage: see `IsThere`. Fails when the file cannot be read now; with another account the player would
-    /// find an empty city.
+    /// Reads the account. Returns null when both files are missing or damaged; `IsThere` tells which. Throws when a file can't be read at
+    /// the moment, since a new account would give the player an empty city.
     /// </summary>
     public static LocalAccount? Read(string path, Action<string> log)
     {
@@ -31,8 +31,10 @@ public sealed record LocalAccount(long Serial, string Token)
 
     public static bool IsThere(string path) => File.Exists(path) || File.Exists(CopyOf(path));
 
-    /// <summary>Makes one, and puts the one that was there aside. If it cannot be kept, it lasts for this run.</summary>
-    /// <param name="serial">An account that gets a new token; 0 for a new one.</param>
+    /// <summary>
+    /// Creates an account and renames the old file, if there is one. If the new account can't be saved, it is lost when the game closes.
+    /// </summary>
+    /// <param name="serial">The number of an existing account, which gets a new token; 0 creates a new account.</param>
     public static LocalAccount Make(string path, Action<string> log, long serial = 0)
     {
         var made = new LocalAccount(
@@ -51,7 +53,7 @@ public sealed record LocalAccount(long Serial, string Token)
         File.Delete(CopyOf(path));
     }
 
-    /// <summary>The one of the two files that is there, for a player who looks for it.</summary>
+    /// <summary>Returns the path of the account's file, or that of its copy when the file is missing, to show it to the player.</summary>
     public static string FindFile(string path) => File.Exists(path) ? path : CopyOf(path);
 
     private static string CopyOf(string path) => path + ".copy";

@@ -4,8 +4,8 @@ using System.Text;
 namespace NetworkMessage;
 
 /// <summary>
-/// The local store's proof of a purchase: a random number with a checksum over it, the account and the product. It tells a real purchase
-/// from a mistaken or altered one. It guards no money, since the local store takes none.
+/// The proof of purchase that the local store gives: a random number, and a checksum of it with the account and the product. It reveals
+/// mistaken or altered purchases. It protects no money, since the local store takes none.
 /// </summary>
 public static class LocalProof
 {
@@ -13,7 +13,7 @@ public static class LocalProof
 
     public static bool IsGenuine(string proof, long account, string productId) => proof == Seal(proof.Split('.')[0], account, productId);
 
-    /// <summary>Names a proof without being one: what a server keeps of those that it has taken.</summary>
+    /// <summary>Returns a hash of the proof. Servers store it to recognise a proof that was used before.</summary>
     public static string Fingerprint(string proof) => Hash(proof);
 
     private static string Seal(string number, long account, string productId) => $"{number}.{Hash($"{number}/{account}/{productId}")}";

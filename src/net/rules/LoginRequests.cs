@@ -1,7 +1,7 @@
 namespace NetworkMessage;
 
-// What a connector knows when it logs in. Each request takes the parts that it has a field for, so a connector need not
-// tell a request from its development variant.
+// Interfaces that set the fields of login requests. Each request has a variant for development (`_DEV`) with slightly other fields. A
+// caller passes all values, and the request takes those that it has a field for.
 
 public interface IGatewayAuthPacket
 {

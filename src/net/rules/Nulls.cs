@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-// Shared records that stand for "none". Nobody writes to them.
+// Empty records that are used in place of null. They must not be changed.
 
 public partial class StuffData
 {

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-// Two stats are the same when all that they tell is the same: a removed stat is found in a list by this.
+// Stats are equal when their class and all their values are equal, so that a list can find the stat to remove.
 
 public partial class BaseStatData
 {
@@ -19,6 +19,6 @@ public partial class StatData
 
 public partial class CharacterStatisticData
 {
-    /// <summary>The value of a parameter that the kind of statistic does not use.</summary>
+    /// <summary>The value of a parameter that this kind of statistic does not use.</summary>
     public const int DefaultParam = -1;
 }

@@ -2,7 +2,7 @@ namespace NetworkMessage;
 
 public partial class StuffData
 {
-    /// <summary>So much of a thing that goes by its template's id.</summary>
+    /// <summary>Creates a price or reward of a type that is identified by a template's id, such as an item.</summary>
     public static StuffData Of(EStuffType type, int templateId, long amount) =>
         new()
         {

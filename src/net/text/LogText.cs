@@ -4,12 +4,12 @@ using OBase.Network;
 
 namespace NetworkMessage;
 
-/// <summary>Puts a message or record together for the log. The generated code names each field and the form it takes.</summary>
+/// <summary>Builds the text of a message or record for the log. Generated code adds each field by name.</summary>
 public sealed class LogText
 {
     private readonly StringBuilder _text = new();
 
-    /// <summary>A message's whole entry.</summary>
+    /// <summary>Returns the log entry of a message.</summary>
     internal static string Of(INetworkSerializable message)
     {
         var text = new LogText();
@@ -38,7 +38,7 @@ public sealed class LogText
         _text.Append('\n');
     }
 
-    /// <summary>missing is what stands for an absent value.</summary>
+    /// <summary>Adds a field that holds a record. `missing` is written when the value is null.</summary>
     internal void Block(string name, object? value, string missing = "")
     {
         OpenBlock(name);
@@ -49,7 +49,7 @@ public sealed class LogText
         _text.Append('\n');
     }
 
-    /// <summary>missing is what stands for an absent item.</summary>
+    /// <summary>Adds a field that holds a list. `missing` is written for each item that is null.</summary>
     internal void List(string name, IEnumerable? items, string missing = "")
     {
         Name(name).Append("\":{\n");
@@ -66,7 +66,9 @@ public sealed class LogText
         _text.Append("},\n");
     }
 
-    /// <summary>What a secret shows in place of its value; whether there is one may be seen.</summary>
+    /// <summary>
+    /// Returns "***" for a secret, so that its value is not logged. Null, an empty text and 0 stay, to show that no secret is set.
+    /// </summary>
     internal static object? Hide(object? secret) => secret is null or "" or 0L ? secret : "***";
 
     internal LogText OpenBlock(string name)

@@ -5,7 +5,7 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace NetworkMessage;
 
-/// <summary>The documents of mails and battle reports: records as JSON, each field under its own name.</summary>
+/// <summary>Reads and writes the documents of mails and battle reports, which are records as JSON.</summary>
 public static class SchemaJson
 {
     private static readonly JsonSerializerOptions Options = new()
@@ -20,7 +20,9 @@ public static class SchemaJson
     public static string Write<T>(T document)
         where T : SharedRecord => JsonSerializer.Serialize(document, document.GetType(), Options);
 
-    /// <summary>What the document lacks, or gives as null, stays as in a new record, so no text, list or record of it is missing.</summary>
+    /// <summary>
+    /// Reads a document. A field that is missing or null in the JSON keeps its value from a new record, so no text, list or record is null.
+    /// </summary>
     public static bool TryRead<T>(string json, [NotNullWhen(true)] out T? document, [NotNullWhen(false)] out string? fault)
         where T : SharedRecord
     {

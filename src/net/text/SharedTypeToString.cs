@@ -3,14 +3,14 @@ using System.Globalization;
 namespace NetworkMessage;
 
 /// <summary>
-/// The message log's text of any value. It looks like JSON, but every value ends in a comma, nothing is escaped and
-/// numbers follow the current culture. Nothing reads it back.
+/// Returns the text of any value for the message log. It looks like JSON, but each value ends in a comma, nothing is escaped, and numbers
+/// have the current culture's format. No code reads it back.
 /// </summary>
 public static class SharedTypeToString
 {
     public static string GetString(object? data) => new LogText().Value(data).ToString();
 
-    /// <summary>A text that reads as a number is written as that number, whatever type it came from.</summary>
+    /// <summary>Returns the text of a single value. A text that can be parsed as a number is written as that number.</summary>
     internal static string Plain(object data)
     {
         if (data is long or ObjectIdType)
@@ -19,7 +19,8 @@ public static class SharedTypeToString
         return IsNumber(text, out var number) ? number.ToString("G15") + "," : $"\"{text}\",";
     }
 
-    // The parser also takes "nan" in any letter case and turns 1e999 into infinity; a player of such a name keeps it.
+    // Parses a finite number. `double.TryParse` also accepts "nan" and turns 1e999 into infinity; such texts, which may be players' names,
+    // stay as they are.
     private static bool IsNumber(string text, out double number)
     {
         if (!double.TryParse(text, out number))

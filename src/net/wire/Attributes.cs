@@ -1,30 +1,39 @@
 namespace NetworkMessage;
 
-/// <summary>A message: a partial class whose public fields, in order, are its bytes. Everything else about it is generated.</summary>
+/// <summary>
+/// Marks a partial class as a message. Its public fields are sent in their order; the code that reads and writes them is generated.
+/// </summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class MessageAttribute : Attribute
 {
-    /// <summary>The one message that answers this request. While it is awaited, no second request for it goes out.</summary>
+    /// <summary>The message that the server sends in reply to this request. Until it arrives, the request can't be sent again.</summary>
     public Type? Reply { get; set; }
 
-    /// <summary>Replaces the id that the name gives.</summary>
+    /// <summary>The message's id, where it is not the one computed from the class's name.</summary>
     public ushort Id { get; set; }
 
-    /// <summary>Left out of the counting that lets a session resume.</summary>
+    /// <summary>
+    /// Whether the client neither counts nor acknowledges this message of the server. A broken session can then resume without it.
+    /// </summary>
     public bool IgnoreReconnect { get; set; }
 
-    /// <summary>The least time between two sendings, in milliseconds.</summary>
+    /// <summary>The least time between two sendings of this message, in milliseconds.</summary>
     public int Gap { get; set; }
 }
 
-/// <summary>A record that messages and mail documents carry: public fields in wire order, those of its base first.</summary>
+/// <summary>
+/// Marks a class as a record, which messages and mail documents carry. Its public fields are sent in their order, after those of its base
+/// class.
+/// </summary>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct)]
 public sealed class RecordAttribute : Attribute
 {
-    /// <summary>Its type number travels in front of it, so a field may hold any record derived from the declared one.</summary>
+    /// <summary>
+    /// Whether the record's type number is sent before its fields. A field can then hold any class derived from the declared one.
+    /// </summary>
     public bool Tagged { get; set; }
 
-    /// <summary>Replaces the type number that the name gives.</summary>
+    /// <summary>The record's type number, where it is not the one computed from the class's name.</summary>
     public ushort Id { get; set; }
 
     public CopyKind Copy { get; set; }
@@ -39,7 +48,7 @@ public enum CopyKind
     CloneAndCopyTo,
 }
 
-/// <summary>How a copy treats this field, where it differs from what the field's type does by itself.</summary>
+/// <summary>Sets how a record's copy treats this field, where that differs from the usual way for the field's type.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class CopiedAttribute(FieldCopy how) : Attribute
 {
@@ -48,24 +57,24 @@ public sealed class CopiedAttribute(FieldCopy how) : Attribute
 
 public enum FieldCopy
 {
-    /// <summary>The copy holds the very same list or record.</summary>
+    /// <summary>The copy refers to the same list or record.</summary>
     Shared,
 
-    /// <summary>The copy's list is its own and its records are clones.</summary>
+    /// <summary>The copy gets a new list with clones of the records.</summary>
     Cloned,
 
-    /// <summary>The copy keeps what a new record holds.</summary>
+    /// <summary>The field is not copied: it keeps the value that it has in a new record.</summary>
     Left,
 }
 
-/// <summary>Never shown in a log.</summary>
+/// <summary>Marks a field whose value is hidden in logs, such as a token.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class SecretAttribute : Attribute;
 
-/// <summary>A guest may send this request.</summary>
+/// <summary>Marks a request that a guest may send, which is a player who looks into another kingdom.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class AllowGuestAttribute : Attribute;
 
-/// <summary>Stays outside the acknowledged flow of a session that can resume.</summary>
+/// <summary>Marks a message that is neither counted nor acknowledged, such as those that set up or resume a session.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class IgnoreFlowControlAttribute : Attribute;

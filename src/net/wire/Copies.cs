@@ -3,19 +3,19 @@ using OBase.Type;
 namespace NetworkMessage;
 
 /// <summary>
-/// How the lists of a record are copied. A target keeps its own list, which others may hold; what is missing in the
-/// source is missing in the copy.
+/// Copies the lists of a record for generated code. An existing target list is refilled, not replaced, since other code may refer to it. A
+/// null source gives null.
 /// </summary>
 internal static class Copies
 {
-    /// <summary>The same items.</summary>
+    /// <summary>Copies the list; both lists then hold the same items.</summary>
     public static List<T>? Items<T>(List<T>? target, List<T>? source) => Refill(target, source, source);
 
-    /// <summary>Clones of the items.</summary>
+    /// <summary>Copies the list with clones of its items.</summary>
     public static List<T>? Clones<T>(List<T>? target, List<T>? source)
         where T : ICustomCloneable => Refill(target, source, source?.Select(item => (T)item.Clone()));
 
-    /// <summary>A shared list clones by itself.</summary>
+    /// <summary>Copies the list with clones of its items: a `SharedList` clones whatever is added.</summary>
     public static SharedList<T>? Items<T>(SharedList<T>? target, SharedList<T>? source)
         where T : class, ICustomCloneable
     {

@@ -2,15 +2,15 @@ using NetworkMessage;
 
 namespace OBase.Network;
 
-/// <summary>What every message can do, whichever way it travels.</summary>
+/// <summary>What every message can do: measure, write and describe itself.</summary>
 public interface INetworkSerializable
 {
     ushort GetTypeNum();
 
-    /// <summary>Bytes of the frame's body: the id and the fields as they are now.</summary>
+    /// <summary>The length in bytes of the frame's body, which is the message's id and its fields with their current values.</summary>
     int GetRealLength();
 
-    /// <summary>Writes the id and the fields.</summary>
+    /// <summary>Writes the message's id and its fields.</summary>
     void Write(ref WireWriter writer);
 
     internal void AppendFields(LogText text);

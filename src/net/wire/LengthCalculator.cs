@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>Bytes that a value takes on the wire. Every record and message measures itself with these.</summary>
+/// <summary>Returns how many bytes a value takes in a message. Every record and message measures itself with these methods.</summary>
 public static class LengthCalculator
 {
     public static int GetLength(string? text) => string.IsNullOrEmpty(text) ? 4 : 2 * text.Length + 6;
@@ -9,7 +9,7 @@ public static class LengthCalculator
 
     public static int GetLength(long[]? items) => 4 + 8 * (items?.Length ?? 0);
 
-    /// <summary>A list of items of one width.</summary>
+    /// <summary>Returns the bytes of a list whose items take `width` bytes each. The 4 bytes are the item count.</summary>
     public static int GetLength<T>(List<T>? list, int width) => 4 + width * (list?.Count ?? 0);
 
     public static int GetLength(List<string>? texts)

@@ -2,7 +2,7 @@ using OBase.Network;
 
 namespace NetworkMessage;
 
-/// <summary>Who talks to whom, as the first two letters of a message's name tell.</summary>
+/// <summary>The sender and the receiver of a message: the first two letters of its name.</summary>
 public enum MessagePrefix
 {
     /// <summary>Client to gateway and back.</summary>
@@ -17,7 +17,7 @@ public enum MessagePrefix
     CU,
     UC,
 
-    /// <summary>Envelopes for other messages, either way.</summary>
+    /// <summary>A message that contains another message, or a part of one. Client and servers send these.</summary>
     EE,
 }
 
@@ -32,7 +32,7 @@ public enum MessageMarks
 
 public delegate INetworkSerializable MessageReading(ref WireReader reader);
 
-/// <summary>What is known of a message's class without an instance.</summary>
+/// <summary>What is known of a message's class: its id, its name, its reply and how to read it.</summary>
 public sealed class MessageInfo
 {
     private readonly int _place;
@@ -48,17 +48,17 @@ public sealed class MessageInfo
     public string Name { get; }
     public ushort Id { get; }
 
-    /// <summary>The id of the one message that answers this one, or 0.</summary>
+    /// <summary>The id of the message that replies to this one, or 0.</summary>
     public ushort Reply { get; }
     public MessagePrefix Prefix { get; }
     public MessageMarks Marks { get; }
 
-    /// <summary>The least time between two sendings, in milliseconds.</summary>
+    /// <summary>The least time between two sendings of this message, in milliseconds.</summary>
     public int Gap { get; }
 
-    /// <summary>Reads the fields that follow the id. The result counts only while the reader has no fault.</summary>
+    /// <summary>Reads the fields that follow the message's id. The message is valid only if the reader's `Fault` is still null.</summary>
     public MessageReading Read => _read ??= MessageRegistry.Reader(_place);
 
-    /// <summary>A new message, complete enough to be sent.</summary>
+    /// <summary>Creates a message whose lists and records are not null, so that it can be sent.</summary>
     public INetworkSerializable Create() => MessageRegistry.Create(_place);
 }

@@ -7,8 +7,8 @@ namespace NetworkMessage;
 public static class MessageReader
 {
     /// <summary>
-    /// Decodes a frame's body: an id and the fields. A body is taken whole or refused; then fault names the message and
-    /// what is wrong. Bytes after the last field are left alone, so a newer server may add some.
+    /// Decodes a frame's body, which is a message's id and its fields. When any of it is wrong, returns false, and `fault` names the
+    /// message and the error. Bytes after the last field are ignored, so that a newer server may add fields.
     /// </summary>
     public static bool TryRead(
         ReadOnlySpan<byte> body,

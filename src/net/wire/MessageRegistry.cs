@@ -2,7 +2,7 @@ using OBase.Network;
 
 namespace NetworkMessage;
 
-/// <summary>Every message of the protocol, by id and by class.</summary>
+/// <summary>Finds what is known of a message's class, by the message's id or by its class.</summary>
 public static partial class MessageRegistry
 {
     private const int FactsEach = 5;
@@ -15,7 +15,7 @@ public static partial class MessageRegistry
 
     public static ReadOnlySpan<MessageInfo> All => Messages;
 
-    /// <summary>Null for an id that no message has.</summary>
+    /// <summary>Returns null when no message has this id.</summary>
     public static MessageInfo? Find(ushort id) => PlaceById[id] is > 0 and var place ? Messages[place - 1] : null;
 
     public static MessageInfo Of<T>()

@@ -2,7 +2,7 @@ using OBase.Network;
 
 namespace NetworkMessage;
 
-/// <summary>What a session asks of a message before it sends or acknowledges it.</summary>
+/// <summary>Tells a session how to treat a message that it sends or receives.</summary>
 public static class NetworkMessageExtensions
 {
     public static bool IsAllowGuest(this INetworkSerializable message) => Has(message, MessageMarks.AllowGuest);
@@ -17,16 +17,16 @@ public static class NetworkMessageExtensions
     private static bool Has(INetworkSerializable message, MessageMarks mark) => (MessageRegistry.Of(message).Marks & mark) != 0;
 }
 
-/// <summary>Requests that one particular message answers.</summary>
+/// <summary>Finds the reply that belongs to a request.</summary>
 public static class MessagePair
 {
     public static bool IsPairType(INetworkSerializable message) => GetPairType(message) != 0;
 
-    /// <summary>The id of the answer, or 0.</summary>
+    /// <summary>Returns the id of the message that replies to this request, or 0 when none does.</summary>
     public static ushort GetPairType(INetworkSerializable message) => MessageRegistry.Of(message).Reply;
 }
 
-/// <summary>A message that tells how a request went.</summary>
+/// <summary>A reply that tells whether its request succeeded.</summary>
 public interface IHasResult
 {
     EResultCS Result { get; set; }

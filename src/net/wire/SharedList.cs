@@ -1,12 +1,12 @@
 namespace OBase.Type;
 
-/// <summary>A record that can be copied as its own kind.</summary>
+/// <summary>A record that can be cloned. The clone has the record's own class.</summary>
 public interface ICustomCloneable
 {
     object Clone();
 }
 
-/// <summary>A list of records that keeps copies of what is added to it.</summary>
+/// <summary>A list of records that stores a clone of each record added to it.</summary>
 public sealed class SharedList<T> : List<T>, ICollection<T>
     where T : class, ICustomCloneable
 {
@@ -15,7 +15,7 @@ public sealed class SharedList<T> : List<T>, ICollection<T>
     internal SharedList(int capacity)
         : base(capacity) { }
 
-    /// <summary>Takes the records themselves.</summary>
+    /// <summary>Stores the given records themselves, without cloning them.</summary>
     public SharedList(IEnumerable<T> items)
         : base(items) { }
 
@@ -31,6 +31,6 @@ public sealed class SharedList<T> : List<T>, ICollection<T>
             Add(item);
     }
 
-    /// <summary>For a reader, which made the record and hands it over.</summary>
+    /// <summary>Adds the record itself, without cloning it: the message reader has just made it and keeps no reference.</summary>
     internal void AddOwn(T item) => base.Add(item);
 }

@@ -1,12 +1,12 @@
 namespace NetworkMessage;
 
 /// <summary>
-/// What all records share. A list field starts empty and a record field with a new record, so a record that was just
-/// made can be sent; texts start as null, which travels like an empty one.
+/// The base of all records that messages carry. In a new record, lists are empty and record fields hold new records, so it can be sent at
+/// once. Texts are null, which is sent as an empty text.
 /// </summary>
 public abstract class SharedRecord
 {
-    /// <summary>Bytes on the wire, the type number of a tagged record included.</summary>
+    /// <summary>Returns the record's length in a message, in bytes. A tagged record's type number is included.</summary>
     public abstract int GetLength();
 
     public abstract void Write(ref WireWriter writer);
@@ -16,5 +16,5 @@ public abstract class SharedRecord
     public override string ToString() => SharedTypeToString.GetString(this);
 }
 
-/// <summary>Asks a constructor to leave out what a reader fills in anyway.</summary>
+/// <summary>Selects the constructor that leaves the fields unset, for a reader that sets them all.</summary>
 internal readonly struct Blank;

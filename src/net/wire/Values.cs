@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace NetworkMessage;
 
-/// <summary>The identity of a building, job, item, troop or map object.</summary>
+/// <summary>The id of a building, job, item, troop or object on the map.</summary>
 public readonly struct ObjectIdType(long objectId) : IEquatable<ObjectIdType>
 {
     public static readonly ObjectIdType Null;
@@ -24,7 +24,7 @@ public readonly struct ObjectIdType(long objectId) : IEquatable<ObjectIdType>
     public static bool operator !=(ObjectIdType left, ObjectIdType right) => left.objectId != right.objectId;
 }
 
-/// <summary>A cell of the world map's territory grid.</summary>
+/// <summary>A cell of the grid that divides the world map into alliances' territories.</summary>
 [Record]
 public partial struct TerritoryIndex(int x, int y) : IEquatable<TerritoryIndex>
 {
@@ -44,16 +44,18 @@ public partial struct TerritoryIndex(int x, int y) : IEquatable<TerritoryIndex>
     public static bool operator !=(TerritoryIndex left, TerritoryIndex right) => !left.Equals(right);
 }
 
-/// <summary>A square of territory cells and which of them are taken.</summary>
+/// <summary>A square of territory cells, and which of them are occupied.</summary>
 [Record]
 public partial struct OccupationFlags
 {
-    /// <summary>One bit a cell; a negative value takes them all.</summary>
+    /// <summary>One bit for each cell, set when it is occupied. A negative value means that all are.</summary>
     public int flags;
     public TerritoryIndex baseIndex;
     public byte size;
 
-    /// <summary>The taken cells, column by column. Bit numbers begin again after 31, as they do on the server.</summary>
+    /// <summary>
+    /// Returns the occupied cells, column by column. From the 33rd cell on, the bits are used again from the first, as the server does it.
+    /// </summary>
     public readonly List<TerritoryIndex> GetIndexes()
     {
         var cells = new List<TerritoryIndex>();
@@ -67,7 +69,7 @@ public partial struct OccupationFlags
     public override readonly string ToString() => $"size:{size}, x:{baseIndex.x}, y:{baseIndex.y}, flags:{flags}";
 }
 
-/// <summary>A map position as mail documents spell it. In a frame it travels like any other position.</summary>
+/// <summary>A map position with the field names that mail documents use. In a message it is sent like any other position.</summary>
 public struct OBaseVector2(float x, float y)
 {
     public float X = x;

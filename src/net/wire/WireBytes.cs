@@ -4,8 +4,8 @@ using System.Runtime.CompilerServices;
 namespace NetworkMessage;
 
 /// <summary>
-/// Values at fixed places of a run of bytes that a reader or writer has handed out. The run's length was checked
-/// there, so nothing is checked here; only generated code and the wire types use this.
+/// Reads and writes values at fixed offsets in the bytes that `WireReader.Take` or `WireWriter.Take` returned. Those have checked the
+/// length, so nothing is checked here. Only generated code and the classes of this folder may use it.
 /// </summary>
 internal static class WireBytes
 {

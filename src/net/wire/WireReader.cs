@@ -5,16 +5,17 @@ using System.Text;
 namespace NetworkMessage;
 
 /// <summary>
-/// Reads little-endian values from a received body. It never throws: the first thing that does not fit is kept in
-/// Fault, everything after it reads as zero, and whoever decodes drops the message as a whole.
+/// Reads little-endian values from the body of a received message. It never throws: the first error is kept in `Fault`, every later value
+/// reads as zero, and the caller drops the whole message.
 /// </summary>
 public ref struct WireReader
 {
-    // A generated reader takes runs of fixed-width fields at once; none is longer than this.
+    // The most bytes that generated code takes at once, for several fixed-width fields in a row.
     internal const int LongestRun = 256;
 
-    // Items without bytes cost nothing to announce, so all lists of one body share this many.
-    private const int MostEmptyItems = 65536;
+    // Items without fields take no bytes, so a short message could announce billions of them. This is the most that all lists of a message
+    // may have together.
+    private const int MaxEmptyItems = 65536;
 
     private static readonly byte[] Zeros = new byte[LongestRun];
 
@@ -28,12 +29,12 @@ public ref struct WireReader
         _left = body.Length;
     }
 
-    /// <summary>Why the body was refused, or null while all is well.</summary>
+    /// <summary>Why the body can't be read, or null while no error was found.</summary>
     public string? Fault { get; private set; }
 
     public readonly int Left => _left;
 
-    /// <summary>The next bytes, to be read at fixed places through WireBytes.</summary>
+    /// <summary>Takes the next `size` bytes. `WireBytes` reads the values in them.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public ref byte Take(int size)
     {
@@ -69,7 +70,7 @@ public ref struct WireReader
     }
 
     /// <summary>
-    /// The number of items that follow, each at least this wide. A count that the rest of the body cannot hold is a fault.
+    /// Reads the item count of a list whose items take at least `width` bytes each. A count too large for the rest of the body is a fault.
     /// </summary>
     public int Count(int width)
     {
@@ -77,15 +78,17 @@ public ref struct WireReader
         if (count <= 0)
             return 0;
         if (width == 0)
-            _emptyItems += Math.Min(count, MostEmptyItems + 1);
-        var fits = width == 0 ? _emptyItems <= MostEmptyItems : (long)count * width <= _left;
+            _emptyItems += Math.Min(count, MaxEmptyItems + 1);
+        var fits = width == 0 ? _emptyItems <= MaxEmptyItems : (long)count * width <= _left;
         if (fits)
             return count;
         Fail($"it announces {count} items in {_left} bytes");
         return 0;
     }
 
-    /// <summary>Single bytes when the count is positive, UTF-16 when it is negative; the closing zero counts in both.</summary>
+    /// <summary>
+    /// Reads a text. A positive length means one byte a character, a negative one UTF-16; the final zero character is counted in both.
+    /// </summary>
     public string Text()
     {
         int count = Take(4).Int32(0);
@@ -106,7 +109,7 @@ public ref struct WireReader
         return Fault == null ? TakeSpan(count) : default;
     }
 
-    /// <summary>Numbers, ids and positions: items whose bytes are the same in memory as on the wire.</summary>
+    /// <summary>Reads a list of numbers, ids or positions, whose bytes are the same in memory as in the message.</summary>
     public List<T> Values<T>()
         where T : unmanaged
     {
@@ -143,7 +146,7 @@ public ref struct WireReader
         return list;
     }
 
-    /// <summary>A date after `LatestDate` is read as that: whoever adds a duration to it still gets a date.</summary>
+    /// <summary>Reads a date. One after `LatestDate` becomes `LatestDate`, so that a duration can still be added to it.</summary>
     public DateTime Date(long binary)
     {
         var date = AnyDate(binary);
@@ -152,7 +155,10 @@ public ref struct WireReader
 
     public static DateTime LatestDate => new(TimeSpan.TicksPerDay * 3_000_000, DateTimeKind.Utc);
 
-    /// <summary>The top two bits are the kind. A local time travels as its UTC instant and comes back in the reader's zone.</summary>
+    /// <summary>
+    /// Reads a date as `DateTime.ToBinary` writes it: the top two bits are its kind. A local time is sent as UTC and becomes local time of
+    /// the reader's zone.
+    /// </summary>
     private DateTime AnyDate(long binary)
     {
         const long ticks = 0x3FFFFFFFFFFFFFFF;

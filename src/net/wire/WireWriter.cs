@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace NetworkMessage;
 
 /// <summary>
-/// Writes little-endian values into a span that was measured before. What does not fit throws: the value was changed
-/// by another thread between measuring and writing.
+/// Writes little-endian values into a span of the message's measured length. It throws when a value does not fit: another thread has then
+/// changed the message since it was measured.
 /// </summary>
 public ref struct WireWriter
 {
@@ -20,7 +20,7 @@ public ref struct WireWriter
 
     public readonly int Left => _left;
 
-    /// <summary>Room for the next bytes, to be filled at fixed places through WireBytes.</summary>
+    /// <summary>Takes the next `size` bytes. `WireBytes` writes the values into them.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public ref byte Take(int size)
     {
@@ -53,7 +53,7 @@ public ref struct WireWriter
         bytes?.CopyTo(TakeSpan(bytes.Length));
     }
 
-    /// <summary>Writes the count and hands out the items, a missing list as an empty one.</summary>
+    /// <summary>Writes the item count and returns the items, for the caller to write. A null list is written as an empty one.</summary>
     public Span<T> Items<T>(List<T>? list)
     {
         var items = CollectionsMarshal.AsSpan(list);
@@ -61,7 +61,7 @@ public ref struct WireWriter
         return items;
     }
 
-    /// <summary>Items whose bytes are the same in memory as on the wire.</summary>
+    /// <summary>Writes a list of items whose bytes are the same in memory as in the message.</summary>
     public void Values<T>(List<T>? list)
         where T : unmanaged
     {
