@@ -3,7 +3,10 @@ using OBase.Network;
 
 namespace Realm;
 
-/// <summary>One subject that the realm knows the rules of: its requests, and what a player is told of it at the login.</summary>
+/// <summary>
+/// Base class for one part of the game's rules, such as marches or the shop. It handles the clients' requests about that part, and tells
+/// players about it at the login.
+/// </summary>
 public abstract class Feature
 {
     protected RealmHost Realm { get; private set; } = null!;
@@ -14,50 +17,56 @@ public abstract class Feature
         Begin();
     }
 
-    /// <summary>Registers requests with `On` and sets up its part of the world.</summary>
+    /// <summary>Registers requests with `On`, and sets up the feature's part of the world.</summary>
     protected abstract void Begin();
 
     /// <summary>
-    /// Gives a character its first things, once. A character from a file that is older than the feature comes here in place of `Return`.
+    /// Gives a new character its first things, once. A character that was saved before this feature existed gets them at the next start;
+    /// `Return` isn't called then.
     /// </summary>
     public virtual void Create(Player player) { }
 
-    /// <summary>Adds this feature's share of the grown start, once, after every feature's `Create`.</summary>
+    /// <summary>
+    /// Adds this feature's share of a grown city, for realms in which characters begin with one. Called once, after every feature's
+    /// `Create`.
+    /// </summary>
     public virtual void Grow(Player player) { }
 
-    /// <summary>It is midnight UTC for the world. It comes before the players' `NewDay`.</summary>
+    /// <summary>Called at midnight UTC for the world, before the players' `NewDay`.</summary>
     public virtual void NewDay() { }
 
-    /// <summary>It is midnight UTC for a player, who may be away.</summary>
+    /// <summary>Called at midnight UTC for each player, online or not.</summary>
     public virtual void NewDay(Player player) { }
 
-    /// <summary>Hears of everything that a player does.</summary>
+    /// <summary>Called after every deed of a player, such as a building that is finished.</summary>
     public virtual void Hear(Player player, Deed deed) { }
 
-    /// <summary>This feature's share of a player's power.</summary>
+    /// <summary>Returns this feature's share of a player's power.</summary>
     public virtual long PowerOf(Player player) => 0;
 
-    /// <summary>The lasting bonuses that this feature gives a player. It calls `Realm.Stats.Refresh` when they change.</summary>
+    /// <summary>
+    /// Returns the lasting bonuses that this feature gives a player. The feature calls `Realm.Stats.Refresh` when they change.
+    /// </summary>
     public virtual IEnumerable<(string StatId, string Value, EStatReason Reason)> StatsOf(Player player) => [];
 
-    /// <summary>The player is about to be kept for the realm's next run.</summary>
+    /// <summary>Called before the player is saved, to update what the feature saves.</summary>
     public virtual void Keep(Player player) { }
 
-    /// <summary>A character of an earlier run is back with all its parts, and needs its place in the world.</summary>
+    /// <summary>Called at the realm's start for a character of an earlier run, whose saved parts have been loaded.</summary>
     public virtual void Return(Player player) { }
 
-    /// <summary>Tells what the client must know before the end of the login. Features are asked in their order.</summary>
+    /// <summary>Sends what the client must know before the login ends. Features are called in the order of `Features.All`.</summary>
     public virtual void Login(Player player) { }
 
-    /// <summary>The player's broken line is mended. What the realm has said meanwhile has been sent again.</summary>
+    /// <summary>Called when a player's lost connection has been replaced. Messages of the meantime have been sent again by then.</summary>
     public virtual void Resumed(Player player) { }
 
-    /// <summary>Tells a guest what can be seen of the world.</summary>
+    /// <summary>Sends a guest from another world what can be seen of this one.</summary>
     public virtual void Visit(Player guest) { }
 
     /// <summary>
-    /// Adds a cheat command. The delegate takes the player and then the command's arguments, as numbers, enumerations or words. It may
-    /// return the words of its answer.
+    /// Adds a cheat command. The delegate gets the player and then the command's arguments, as numbers, enumerations or strings. It may
+    /// return a text that the player is shown.
     /// </summary>
     protected void Command(string name, Delegate run) => Realm.Cheats.Add(name, run);
 

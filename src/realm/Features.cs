@@ -1,6 +1,6 @@
 namespace Realm;
 
-/// <summary>The realm's rules, in the order in which the login tells of them.</summary>
+/// <summary>All features of the realm, in the order in which they send their data at the login.</summary>
 public static class Features
 {
     public static IEnumerable<Feature> All() =>

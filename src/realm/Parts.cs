@@ -1,6 +1,8 @@
 namespace Realm;
 
-/// <summary>What the features remember of one player or of the world: one object of each class, made when it is first asked for.</summary>
+/// <summary>
+/// The data that features hold about one player or about the world: one object of each class, made when it is first asked for.
+/// </summary>
 internal sealed class Parts
 {
     private readonly Dictionary<Type, object> _parts = [];

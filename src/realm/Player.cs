@@ -3,7 +3,7 @@ using OBase.Network;
 
 namespace Realm;
 
-/// <summary>A character and everything the realm remembers of it, whether its player is there or not.</summary>
+/// <summary>A character with all data that the realm holds about it, whether its player is online or not.</summary>
 public sealed class Player
 {
     public Player(long characterId, long accountId, string name)
@@ -23,17 +23,17 @@ public sealed class Player
         set => Identity.Name = value;
     }
 
-    /// <summary>The language in which it was last played.</summary>
+    /// <summary>The language in which the character was last played.</summary>
     public ELanguageType Language
     {
         get => Identity.Language;
         set => Identity.Language = value;
     }
 
-    /// <summary>Comes from another world and only looks around.</summary>
+    /// <summary>Whether this is a guest: a player of another world who only looks at this one.</summary>
     public bool IsGuest => CharacterId == 0;
 
-    /// <summary>The session that plays it now.</summary>
+    /// <summary>The session in which the character is played; null while it isn't.</summary>
     internal GameSession? Session { get; set; }
 
     public bool IsOnline => Session is { IsLoggedIn: true };
@@ -41,14 +41,16 @@ public sealed class Player
     internal Identity Identity { get; }
     internal Parts Parts { get; }
 
-    /// <summary>What a feature remembers of this player. A class marked `[Kept]` outlives the realm's run.</summary>
+    /// <summary>
+    /// Returns the object in which a feature holds its data about this player. Objects of classes marked `[Kept]` are saved.
+    /// </summary>
     public T Part<T>()
         where T : class, new() => Parts.Get<T>();
 
-    /// <summary>Gives what the player gets in a message's place; null for nothing. For tests.</summary>
+    /// <summary>Replaces messages to the player; null from it drops the message. For tests.</summary>
     public Func<INetworkSerializable, INetworkSerializable?>? Twist { get; set; }
 
-    /// <summary>Sends to the player if there.</summary>
+    /// <summary>Sends a message to the player, who doesn't get it while offline.</summary>
     public void Send(INetworkSerializable message)
     {
         if ((Twist is null ? message : Twist(message)) is { } heard)

@@ -7,15 +7,15 @@ using System.Runtime.InteropServices;
 using NetworkMessage;
 using Realm;
 
-// --log                  shows the traffic
-// --port N               is the gateway's, and the one after it the server configuration's; 0 takes any that are free. Else they are the first free
-//                        ones from 18888 on
-// --data FOLDER          names the cooked tables
-// --maintenance MINUTES  announces a rest, and closes then
-// --grown                begins with a grown city, which is kept in a file of its own
-// --no-choice            gives a newcomer a city at once, without the choice of a civilization, the prologue and the tutorial
-// --keep FILE            is the database that keeps the worlds; beside what the players' device keeps unless given
-// --for PROCESS          ends when this process has ended, also when whoever started the realm is gone
+// --log                  writes every message to the log
+// --port N               the gateway's port; the server configuration is on the next one. 0 takes any two free ports. Without it, the first
+//                        two free ports from 18888 on are taken
+// --data FOLDER          the folder with the cooked tables
+// --maintenance MINUTES  announces a maintenance, and closes the servers after that time
+// --grown                players begin with a grown city. These worlds are saved in a file of their own
+// --no-choice            a new player gets a city at once, without the choice of a civilization, the prologue and the tutorial
+// --keep FILE            the database in which the worlds are saved. Without it, the player's folder holds it
+// --for PROCESS          ends when the process with this id has ended
 string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var place && place + 1 < args.Length ? args[place + 1] : null;
 
 var port = Option("--port") is { } given ? int.Parse(given) : FreePorts();
@@ -76,7 +76,7 @@ try
 {
     if (options is { Grown: true, AccountFile: not null })
         GrownFolder.Begin(ownFolder);
-    // What the last realm had compiled for its first login is compiled on another thread while the game still starts.
+    // Compiles the methods that the last run needed up to the first login on another thread, while the game still starts.
     ProfileOptimization.SetProfileRoot(Directory.CreateDirectory(ownFolder).FullName);
     ProfileOptimization.StartProfile("realm.profile");
 }

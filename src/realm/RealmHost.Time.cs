@@ -1,48 +1,48 @@
 namespace Realm;
 
 /// <summary>
-/// The world's time, and what is to happen in it. What was due while the realm or the machine rested happens before anything else, in its
-/// order and each at its own moment.
+/// The world's clock and timers. Timers that were due while the realm was closed or the machine slept run before anything else, in their
+/// order, and each sees the clock at its own time.
 /// </summary>
 public sealed partial class RealmHost
 {
-    // Midnight is seen to come.
+    // How long before midnight `SkipToMidnight` ends, so that the player sees the new day begin.
     private static readonly TimeSpan LeftBeforeMidnight = TimeSpan.FromSeconds(3);
 
-    // The machine's timers stand still while it sleeps, so the realm looks at its clock at least so often.
-    private static readonly TimeSpan LongestNap = TimeSpan.FromSeconds(1);
+    // The longest time between two looks at the clock. Needed because the machine's own timers stand still while it sleeps.
+    private static readonly TimeSpan LongestSleep = TimeSpan.FromSeconds(1);
 
-    // Whoever is so late has not just been busy.
-    private static readonly TimeSpan LongestDelay = TimeSpan.FromSeconds(10);
+    // When the world is behind by more than this, it was not just busy: the realm was closed, or the machine slept.
+    private static readonly TimeSpan MostBusyTime = TimeSpan.FromSeconds(10);
 
     private readonly List<ITimer> _timers = [];
     private readonly ITimer _alarm;
 
-    // The earliest first; of the same moment what was asked for first.
+    // The timers by their time; timers of the same moment run in the order in which they were made.
     private readonly PriorityQueue<RealmTimer, (DateTimeOffset End, long Number)> _due = new();
     private long _asked;
 
-    // How far the worlds' time is ahead of their clock's.
+    // How far the world's time is ahead of `Options.Clock`.
     private TimeSpan _ahead;
 
-    // What this world lives through at the time; the present while it is not behind.
+    // The world's time while it catches up with what it missed.
     private DateTimeOffset _moment;
     private bool _isBehind;
 
     public DateTimeOffset Now => _isBehind ? _moment : Present;
 
-    /// <summary>The world has just been started, and does not go on yet.</summary>
+    /// <summary>Whether the world is still catching up with time that it missed.</summary>
     internal bool IsBehind => _isBehind;
 
-    /// <summary>How much of the time that it missed the world has still to live through; nothing in ordinary times.</summary>
-    internal TimeSpan Missed => Present - Now is var late && late > LongestDelay ? late : TimeSpan.Zero;
+    /// <summary>How much missed time the world still has to catch up with; zero in normal play.</summary>
+    internal TimeSpan Missed => Present - Now is var late && late > MostBusyTime ? late : TimeSpan.Zero;
 
     private DateTimeOffset Present => Options.Clock.GetUtcNow() + FirstWorld._ahead;
 
-    /// <summary>Runs the action again and again until the realm ends. It rests in the time that the realm missed.</summary>
+    /// <summary>Runs the action again and again until the realm ends, but not for the time that the realm missed.</summary>
     public void Every(TimeSpan period, Action action) => _timers.Add(Options.Clock.CreateTimer(_ => Ring(action), null, period, period));
 
-    /// <summary>Runs the action once, when that time has passed, with the clock at that moment. Dispose the timer to call it off.</summary>
+    /// <summary>Runs the action once, after this time; the clock then shows that very moment. Dispose the timer to cancel it.</summary>
     public RealmTimer After(TimeSpan time, Action action)
     {
         var timer = new RealmTimer(Now + time, action);
@@ -55,13 +55,13 @@ public sealed partial class RealmHost
         return timer;
     }
 
-    /// <summary>The worlds' clock goes on from that moment.</summary>
+    /// <summary>Sets the present time of all worlds.</summary>
     internal void SetPresent(DateTimeOffset moment) => _ahead = moment - Options.Clock.GetUtcNow();
 
-    /// <summary>The world was last alive at that moment, and goes on from there.</summary>
+    /// <summary>Sets the world's clock back to when it last ran, so that it catches up from there.</summary>
     internal void GoBackTo(DateTimeOffset moment) => (_moment, _isBehind) = (moment, true);
 
-    /// <summary>All worlds go on so much later, and what would have happened until then has happened.</summary>
+    /// <summary>Moves the clock of all worlds forward, and runs all timers that are due by then.</summary>
     internal void Skip(TimeSpan time)
     {
         _moment = Now;
@@ -69,7 +69,7 @@ public sealed partial class RealmHost
         LiveOn();
     }
 
-    /// <summary>Skips the rest of the day but for its last moment, in all later runs too.</summary>
+    /// <summary>Moves the clock to a few seconds before midnight. It stays ahead by as much in later runs.</summary>
     internal void SkipToMidnight()
     {
         var now = Now.UtcDateTime;
@@ -80,7 +80,7 @@ public sealed partial class RealmHost
         Skip(left);
     }
 
-    /// <summary>The world is about to be written: its next run goes on from here.</summary>
+    /// <summary>Notes the time before the world is saved. Its next run goes on from there.</summary>
     internal void NoteTime()
     {
         var calendar = Part<Calendar>();
@@ -109,11 +109,11 @@ public sealed partial class RealmHost
 
     private void SetAlarm()
     {
-        var left = _due.TryPeek(out var timer, out _) ? timer.End - Present : LongestNap;
-        _alarm.Change(TimeSpan.FromTicks(Math.Clamp(left.Ticks, 0, LongestNap.Ticks)), Timeout.InfiniteTimeSpan);
+        var left = _due.TryPeek(out var timer, out _) ? timer.End - Present : LongestSleep;
+        _alarm.Change(TimeSpan.FromTicks(Math.Clamp(left.Ticks, 0, LongestSleep.Ticks)), Timeout.InfiniteTimeSpan);
     }
 
-    /// <summary>Does it, and goes on without it if it fails.</summary>
+    /// <summary>Runs the action. When it throws, the fault is logged and the realm goes on.</summary>
     internal void Guard(string what, Action action)
     {
         try
@@ -126,7 +126,8 @@ public sealed partial class RealmHost
         }
     }
 
-    // A test that steps the clock hears everything in the same order each time.
+    // Waits until the realm has nothing left to do, so that in a test with a clock of its own everything happens in the same order each
+    // time.
     private void Ring(Action action)
     {
         Meter?.WaitForQuiet();

@@ -7,15 +7,15 @@ using OBase.Network;
 namespace Realm;
 
 /// <summary>
-/// The local world: gateway, game and utility server on the loopback address, and the rules behind them. Everything but the sockets runs on
-/// one thread.
+/// A world of the local server: the gateway, game and utility servers on the loopback address, and the features behind them. All rules run
+/// on one thread.
 /// </summary>
 public sealed partial class RealmHost : IDisposable
 {
-    /// <summary>The number of the first world. Rules use `WorldId`.</summary>
+    /// <summary>The id of the first world. Rules use `WorldId`.</summary>
     public const int ServerId = 1;
 
-    // Pieces of work that come together are kept together, but no answer waits longer for the others.
+    // Changes that follow each other quickly are saved together, but no reply waits longer than this for it.
     private static readonly TimeSpan LongestGathering = TimeSpan.FromMilliseconds(5);
 
     private readonly BlockingCollection<(RealmHost World, Action Action)> _work;
@@ -84,7 +84,7 @@ public sealed partial class RealmHost : IDisposable
         _gatewayListener.Run(MessagePrefix.CG, new Gateway(this).Welcome);
         _thread = new Thread(Work) { IsBackground = true, Name = "realm" };
         _thread.Start();
-        // The first work lives through what the worlds missed, and then looks at all parts, which takes longest then.
+        // Waits until the realm's thread has caught up with the missed time and saved everything once, which takes longest the first time.
         using var isAwake = new ManualResetEventSlim();
         Post(isAwake.Set);
         isAwake.Wait();
@@ -92,50 +92,52 @@ public sealed partial class RealmHost : IDisposable
 
     public RealmOptions Options { get; }
 
-    /// <summary>Chance, the same for the same seed. In a world that goes on it doesn't repeat that of the last run.</summary>
+    /// <summary>
+    /// Random numbers, the same for the same seed. A world that was loaded from a file doesn't repeat those of its last run.
+    /// </summary>
     public Random Random { get; }
 
-    /// <summary>The same design data as the client's.</summary>
+    /// <summary>The design data, the same as the client's.</summary>
     public DataTables Tables { get; }
 
-    /// <summary>Rivers, mountains, areas and fixed spots, and the ways between them.</summary>
+    /// <summary>The map's rivers, mountains, areas and fixed spots, and the ways between them.</summary>
     public Ground Ground { get; }
     public Requests Requests { get; }
     public IReadOnlyList<Feature> Features { get; }
     public int MapIndex { get; set; } = 1;
 
-    /// <summary>What the gateway answers to every login while the realm is closed.</summary>
+    /// <summary>The reply to every login while the realm is closed; Success while it is open.</summary>
     public EResultCS Refusal { get; set; } = EResultCS.Success;
 
-    /// <summary>Why nothing can be written at this time; null when all is well. Nobody plays meanwhile.</summary>
+    /// <summary>Why the worlds can't be saved; null when they can. Nobody can play until that is mended.</summary>
     internal string? KeepingFault { get; private set; }
     public int GatewayPort => FirstWorld._gatewayListener!.Port;
     public int ConfigPort => Web.Port;
     public int GamePort => _gameListener.Port;
     public int UtilityPort => _utilityListener.Port;
 
-    /// <summary>Everyone with a character, there or not.</summary>
+    /// <summary>All players with a character in this world, online or not.</summary>
     public IEnumerable<Player> Players => _players;
 
-    /// <summary>One of those who are there, by chance: neighbours do near him what somebody shall see. Null while nobody plays.</summary>
+    /// <summary>A random online player; null when nobody is online. Neighbours act near this player, so that somebody sees it.</summary>
     public Player? Watcher => _players.Where(static player => player.IsOnline).OrderBy(_ => Random.Next()).FirstOrDefault();
 
-    /// <summary>Everyone who is there, with the guests from other worlds.</summary>
+    /// <summary>All online players, with guests from other worlds.</summary>
     public IEnumerable<Player> Onlookers => _game.Sessions.Select(static session => session.Player);
 
-    /// <summary>The midnight, in UTC, with which the world's first day began.</summary>
+    /// <summary>The midnight, in UTC, at which the world's first day began.</summary>
     public DateTime Founded => Part<Calendar>().Founded;
 
-    /// <summary>Takes prices and pays rewards.</summary>
+    /// <summary>Takes what players pay, and gives them their rewards.</summary>
     public WalletFeature Wallet => Feature<WalletFeature>();
     internal StatFeature Stats => Feature<StatFeature>();
     public MailFeature Mail => Feature<MailFeature>();
     public TimetableFeature Timetable => Feature<TimetableFeature>();
 
-    /// <summary>Players and neighbours alike, as others see them.</summary>
+    /// <summary>Describes players and neighbours as others see them.</summary>
     public NeighbourFeature People => Feature<NeighbourFeature>();
 
-    /// <summary>Who is a member of which alliance.</summary>
+    /// <summary>The alliances and their members.</summary>
     public AllianceFeature Alliances => Feature<AllianceFeature>();
 
     public WebServer Web { get; }
@@ -149,21 +151,23 @@ public sealed partial class RealmHost : IDisposable
     internal Complaints Complaints { get; }
     internal TrafficMeter? Meter => Options.Meter;
 
-    /// <summary>A feature of this realm, for the others.</summary>
+    /// <summary>Returns the feature of this type.</summary>
     public T Feature<T>()
         where T : Feature => Features.OfType<T>().First();
 
-    /// <summary>What a row names, as messages write it; null for what no table knows.</summary>
+    /// <summary>Makes a message's record from a kind, a row's id and an amount; null when no table has the row.</summary>
     public StuffData? ToStuff(EStuffType type, string id, long amount) => Stuff.ToRecord(Tables.CustomLoaders.Loaders, type, id, amount);
 
-    /// <summary>An id that no other object of this world has.</summary>
+    /// <summary>Returns a new id, which no other object of this world has.</summary>
     public ObjectIdType NextId() => new(++Counters.LastId);
 
-    /// <summary>What a feature remembers of the world. A class marked `[Kept]` outlives the realm's run.</summary>
+    /// <summary>
+    /// Returns the object in which a feature holds its data about the world. Objects of classes marked `[Kept]` are saved.
+    /// </summary>
     public T Part<T>()
         where T : class, new() => Parts.Get<T>();
 
-    /// <summary>Tells every feature of something that a player has done, after the records have changed.</summary>
+    /// <summary>Tells every feature what a player has done. Call it after the player's data has changed.</summary>
     public void Raise(Player player, DeedKind kind, long amount = 1, string subject = "", int level = 0)
     {
         if (amount <= 0)
@@ -173,14 +177,16 @@ public sealed partial class RealmHost : IDisposable
             feature.Hear(player, deed);
     }
 
-    /// <summary>The character that the account plays in this world; null while it is about to begin a new one.</summary>
+    /// <summary>
+    /// Returns the character that the account plays in this world; null when it has none, or is about to begin a new one.
+    /// </summary>
     public Player? PlayerOf(long accountId)
     {
         var chosen = Accounts.ChosenBy(accountId);
         return _players.Find(player => player.AccountId == accountId && (chosen == Accounts.AnyCharacter || chosen == player.CharacterId));
     }
 
-    /// <summary>Ends a player's stay for good, so that the client logs in anew.</summary>
+    /// <summary>Ends a player's session, so that the client has to log in again.</summary>
     internal void SendAway(Player player) => _game.End(player);
 
     public Player CreatePlayer(long accountId, string name, ECivilizationType civilization, ELanguageType language = ELanguageType.en)
@@ -196,7 +202,8 @@ public sealed partial class RealmHost : IDisposable
         return player;
     }
 
-    // A new character lacks every feature's first things, one from an old file those of the newer features.
+    // Adds a player to the world. Each feature's `Create` runs once for a character; when it has run in an earlier version or run, `Return`
+    // is called instead.
     private void Admit(Player player)
     {
         _players.Add(player);
@@ -214,7 +221,9 @@ public sealed partial class RealmHost : IDisposable
                 feature.Grow(player);
     }
 
-    /// <summary>Returns Success, or why nobody may take this name. A player who is renamed may change the capitals of his own.</summary>
+    /// <summary>
+    /// Returns Success, or why the name can't be taken. A player who is renamed may take the same name in other capitals.
+    /// </summary>
     internal EResultCS CheckName(string name, Player? renamed = null)
     {
         if (string.IsNullOrWhiteSpace(name) || name.Length > 20)
@@ -224,7 +233,7 @@ public sealed partial class RealmHost : IDisposable
         return names.Contains(name, StringComparer.OrdinalIgnoreCase) ? EResultCS.FailedCharacterNameDuplicated : Words.CheckName(name);
     }
 
-    /// <summary>Runs the action on the realm's thread; false when the realm has ended.</summary>
+    /// <summary>Runs the action on the realm's thread. Returns false when the realm has ended.</summary>
     public bool Post(Action action)
     {
         Meter?.Begin();
@@ -240,7 +249,7 @@ public sealed partial class RealmHost : IDisposable
         }
     }
 
-    // The answer leaves like all others.
+    // Works out a reply on the realm's thread. It is sent like all others: after the changes behind it have been saved.
     private Task<string?> Ask(Func<string?> question)
     {
         var answer = new TaskCompletionSource<string?>(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -252,7 +261,7 @@ public sealed partial class RealmHost : IDisposable
         return answer.Task;
     }
 
-    /// <summary>Sends to everybody who is there.</summary>
+    /// <summary>Sends a message to all online players.</summary>
     public void Broadcast(INetworkSerializable message)
     {
         foreach (var session in _game.Sessions)
@@ -260,14 +269,14 @@ public sealed partial class RealmHost : IDisposable
                 session.Send(message);
     }
 
-    /// <summary>Ends everybody's game and lets nobody in until `Refusal` is taken back.</summary>
+    /// <summary>Ends all sessions, and refuses logins until `Refusal` is set back to Success.</summary>
     internal void Close()
     {
         Refusal = EResultCS.FailedServerNotOpen;
         _game.Close();
     }
 
-    /// <summary>Cuts every connection without a word, as a broken line would. For tests.</summary>
+    /// <summary>Cuts all connections without telling the clients, like a network failure. For tests.</summary>
     public void CutConnections() =>
         Post(() =>
         {
@@ -276,12 +285,12 @@ public sealed partial class RealmHost : IDisposable
         });
 
     /// <summary>
-    /// The message with this number, counted from now on, is lost together with its connection, or with everything that
-    /// this connection would still carry. For tests.
+    /// Drops the message with this number, counted from now on, and cuts its connection; with `isSilent` the connection stays open, but
+    /// sends nothing more. For tests.
     /// </summary>
     public void CutAt(int message, bool isSilent = false) => Post(() => (_messagesToCut, _isCutSilent) = (message, isSilent));
 
-    /// <summary>What clients say waits until told otherwise, as in a realm that stands still. For tests.</summary>
+    /// <summary>Holds back all messages from clients until it is called with false, like a realm that hangs. For tests.</summary>
     public void Freeze(bool isFrozen) =>
         Post(() =>
         {
@@ -294,7 +303,7 @@ public sealed partial class RealmHost : IDisposable
 
     internal Queue<Action> Unheard { get; } = new();
 
-    /// <summary>The disk takes nothing more until told otherwise. For tests.</summary>
+    /// <summary>Makes saving fail, as on a full disk, until it is called with false. For tests.</summary>
     public void FillDisk(bool isFull) => Post(() => _keeper!.FillDisk(isFull));
 
     internal bool IsCutDue(out bool isSilent)
@@ -305,7 +314,7 @@ public sealed partial class RealmHost : IDisposable
 
     public void Log(string text) => Options.Log(text);
 
-    /// <summary>A rule or a timer threw: the world goes on without what it was about to do.</summary>
+    /// <summary>Logs an exception from a rule or a timer. The world goes on.</summary>
     internal void LogFault(string what, Exception fault)
     {
         Log($"{what} failed: {fault}");
@@ -346,7 +355,7 @@ public sealed partial class RealmHost : IDisposable
         if (fault != KeepingFault)
             Log(fault is null ? "The worlds can be kept again." : $"The worlds cannot be kept: {fault}");
         KeepingFault = fault;
-        // Nobody hears of what may be lost, or goes on in vain.
+        // While the worlds can't be saved, all players are disconnected: what they did would be lost.
         if (fault is not null)
             foreach (var world in RunningWorlds)
             {
@@ -358,7 +367,7 @@ public sealed partial class RealmHost : IDisposable
         _keeper?.CopyIfDue();
     }
 
-    // Null, or why the worlds cannot be kept.
+    // Saves the worlds. Returns null, or why they can't be saved.
     private string? Keep(bool isLast = false)
     {
         try
@@ -367,7 +376,7 @@ public sealed partial class RealmHost : IDisposable
         }
         catch (Exception e)
         {
-            // It is tried again after each piece of work.
+            // Logged once, since saving is tried again after each piece of work.
             if (e.Message != KeepingFault)
                 LogFault("Keeping the worlds", e);
             return e.Message;

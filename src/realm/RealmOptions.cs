@@ -3,18 +3,19 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>How a realm is set up. Tests bring their own clock and meter.</summary>
+/// <summary>The settings of a realm. Tests set a clock and a meter of their own.</summary>
 public sealed record RealmOptions
 {
-    /// <summary>Where clients begin. 0 takes any free port; see `RealmHost.GatewayPort`.</summary>
+    /// <summary>The port that clients connect to first. 0 takes any free port, which `RealmHost.GatewayPort` then tells.</summary>
     public int GatewayPort { get; init; } = 18888;
 
     /// <summary>
-    /// Where clients ask for the server configuration; 0 takes any free port, see `RealmHost.ConfigPort`. None unless given.
+    /// The port from which clients get the server configuration. 0 takes any free port, which `RealmHost.ConfigPort` then tells; with null
+    /// there is none.
     /// </summary>
     public int? ConfigPort { get; init; }
 
-    /// <summary>Only the first world sets it, for the others that it starts.</summary>
+    /// <summary>The world's id. Only the first world sets it, for the other worlds that it starts.</summary>
     internal int WorldId { get; init; } = RealmHost.ServerId;
 
     /// <summary>The same seed gives the same world.</summary>
@@ -22,55 +23,66 @@ public sealed record RealmOptions
 
     public TimeProvider Clock { get; init; } = new WorldClock();
 
-    /// <summary>The cooked design data.</summary>
+    /// <summary>The folder with the cooked design data.</summary>
     public string DataFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "..", "..", "..", "content", "data");
 
-    /// <summary>Tables that are loaded already; the folder is not read then.</summary>
+    /// <summary>Tables that are loaded already; then `DataFolder` isn't read for them.</summary>
     public DataTables? Tables { get; init; }
 
-    /// <summary>A new account chooses its civilization before it gets a city; otherwise it gets one at once.</summary>
+    /// <summary>Whether a new account chooses its civilization before it gets a city. Otherwise it gets a city at once.</summary>
     public bool NewcomersChoose { get; init; }
 
-    /// <summary>Every character begins with a grown city in place of a newcomer's.</summary>
+    /// <summary>Whether every character begins with a grown city instead of a new one.</summary>
     public bool Grown { get; init; }
 
-    /// <summary>So far from the middle of the map new players settle. In its heart most of what the map holds is near, which suits tests.</summary>
+    /// <summary>
+    /// Map units from the middle of the map within which new players settle. Tests use a small number, since most kinds of objects are near
+    /// the middle.
+    /// </summary>
     public float HomeReach { get; init; } = 300;
 
-    /// <summary>Allies act unasked: they join, ask for help, fund and send gifts. Without it they only answer, which suits tests.</summary>
+    /// <summary>
+    /// Whether neighbours in alliances act by themselves: they join, ask for help, fund research and send gifts. Tests leave it off, so
+    /// that neighbours only react.
+    /// </summary>
     public bool IsLively { get; init; }
 
-    /// <summary>Neighbours scout and attack the players and call rallies by themselves. Without it they wait for a command.</summary>
+    /// <summary>
+    /// Whether neighbours scout, attack and call rallies against players by themselves. Otherwise they only do so on a command.
+    /// </summary>
     public bool HasWars { get; init; }
 
     /// <summary>
-    /// Who begins owns and has won what a city of that size would have, and events come with the temple's levels. Otherwise he owns plenty
-    /// and has won nothing, and every event is for everybody from the first day on, which suits tests.
+    /// Whether a new character owns and has won what fits its city, and events open with the temple's levels. Tests leave it off: then a
+    /// character owns plenty but has won nothing, and all events are open from the first day.
     /// </summary>
     public bool IsTrueToLife { get; init; }
 
-    /// <summary>Newcomers are led through the forced tutorial, and screens explain themselves once.</summary>
+    /// <summary>Whether new players are led through the forced tutorial, and windows show their help once.</summary>
     public bool HasTutorial { get; init; }
 
-    /// <summary>Only a test server takes cheat commands.</summary>
+    /// <summary>Whether players may use cheat commands.</summary>
     public bool IsTestServer { get; init; } = true;
 
-    /// <summary>The database that keeps the worlds for the next run. Without one everybody begins anew.</summary>
+    /// <summary>The database in which the worlds are saved. With null, nothing is saved.</summary>
     public string? KeepFile { get; init; }
 
-    /// <summary>Where the game on this computer keeps its player's account. The first realm of a player makes it; see `Accounts.Restore`.</summary>
+    /// <summary>
+    /// The file in which the game on this computer saves its player's account. The realm makes it when it is missing; see
+    /// `Accounts.Restore`.
+    /// </summary>
     public string? AccountFile { get; init; }
 
-    /// <summary>How long from now until the servers rest.</summary>
+    /// <summary>How long from now until the servers close for maintenance; null for no maintenance.</summary>
     public TimeSpan? Maintenance { get; init; }
 
-    /// <summary>Writes every message to the log.</summary>
+    /// <summary>Whether every message is written to the log.</summary>
     public bool LogTraffic { get; init; }
 
     public TrafficMeter? Meter { get; init; }
 
     public Action<string> Log { get; init; } = Console.WriteLine;
 
-    /// <summary>Hears of each rule that threw, on the realm's thread.</summary>
+    /// <summary>Called on the realm's thread with each exception that a rule threw.</summary>
     public Action<Exception>? Failed { get; init; }
 }

@@ -1,8 +1,8 @@
 namespace Realm;
 
 /// <summary>
-/// Something that the realm does once, later. Disposed on the realm's thread it is called off for good, even when its time has come and it
-/// only waits for its turn.
+/// An action that the realm runs once, later. `Dispose`, called on the realm's thread, cancels it for good, even when it is due already but
+/// hasn't run yet.
 /// </summary>
 public sealed class RealmTimer : IDisposable
 {
@@ -10,7 +10,7 @@ public sealed class RealmTimer : IDisposable
 
     internal RealmTimer(DateTimeOffset end, Action action) => (End, _action) = (end, action);
 
-    /// <summary>When it is due, by the world's clock.</summary>
+    /// <summary>When the action is due, by the world's clock.</summary>
     internal DateTimeOffset End { get; }
 
     public void Dispose() => _action = null;

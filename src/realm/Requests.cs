@@ -5,20 +5,20 @@ using OBase.Network;
 namespace Realm;
 
 /// <summary>
-/// What answers the requests of logged-in players. A request that has no rules is refused, and the log names it once.
+/// Passes the requests of logged-in players to the features' handlers. A request without a handler is refused, and logged once.
 /// </summary>
 public sealed class Requests(RealmHost realm)
 {
     private readonly Dictionary<ushort, Action<Player, INetworkSerializable>> _handlers = [];
     private readonly ConcurrentDictionary<string, bool> _withoutRules = [];
 
-    /// <summary>The names of the requests that came and had no rules. A test that leaves one here fails.</summary>
+    /// <summary>The names of requests that came and have no handler. A test fails when there are any at its end.</summary>
     public ICollection<string> WithoutRules => _withoutRules.Keys;
 
-    /// <summary>Sees each request first; what it answers with true never reaches the rules. For tests.</summary>
+    /// <summary>Gets each request first. When it returns true, the request isn't handled any further. For tests.</summary>
     public Func<Player, INetworkSerializable, bool>? Catch { get; set; }
 
-    /// <summary>For the end of a test.</summary>
+    /// <summary>Called at the end of a test.</summary>
     public void ThrowIfAnyLackedRules()
     {
         if (!_withoutRules.IsEmpty)
@@ -48,13 +48,13 @@ public sealed class Requests(RealmHost realm)
         catch (Exception e)
         {
             realm.LogFault(info.Name, e);
-            // Replies are sent last, so there was none yet, and the client would wait for it.
+            // Handlers send their reply last, so none has been sent yet, and the client would wait for it forever.
             if (Refusal(info, EResultCS.FailedUnknownReason) is { } refusal)
                 player.Send(refusal);
         }
     }
 
-    /// <summary>Notes a request that has no rules, and returns its refusal.</summary>
+    /// <summary>Logs a request that has no handler, and returns its refusal.</summary>
     internal INetworkSerializable? RefuseUnknown(MessageInfo request)
     {
         if (_withoutRules.TryAdd(request.Name, true))
@@ -62,7 +62,7 @@ public sealed class Requests(RealmHost realm)
         return Refusal(request, EResultCS.FailedUnknownReason);
     }
 
-    /// <summary>The reply that says no. Null when the request has no reply, or one that can only say yes.</summary>
+    /// <summary>Returns the reply that refuses a request; null when the request has no reply, or its reply has no result.</summary>
     public static INetworkSerializable? Refusal(MessageInfo request, EResultCS reason)
     {
         if (request.Reply == 0)

@@ -3,8 +3,8 @@ using Engine;
 namespace Realm;
 
 /// <summary>
-/// Begins with the system's time and goes on by itself, also while the machine sleeps: the players were told the world's time once, and whoever
-/// sets the system's changes neither.
+/// A clock that takes the system's time once and then counts on by itself, also while the machine sleeps. Clients are told the world's time
+/// only once, so changes of the system's time must not change it.
 /// </summary>
 internal sealed class WorldClock : TimeProvider
 {

@@ -5,7 +5,7 @@ using Kind = NetworkMessage.EMailContentsType;
 
 namespace Realm;
 
-/// <summary>What happens in alliances is told by mail; and an invitation is answered from its mail.</summary>
+/// <summary>Tells players by mail what happens in their alliance, and handles the buttons in the mails that invite them to one.</summary>
 public sealed class AllianceMailFeature : Feature
 {
     private const byte Accepted = 1;
@@ -28,7 +28,7 @@ public sealed class AllianceMailFeature : Feature
         Command("MailInvite", (Player player) => InviteToNearest(player));
     }
 
-    /// <summary>Whoever grows into the age of alliances without one is invited.</summary>
+    /// <summary>Invites a player without an alliance when the temple reaches the level for it.</summary>
     public override void Hear(Player player, Deed deed)
     {
         if (
@@ -76,7 +76,7 @@ public sealed class AllianceMailFeature : Feature
     private EResultCS Join(Player player, Alliance? alliance) =>
         alliance is null ? EResultCS.FailedInviteAllianceMailExpired : Alliances.Join(alliance, player.CharacterId);
 
-    // Invitations are settled when their reader joins an alliance, also by another way than their buttons.
+    // Marks the player's invitations as answered on joining an alliance, whether or not that was done with their buttons.
     private void OnJoined(Alliance alliance, long characterId)
     {
         if (Realm.People.PlayerOf(characterId) is not { } player)
@@ -140,7 +140,7 @@ public sealed class AllianceMailFeature : Feature
     private void TellAll(Alliance alliance, Kind type, SharedRecord summary) =>
         alliance.Members.ForEach(member => Tell(member.CharacterId, type, summary));
 
-    // Neighbours have no mailbox.
+    // Sends the mail to a player. Neighbours have no mailbox.
     private void Tell(long characterId, Kind type, SharedRecord summary)
     {
         if (Realm.People.PlayerOf(characterId) is { } player)

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>After each fight, a report for each side that a player owns.</summary>
+/// <summary>Sends the players on each side of a fight a report by mail.</summary>
 internal sealed class BattleReportFeature : Feature
 {
     private const string TroopFolder = "troops-";
@@ -20,7 +20,7 @@ internal sealed class BattleReportFeature : Feature
         return other.Standing == 0 ? EBattleResult.Win : EBattleResult.Draw;
     }
 
-    // A rally's army is shown troop by troop.
+    // Returns the side's troops for the report. A rally's army is shown as its members' troops.
     private static List<LocalFullMemberSchema> TroopsOf(LocalSummaryMemberSchema summary, BattleRecord.Side side) =>
         side.Troops.Count == 1
             ? [TroopOf(summary, side.Troops[0].Soldiers)]
@@ -64,7 +64,7 @@ internal sealed class BattleReportFeature : Feature
         Report(battle, battle.Defender, battle.Attacker);
     }
 
-    // Guests in a city fight for their host too.
+    // Sends the report to all players with troops on this side. The ruler of an attacked city gets it, too, when only guests have fought.
     private void Report(BattleRecord battle, BattleRecord.Side mine, BattleRecord.Side theirs)
     {
         var host = mine.Shown is CityData city ? Realm.People.PlayerOf(city.characterId) : null;
@@ -110,7 +110,7 @@ internal sealed class BattleReportFeature : Feature
         var papers = new MailPapers();
         papers.Add("battle.json", log);
         papers.Add($"{TroopFolder}{log.battleId}/{engagement.enemyObjectId}_0.json", troops);
-        // The title names the reader's own troop. He has none in his city's garrison.
+        // The title shows the commanders of the reader's own troop. A reader who only owned the defended city has none.
         var leaders = OwnTroopOf(reader, mine)?.March?.Commanders ?? [];
         var summary = new BattleReportMailSchema
         {
@@ -121,7 +121,7 @@ internal sealed class BattleReportFeature : Feature
             detailUrl = "battle.json",
             version = EBattleReportVersion.SinceM34,
         };
-        // A victory over monsters has been celebrated on the spot.
+        // A victory over monsters is marked as read, since the player has been told of it on the map.
         var isKnown = mine == battle.Attacker && mine is { HasWon: true, Standing: > 0 } && theirs.CharacterId == 0;
         Realm.Mail.Send(
             reader,
@@ -136,7 +136,7 @@ internal sealed class BattleReportFeature : Feature
     private static BattleRecord.Troop? OwnTroopOf(Player reader, BattleRecord.Side side) =>
         side.Troops.Find(troop => troop.March?.Owner == reader);
 
-    // The reader's own share of a monster's treasure, and what each troop carries out of a city.
+    // Adds the reader's own part of a monster's reward, and what each troop has taken from a city.
     private static void AddSpoils(LocalSummaryMemberSchema me, BattleRecord battle, Player reader)
     {
         if (OwnTroopOf(reader, battle.Attacker) is { } own)
@@ -164,7 +164,7 @@ internal sealed class BattleReportFeature : Feature
     {
         var kinds = side.Troops.SelectMany(static troop => troop.Soldiers).ToList();
         var person = Realm.People.Find(side.CharacterId);
-        // Who fights as a guest in a city has lost a troop there, and no city.
+        // A guest in a city has lost a troop there, so the report shows that troop and not the city.
         var guest = side.Shown is CityData ? side.Troops[0].March : null;
         var (main, sub) = (side.Commanders.ElementAtOrDefault(0), side.Commanders.ElementAtOrDefault(1));
         var member = new LocalSummaryMemberSchema
@@ -193,7 +193,7 @@ internal sealed class BattleReportFeature : Feature
         return member;
     }
 
-    // What is no player goes by its row.
+    // Sets the name, row and level of monsters and places.
     private void Identify(LocalSummaryMemberSchema member, FieldObjectData shown)
     {
         var tables = Realm.Tables;

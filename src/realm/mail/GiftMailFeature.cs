@@ -3,10 +3,12 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>A newcomer's first mails, and the gift for each level of the temple.</summary>
+/// <summary>Sends a new player's first mails, and a gift for each new level of the temple.</summary>
 public sealed class GiftMailFeature : Feature
 {
     private const int GiftPerLevel = 500;
+
+    // Up to this level of the temple, the gift has items that shorten waiting times.
     private const int LastWithHourglasses = 4;
 
     protected override void Begin() { }
@@ -46,7 +48,7 @@ public sealed class GiftMailFeature : Feature
             );
     }
 
-    // Later levels ask for goods rather than for patience: half of what the temple has taken comes back.
+    // Returns the gift for a level of the temple. From a certain level on it is half of what that level has cost.
     private List<StuffData> GiftFor(int temple) =>
         temple <= LastWithHourglasses
             ? Supplies(temple)

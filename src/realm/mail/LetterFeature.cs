@@ -4,10 +4,12 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Letters between people: the player's to others, to the alliance and to the kingdom, and the neighbours' answers.</summary>
+/// <summary>Letters from players to others, to their alliance and to the kingdom, and the letters that neighbours write.</summary>
 public sealed class LetterFeature : Feature
 {
     private const int MostReceivers = 200;
+
+    // The most neighbours who answer one letter.
     private const int MostAnswers = 3;
     private static readonly TimeSpan AnswerTime = TimeSpan.FromSeconds(8);
 
@@ -38,7 +40,7 @@ public sealed class LetterFeature : Feature
         );
     }
 
-    /// <summary>The nearest neighbour writes first.</summary>
+    /// <summary>Sends a new player a greeting from the nearest neighbour.</summary>
     public override void Create(Player player)
     {
         var home = player.Part<Character>().Position;
@@ -46,7 +48,7 @@ public sealed class LetterFeature : Feature
             Write(next.CharacterId, player, GreetingTitle.English, (Realm.Options.Grown ? GreetingOfOld : Greeting).English);
     }
 
-    /// <summary>Whose city the player has burnt tells him that he will come.</summary>
+    /// <summary>Sends the letter in which a neighbour whose city the player has beaten announces revenge.</summary>
     public void Threaten(Player player, long avengerId) =>
         Write(avengerId, player, RevengeTitle.English, Realm.Feature<ChatFeature>().Next(Occasion.Revenge).English);
 
@@ -60,7 +62,7 @@ public sealed class LetterFeature : Feature
             isReply: false
         );
 
-    /// <summary>Null for an id that nobody has.</summary>
+    /// <summary>Returns how a letter names this character; null for an unknown id.</summary>
     public MailUserInfo? UserOf(long characterId)
     {
         if (Realm.People.Find(characterId) is not { } person)

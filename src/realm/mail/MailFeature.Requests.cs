@@ -3,12 +3,14 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>What a player does with the mailbox.</summary>
+/// <summary>Handles players' requests about their mailbox.</summary>
 public sealed partial class MailFeature
 {
     private const int PageSize = 20;
 
-    /// <summary>The first page of each tab and of each stack; it reaches back as far as anything is unread or unclaimed.</summary>
+    /// <summary>
+    /// Sends the first page of each tab and of each stack of mails. The page is longer when older mails are unread or hold a reward.
+    /// </summary>
     public override void Login(Player player)
     {
         Remove(player, mail => (Realm.Now.UtcDateTime - mail.sendTime).TotalHours >= (RuleOf(mail)?.ExpireHours ?? 0));

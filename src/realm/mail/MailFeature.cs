@@ -4,7 +4,7 @@ using Kind = NetworkMessage.EMailContentsType;
 
 namespace Realm;
 
-/// <summary>Every feature sends its mails through here. It keeps them, tells the client of them and serves their documents.</summary>
+/// <summary>Sends all features' mails: saves them, tells the client of them, and serves their documents over HTTP.</summary>
 public sealed partial class MailFeature : Feature
 {
     private const string DocumentPath = "/documents/";
@@ -18,7 +18,10 @@ public sealed partial class MailFeature : Feature
         AddRequests();
     }
 
-    /// <summary>A memorial's reward was among the notices once, which go after two weeks.</summary>
+    /// <summary>
+    /// Moves old mails with a memorial's reward from the notices to the rewards. An older version sent them as notices, which are deleted
+    /// after two weeks.
+    /// </summary>
     public override void Return(Player player)
     {
         foreach (var mail in player.Part<Mailbox>().Mails)
@@ -27,8 +30,8 @@ public sealed partial class MailFeature : Feature
     }
 
     /// <summary>
-    /// Sends a mail. The summary and the detail are the `…Schema` records of its type; the summary gets the detail's address here. Rewards are
-    /// paid when they are claimed, but those of a package's mail count as paid already.
+    /// Sends a mail. `summary` and `detail` are the `…Schema` records of its type; the detail's address is entered in the summary here.
+    /// Rewards are paid when the player claims them, but mails about packages count as claimed already.
     /// </summary>
     public MailData Send(
         Player player,
@@ -64,14 +67,14 @@ public sealed partial class MailFeature : Feature
         return mail;
     }
 
-    /// <summary>Tells the client of a mail that is new or has changed.</summary>
+    /// <summary>Sends a new or changed mail to the client.</summary>
     public void Show(Player player, MailData mail)
     {
         if (player.IsOnline)
             player.Send(new SC_MAIL_LIST { loadedMails = [Present(mail)] });
     }
 
-    /// <summary>A mail that brings its own texts: among the rewards if it gives something, else among the notices, or in the category given.</summary>
+    /// <summary>Sends a mail with texts of its own. With a reward it is listed among the rewards, otherwise in `usualCategory`.</summary>
     public void SendNotice(
         Player player,
         Wording headline,
@@ -115,7 +118,7 @@ public sealed partial class MailFeature : Feature
         Send(player, category, type ?? usual, summary, rewards: gifts, papers: papers);
     }
 
-    /// <summary>Tells of a nest's spoils, which the caller pays, with everybody's share behind it.</summary>
+    /// <summary>Sends the mail about a nest's rewards, with the share of each member. The caller pays the rewards.</summary>
     public void SendRallyReward(Player player, RallyRewardMailDetailSchema detail, RallyRewardRakingSchema ranking)
     {
         var papers = new MailPapers();
@@ -123,7 +126,7 @@ public sealed partial class MailFeature : Feature
         Send(player, EMailCategory.Report, Kind.RallyReward, new RallyRewardMailSchema(), detail, papers: papers);
     }
 
-    // The summaries share no base, only the name of the field.
+    // Sets the address by the field's name, since the summaries have no common base class.
     private static void SetAddress(SharedRecord summary, string address) =>
         (summary.GetType().GetField("detailUrl") ?? summary.GetType().GetField("detailURL"))?.SetValue(summary, address);
 
@@ -144,7 +147,8 @@ public sealed partial class MailFeature : Feature
     private DataCenter.MailRestriction.DataNode? RuleOf(MailData mail) =>
         Realm.Tables.MailRestriction.GetDataNode(mail.category, IsStacked(mail));
 
-    // A full tab loses its oldest mails that hold nothing, once no client shows them any more.
+    // Deletes the oldest mails without a reward when a tab is full. It waits until the player is offline, since the client may still show
+    // them.
     private void MakeRoom(Player player, MailData added)
     {
         if (player.IsOnline || RuleOf(added) is not { } rule)

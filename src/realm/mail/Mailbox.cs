@@ -9,6 +9,6 @@ public sealed class Mailbox
 {
     public readonly List<MailData> Mails = [];
 
-    /// <summary>The long documents of mails, by the mail's id.</summary>
+    /// <summary>The documents of each mail, by the mail's id.</summary>
     public readonly Dictionary<long, MailPapers> Papers = [];
 }

@@ -3,7 +3,7 @@ using Kind = NetworkMessage.EMailContentsType;
 
 namespace Realm;
 
-// What alliances and the crown write.
+// Samples of the mails that alliances and the king send.
 internal sealed partial class SampleMailFeature
 {
     private void SendAllianceNews(Player player, Sending send)

@@ -5,7 +5,10 @@ using Kind = NetworkMessage.EMailContentsType;
 
 namespace Realm;
 
-/// <summary>The command `MailSamples` sends mails of all kinds that are rare in play, to be looked at. `MailFlood n` sends many.</summary>
+/// <summary>
+/// For trying out the mail window: the command `MailSamples` sends mails of all kinds that are rare in play, and `MailFlood n` sends `n`
+/// mails.
+/// </summary>
 internal sealed partial class SampleMailFeature : Feature
 {
     private delegate void Sending(Kind kind, SharedRecord summary, SharedRecord? detail = null);

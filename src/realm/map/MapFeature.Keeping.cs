@@ -2,41 +2,41 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>What stands on the map outlives the realm's run: a player who comes back finds it where it was.</summary>
+/// <summary>Saves what stands on the map, so that a player finds it in the same place after a restart.</summary>
 internal sealed partial class MapFeature
 {
-    /// <summary>The map is that of an earlier run, and nothing is placed anew around those who come back.</summary>
+    /// <summary>Whether the map was loaded from an earlier run. Then nothing new is placed around players who return.</summary>
     public bool IsRestored { get; private set; }
 
-    // A guest whom somebody fights, or is on the way to, stays so much longer, again and again.
+    // How much longer a nest, boss or called monster stays at a time, while a player fights it or marches to it.
     private static readonly TimeSpan Delay = TimeSpan.FromSeconds(10);
 
-    // Nests, bosses and called monsters as they came, by their ids.
+    // The nests, bosses and called monsters on the map as they were placed, by their object ids.
     private readonly Dictionary<long, Wild> _guests = [];
 
-    // Beaten or empty, on their way back. After a restart camps and gather points stand again at once.
+    // Beaten monsters and empty gather points that will come back. After a restart, camps and gather points are back at once.
     private readonly List<Wild> _returning = [];
 
-    // Something of nobody's has come or gone, has given something or has fought with a player.
+    // Whether any monster or gather point has changed since the last save: come, gone, lost soldiers or resources.
     private bool _haveWildsChanged = true;
 
-    /// <summary>One that came back with the map.</summary>
+    /// <summary>Returns the saved objects of this kind.</summary>
     public IEnumerable<Wild> KeptOf(EFieldObjectType kind) => Realm.Part<Wilds>().All.Where(one => one.Kind == kind);
 
     public void WildChanged() => _haveWildsChanged = true;
 
-    /// <summary>A nest, a boss or a called monster as it stands; all zero for what is none, or is gone.</summary>
+    /// <summary>Returns the saved form of a nest, boss or called monster; `default` for other objects, and for one that is gone.</summary>
     public Wild GuestOf(FieldObjectData one) => _guests.ContainsKey(one.objectId) ? Pack(one)!.Value : default;
 
     /// <summary>
-    /// What has just been put on the map comes back after a restart through its own feature. With `succeed` it leaves when its time is up, but
-    /// not while somebody is after it; that may then bring another.
+    /// Keeps a nest, boss or called monster through restarts. With `placeNext`, it is removed when its time is up and no player attacks it;
+    /// then `placeNext` is called.
     /// </summary>
-    public void Host(FieldObjectData one, Wild guest, Action<Wild>? succeed = null)
+    public void Host(FieldObjectData one, Wild guest, Action<Wild>? placeNext = null)
     {
         _guests[one.objectId] = guest;
         WildChanged();
-        if (succeed is not null)
+        if (placeNext is not null)
             LeaveIn(guest.Since.AddSeconds(guest.Seconds) - Realm.Now.UtcDateTime);
 
         void LeaveIn(TimeSpan time) => Realm.After(time > Delay ? time : Delay, Leave);
@@ -45,18 +45,18 @@ internal sealed partial class MapFeature
         {
             if (Find(one.objectId) is null)
                 return;
-            // In the time that the realm missed nobody would see the next ones come and go.
+            // While the realm catches up with missed time, nobody would see objects come and go.
             if (Realm.Missed > TimeSpan.Zero || MustStay(one))
             {
                 LeaveIn(Realm.Missed);
                 return;
             }
             Remove(one.objectId);
-            succeed(guest);
+            placeNext(guest);
         }
     }
 
-    /// <summary>Only so many of a monster's soldiers are left; with 0 all are.</summary>
+    /// <summary>Takes soldiers from a monster until only `left` remain. With 0 it keeps all.</summary>
     public static void Weaken(FieldObjectData monster, TroopData troop, long left)
     {
         var all = monster.battleData.maxSoldierAmount;
@@ -104,7 +104,7 @@ internal sealed partial class MapFeature
             _ => null,
         };
 
-    // False in the realm's first run.
+    // Puts the saved monsters and gather points back on the map. Returns false when none were saved, as in a new world.
     private bool Restore()
     {
         var wilds = Realm.Part<Wilds>();
@@ -119,7 +119,10 @@ internal sealed partial class MapFeature
         return IsRestored;
     }
 
-    /// <summary>Something of nobody's is gone, and another takes its place after a while.</summary>
+    /// <summary>
+    /// Calls `put` at the time `back`, to replace a monster or gather point that is gone. It also happens when the realm is restarted
+    /// before.
+    /// </summary>
     public void BringBack(Wild gone, DateTime back, Action put)
     {
         gone = gone with { Amount = 0, Back = back };

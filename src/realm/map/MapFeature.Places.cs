@@ -4,22 +4,23 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Room on the map: for a new object, and for a city that moves.</summary>
+/// <summary>Finds free ground on the map for new objects and for cities that move.</summary>
 internal sealed partial class MapFeature
 {
-    // So much farther away each further try looks for a free place.
+    // Map units by which the search for a free place reaches farther with each try.
     private const float Widening = 4;
 
-    /// <summary>Around a place, unless it is a larger one.</summary>
+    /// <summary>Map units that are kept free around an object, unless it needs more.</summary>
     public const float Room = 34;
 
-    // A player's fields lie so far around the city: no road runs through them.
-    private const float Fields = 32;
+    // Map units around a player's city that its fields take up. No road may run through them.
+    private const float FieldsReach = 32;
 
-    // From a player's city to the next one at least: armies pass between both, and none that besieges it stands on its neighbour's roofs.
-    private const float FromNeighbours = 56;
+    // The least distance between a player's city and the next one, in map units. Armies can pass between both, and besiegers don't stand on
+    // the neighbouring city.
+    private const float LeastCityDistance = 56;
 
-    /// <summary>A place near the middle of the map with room around it.</summary>
+    /// <summary>Finds and takes a free place near `around`, or near the middle of the map.</summary>
     public Vector2 FreePlace(
         float spread,
         Random chance,
@@ -46,7 +47,7 @@ internal sealed partial class MapFeature
         }
     }
 
-    /// <summary>Takes open ground near a place, for an object that is then put there. All cities are `fromCities` away.</summary>
+    /// <summary>Finds and takes open ground near a place, at least `fromCities` away from all cities.</summary>
     public Vector2 TakeRoom(Vector2 around, float reach, float fromCities)
     {
         while (true)
@@ -59,10 +60,12 @@ internal sealed partial class MapFeature
         }
     }
 
-    /// <summary>Whether something that stays stands on this ground already. A camp, which takes the least room, may be right beside it.</summary>
+    /// <summary>
+    /// Whether an object that doesn't move stands on this ground. Camps need the least room and may stand right beside it.
+    /// </summary>
     public bool IsSettled(Vector2 place, float radius) => _places.Exists(other => Vector2.Distance(other, place) < radius + TroopRadius);
 
-    /// <summary>Nothing new comes there.</summary>
+    /// <summary>Marks a place as taken, so that nothing new is put there.</summary>
     public Vector2 Take(Vector2 place)
     {
         if (!_places.Contains(place))
@@ -70,24 +73,27 @@ internal sealed partial class MapFeature
         return place;
     }
 
-    // A player's, where no road runs through its fields.
+    // Finds a place for a new player's city, with no road through its fields.
     private Vector2 FindHome() =>
         StepAside(
-            TakeRoom(new Vector2(Ground.WorldSize / 2), Realm.Options.HomeReach, FromNeighbours),
-            2 * FromNeighbours,
+            TakeRoom(new Vector2(Ground.WorldSize / 2), Realm.Options.HomeReach, LeastCityDistance),
+            2 * LeastCityDistance,
             Room,
-            beside => !Realm.Ground.IsAtRoad(beside, Fields) && !IsBesideCity(beside)
+            beside => !Realm.Ground.IsAtRoad(beside, FieldsReach) && !IsBesideCity(beside)
         );
 
-    // Of somebody who lives near a player.
-    private Vector2 FindPlaceBeside(Vector2 home) => TakeRoom(home, CompanyReach, FromNeighbours);
+    // Finds a place for a neighbour's city near a player's.
+    private Vector2 FindPlaceBeside(Vector2 home) => TakeRoom(home, CompanyReach, LeastCityDistance);
 
-    /// <summary>The last free place moves to the nearest one that is so far from all cities, if there is any.</summary>
+    /// <summary>
+    /// Exchanges a place that was just taken for the nearest one that is `distance` away from all cities. Returns the same place when there
+    /// is none.
+    /// </summary>
     public Vector2 LeaveCities(Vector2 place, float distance, float room) =>
         StepAside(place, 2 * distance, room, beside => !IsBesideCity(beside, distance));
 
-    /// <summary>A city is nearer than that, or comes home there from the war.</summary>
-    public bool IsBesideCity(Vector2 place, float distance = FromNeighbours)
+    /// <summary>Whether a city is nearer than `distance`, or will return to such a place after the war.</summary>
+    public bool IsBesideCity(Vector2 place, float distance = LeastCityDistance)
     {
         var season = Realm.Part<Season>();
         return _objects
@@ -95,7 +101,7 @@ internal sealed partial class MapFeature
             .Any(city => Vector2.Distance(city.position, place) < distance || Vector2.Distance(season.HomeOf(city), place) < distance);
     }
 
-    // To the nearest place that suits, if there is any.
+    // Exchanges a taken place for the nearest free one that suits. Returns the same place when there is none.
     private Vector2 StepAside(Vector2 place, float farthest, float room, Predicate<Vector2> suits)
     {
         _places.Remove(place);
@@ -114,8 +120,8 @@ internal sealed partial class MapFeature
     }
 
     /// <summary>
-    /// Whether a circle touches the ground that a memorial, or any object but one, keeps free around itself. A city at war keeps its place at home
-    /// too.
+    /// Whether a circle touches ground that belongs to a memorial or to any object but `except`. The place that a city at war will return
+    /// to counts, too.
     /// </summary>
     public bool IsTaken(Vector2 place, float radius, FieldObjectData? except = null)
     {
@@ -128,19 +134,21 @@ internal sealed partial class MapFeature
         bool Touches(Vector2 other, float ground) => Vector2.Distance(other, place) < radius + ground;
     }
 
-    // The radius in a record says how near others come to act. Only that of cities and alliance buildings is their ground too.
+    // The radius in an object's record tells how near troops come to act on it. Only for cities and alliances' buildings is it also the
+    // ground that they cover.
     private float GroundOf(FieldObjectData one) =>
         one is CityData or AllianceBuildingData
             ? one.radius
             : PlaceFeature.RadiusOf(Realm.Tables, one.type, (one as NPCData)?.npcType.ToString());
 
-    // Neither a city nor a building can be placed on its ground. Who stays inside a place takes none.
+    // Whether cities and buildings must not be placed on the object. A troop inside a place covers no ground.
     private static bool KeepsGround(FieldObjectData one) =>
         GroundRules.KeepsGround(one.type)
         && one is not (UserTroopData { stayAt: not 0 } or RallyObjectData { state: ERallyStateType.Ready });
 
     /// <summary>
-    /// What stood near a player's city can follow it to another place: it may leave, and no other player lives nearer to it.
+    /// Whether an object near a player's city may be moved along with that city: nobody fights it or marches to it, and no other player
+    /// lives nearer to it.
     /// </summary>
     public bool MayFollow(FieldObjectData one, Vector2 from, Player player) =>
         !MustStay(one)
@@ -149,8 +157,8 @@ internal sealed partial class MapFeature
         );
 
     /// <summary>
-    /// The player's city has been carried off: those who settled with it come along, and the land around it suits it again. As much as is laid
-    /// out there goes where it stood.
+    /// Rearranges the map after a player's city was moved in its player's absence: the neighbours who settled with it move, too, and
+    /// monsters and gather points are placed around it. As many as are new there are removed around the old place.
     /// </summary>
     public void SettleAnew(Player player, Vector2 from)
     {
@@ -162,7 +170,7 @@ internal sealed partial class MapFeature
             if (Find(neighbour.CityId) is CityData city && !MustStay(city))
                 MoveCity(city, FindPlaceBeside(home), ETeleportType.Random);
         PlaceEasyTargets(home);
-        for (var temple = FirstChallenge; temple <= CityOf(player).templeLevel; temple++)
+        for (var temple = FirstChallengeTemple; temple <= CityOf(player).templeLevel; temple++)
             Challenge(player, temple);
         foreach (var one in old.Take(FreeTargetsNear(from).Count - count))
             Remove(one.objectId);

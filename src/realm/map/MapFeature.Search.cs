@@ -4,12 +4,16 @@ using SearchRow = DataCenter.FieldObjectSearch.DataNode;
 
 namespace Realm;
 
-/// <summary>The search for monsters and gather points near the player's city. Where there is none, one is made.</summary>
+/// <summary>The players' search for monsters and gather points near their city. When none is found, one is placed.</summary>
 internal sealed partial class MapFeature
 {
     private const int MostFinds = 10;
+
+    // Map units from the player's city that the search reaches.
     private const float SearchReach = 400;
-    private const float AtTheWalls = 50;
+
+    // Map units from a city within which a gather point counts as beside it.
+    private const float BesideCity = 50;
 
     private void Search(Player player, CS_SEARCH_FIELD message)
     {
@@ -24,7 +28,7 @@ internal sealed partial class MapFeature
         var fog = Realm.Feature<FogFeature>();
         var finds = Objects
             .Where(one => Suits(one, row) && Vector2.Distance(one.position, home) < SearchReach && fog.IsUncovered(player, one.position))
-            .OrderBy(one => IsAtRaidersWalls(one, city))
+            .OrderBy(one => IsBesideStrongRival(one, city))
             .ThenBy(one => Vector2.Distance(one.position, home))
             .Take(MostFinds)
             .ToList();
@@ -48,8 +52,9 @@ internal sealed partial class MapFeature
             _ => false,
         };
 
-    // Who gathers beside the city of a stranger at least as strong is soon driven off.
-    private bool IsAtRaidersWalls(FieldObjectData find, CityData home) =>
+    // Whether a gather point lies beside a city of another alliance that is at least as strong. Such points are listed last, since that
+    // city may soon attack the gathering troop.
+    private bool IsBesideStrongRival(FieldObjectData find, CityData home) =>
         find is GatherObjectData
         && home.templeLevel >= Marches.WarTemple
         && Objects
@@ -58,7 +63,7 @@ internal sealed partial class MapFeature
                 city != home
                 && (city.allianceId == 0 || city.allianceId != home.allianceId)
                 && city.templeLevel >= home.templeLevel
-                && Vector2.Distance(city.position, find.position) < AtTheWalls
+                && Vector2.Distance(city.position, find.position) < BesideCity
             );
 
     private FieldObjectData? Make(SearchRow row, Vector2 home)

@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Monsters and gather points: where they stand, what is near a player's city, and how they come back.</summary>
+/// <summary>
+/// Places monsters and gather points, also those near a player's city, and brings them back after they were beaten or emptied.
+/// </summary>
 internal sealed partial class MapFeature
 {
     private const int Monsters = 800;
@@ -13,16 +15,16 @@ internal sealed partial class MapFeature
     private const float PointRadius = 6;
     private const float MonsterSpeed = 8;
 
-    /// <summary>From armies and from the last fights to a camp that is pitched anew.</summary>
+    /// <summary>Map units between a new camp and any army or recent fight.</summary>
     public const float FromArmies = 70;
 
     private static readonly TimeSpan ReturnTime = TimeSpan.FromSeconds(30);
     private static readonly TimeSpan RestTime = TimeSpan.FromMinutes(1);
 
-    // Where a guest of the map, such as a called monster, has just been beaten: whoever did that still looks there.
+    // Where a nest, boss or called monster has just been beaten. No camp is placed near, since the winner's player still looks there.
     private readonly List<Vector2> _resting = [];
 
-    /// <summary>The rows of those who live in camps all over the map.</summary>
+    /// <summary>Returns the rows of the monsters that live in camps all over the map.</summary>
     public static IEnumerable<DataCenter.NpcLevel.DataNode> HillfolkOf(IDataTables tables) =>
         tables.NpcLevel.DataList.Where(static row => row.RefNodeBy_GroupId()?.NpcType == ENPCType.Barbarian);
 
@@ -44,7 +46,7 @@ internal sealed partial class MapFeature
             PlaceTargets(city, level, level);
     }
 
-    // So many camps of each kind of hillfolk, and one gather point of each kind.
+    // Places two camps for each kind of hillfolk, and one gather point of each kind, near a city.
     private void PlaceTargets(Vector2 city, int levelOfCamps, int levelOfPoints)
     {
         const int Camps = 2;
@@ -61,7 +63,7 @@ internal sealed partial class MapFeature
             Sight.Follow(one);
     }
 
-    // What stands next to a player's city is what a newcomer can manage.
+    // Removes the camps and gather points beside a player's city, since those that follow must suit a new player.
     public void ClearAround(Vector2 place)
     {
         foreach (var one in FreeTargetsNear(place, EasyReach))
@@ -69,7 +71,7 @@ internal sealed partial class MapFeature
         Take(place);
     }
 
-    // Camps and gather points that are nobody's, the nearest first.
+    // Returns the camps and gather points near a place that nobody uses, the nearest first.
     private List<FieldObjectData> FreeTargetsNear(Vector2 place, float reach = float.PositiveInfinity) =>
         [
             .. _objects
@@ -80,10 +82,15 @@ internal sealed partial class MapFeature
     private bool IsInUse(FieldObjectData one) =>
         one is GatherObjectData { troopObjectId: not 0 } || _guests.ContainsKey(one.objectId) || MustStay(one);
 
-    /// <summary>Somebody fights it, or a player is after it or guards it: it neither moves away nor vanishes.</summary>
+    /// <summary>
+    /// Whether the object may neither move nor vanish, because somebody fights it, or a player marches to it, gathers there or has called a
+    /// rally against it.
+    /// </summary>
     public bool MustStay(FieldObjectData one) => Realm.Feature<BattleFeature>().IsFighting(one) || Marches.IsWanted(one.objectId);
 
-    /// <summary>Puts a monster of that row of `NpcLevel` on a free place, or where it is told; null for an unknown row.</summary>
+    /// <summary>
+    /// Places a monster with this row of `NpcLevel`, at `at` or on a free place near `near`. Returns null for an unknown row.
+    /// </summary>
     public NPCData? Monster(int templateId, Vector2? near = null, Vector2? at = null, float? reach = null)
     {
         if (Realm.Tables.NpcLevel.GetDataNodeByIndex(templateId) is not { } row)
@@ -106,7 +113,7 @@ internal sealed partial class MapFeature
         return monster;
     }
 
-    /// <summary>Gives a monster that has been put on the map its leader and its soldiers.</summary>
+    /// <summary>Gives a monster on the map its leader and its soldiers.</summary>
     public void ArmMonster(
         FieldObjectData monster,
         TroopData troop,
@@ -146,18 +153,19 @@ internal sealed partial class MapFeature
     }
 
     private Vector2 PlaceNear(Vector2? near, float reach) =>
-        near is null ? FreePlace(Surroundings, Realm.Random) : FreePlace(reach, Realm.Random, near, widening: 0.2f);
+        near is null ? FreePlace(SettledReach, Realm.Random) : FreePlace(reach, Realm.Random, near, widening: 0.2f);
 
-    // Those of level 1 take the nearest room there is, so that a newcomer's troop is there and back within a minute.
+    // Returns how far from a city monsters and gather points of this level are placed. Level 1 is nearest, so that a new player's troop is
+    // back within a minute.
     private static float ReachForLevel(int level) => level == 1 ? Room : EasyReach;
 
     /// <summary>
-    /// A beaten monster and an empty gather point come back after a while. A band pitches its camp elsewhere; a gather point is where it was, or
-    /// beside what stands there by now. Those near a city stay near it.
+    /// Removes a beaten monster or an empty gather point, and places it again after a while: a monster elsewhere, a gather point at the
+    /// same place or beside it. What was near a city stays near it.
     /// </summary>
     public void Replace(FieldObjectData gone)
     {
-        // What has come through a feature of its own comes back through that, if at all.
+        // Nests, bosses and called monsters are brought back by their own features.
         var wild = _guests.ContainsKey(gone.objectId) ? null : Pack(gone);
         Remove(gone.objectId);
         if (wild is null)
@@ -181,7 +189,7 @@ internal sealed partial class MapFeature
         );
     }
 
-    // Neither where somebody has just fought nor beside an army.
+    // Places a beaten monster's camp anew, away from armies and recent fights.
     private NPCData? MoveCamp(NPCData beaten)
     {
         var armies = Marches.All.Where(static march => march.Troop.stayAt == 0).Select(march => Marches.Present(march.Troop).position);
@@ -196,7 +204,7 @@ internal sealed partial class MapFeature
         return Monster(beaten.npcTemplateId, at: place);
     }
 
-    // Of the nearest player, around whose city a place was chosen.
+    // Returns the position of the nearest player's city, if the place is near enough to belong to its surroundings.
     private Vector2? CityBeside(Vector2 place) =>
         Realm
             .Players.Select(static player => (Vector2?)player.Part<Character>().Position)

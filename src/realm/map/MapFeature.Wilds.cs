@@ -4,8 +4,8 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>
-/// The land far from the middle. Neighbours live there in a few outposts; monsters and gather points come to each chunk when a player first
-/// looks at it, and are stronger in the later stages.
+/// The land far from the middle of the map. Neighbours live there in a few outposts. A chunk gets its monsters and gather points when a
+/// player first looks at it; they are stronger in areas that open later.
 /// </summary>
 internal sealed partial class MapFeature
 {
@@ -14,16 +14,18 @@ internal sealed partial class MapFeature
     private const int WildPoints = 3;
     private const float OutpostReach = 240;
 
-    // From a crack to the outpost beside it.
+    // Map units from a crack to the middle of the outpost beside it.
     private static readonly Vector2 OutpostOffset = new(-220, -60);
 
-    // The middles of the chunks that have their monsters and gather points.
+    // The middles of the chunks that have been given their monsters and gather points.
     private readonly HashSet<Vector2> _stocked = [];
 
-    /// <summary>The middles of the land where neighbours live.</summary>
+    /// <summary>The middles of all land where neighbours live.</summary>
     public IEnumerable<Vector2> Settlements => Outposts.Prepend(new Vector2(Ground.WorldSize / 2));
 
-    /// <summary>One for each area between the middle and the sanctuary's, beside its first crack.</summary>
+    /// <summary>
+    /// The middles of the outposts: one beside the first crack of each area, except the map's middle and the sanctuary's area.
+    /// </summary>
     public IEnumerable<Vector2> Outposts
     {
         get
@@ -50,7 +52,7 @@ internal sealed partial class MapFeature
         foreach (var middle in Sight.ChunksAround(player, message))
         {
             var away = Vector2.Abs(middle - new Vector2(Ground.WorldSize / 2));
-            if (Ground.IsInWorld(middle) && MathF.Max(away.X, away.Y) > Surroundings && _stocked.Add(middle))
+            if (Ground.IsInWorld(middle) && MathF.Max(away.X, away.Y) > SettledReach && _stocked.Add(middle))
                 Stock(middle);
         }
         Sight.Look(player, message);

@@ -3,27 +3,38 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>The map: all that stands on it, and the cities of players and neighbours.</summary>
+/// <summary>The map with everything that stands on it, and the cities of players and neighbours.</summary>
 internal sealed partial class MapFeature : Feature
 {
-    private const float Surroundings = 1100;
-    private const int Neighbours = 380;
-    private const int Wanderers = 140;
+    // Map units from the map's middle, across and up, within which a new world is filled with cities, monsters and gather points.
+    private const float SettledReach = 1100;
 
-    // So long a new world protects its weakest neighbours.
+    // The number of neighbours in the world.
+    private const int Neighbours = 380;
+
+    // How many neighbours' troops are on their way when the realm starts.
+    private const int TravellingTroops = 140;
+
+    // For how many days a new world protects its weakest neighbours with peace shields.
     private const int DaysOfPeace = 3;
 
-    // A newcomer's nearest neighbours, near enough to be seen from the first step out of the city.
+    // How many neighbours settle near each player's new city, so that the player sees them on first leaving the city.
     private const int Company = 5;
+
+    // Map units from the player's city within which they settle.
     private const float CompanyReach = 110;
 
-    // Around each player's city stand monsters and gather points of every level up to this one.
+    // The highest level of the monsters and gather points that a new player finds near the city.
     private const int EasyLevel = 3;
+
+    // Map units from the player's city within which they are placed.
     private const float EasyReach = 130;
 
-    // From this level of the temple on, each new one brings camps of hillfolk a level below it, and gather points so many levels below.
-    private const int FirstChallenge = 5;
-    private const int PoorerGround = 5;
+    // From this level on, each new level of the temple brings stronger hillfolk and gather points near the city.
+    private const int FirstChallengeTemple = 5;
+
+    // How many levels below the temple's the new gather points are.
+    private const int GatherPointLag = 5;
 
     private readonly Dictionary<long, FieldObjectData> _objects = [];
     private readonly List<Vector2> _places = [];
@@ -63,7 +74,7 @@ internal sealed partial class MapFeature : Feature
             if (!Realm.Options.Grown && Realm.Players.Count() == 1)
                 MatchNeighbours(character.Position);
         }
-        // Its troops are about to come back, and friends let them in by its alliance.
+        // Set before the player's troops are restored: allies let them in by the city's alliance.
         var alliance = Realm.Alliances.Of(player);
         var city = new CityData
         {
@@ -86,11 +97,11 @@ internal sealed partial class MapFeature : Feature
             Marches.Wander((CityData)_objects[neighbour.CityId], Realm.Random.NextSingle());
         if (isNew)
             PlaceEasyTargets(character.Position);
-        // Only now it is known who lives beside the player.
+        // Updates the neighbours' peace shields, which depend on whether they live near a player.
         NewDay();
     }
 
-    // The world's first player finds nobody next door who is too large for him.
+    // Makes the cities near the world's first player as small as a new player's.
     private void MatchNeighbours(Vector2 home)
     {
         foreach (var neighbour in Realm.People.Neighbours.Where(one => Vector2.Distance(one.Position, home) < EasyReach))
@@ -103,26 +114,25 @@ internal sealed partial class MapFeature : Feature
         if (!Realm.Options.IsTrueToLife)
             return;
         ClearAround(player.Part<Character>().Position);
-        for (var temple = FirstChallenge; temple <= CityOf(player).templeLevel; temple++)
+        for (var temple = FirstChallengeTemple; temple <= CityOf(player).templeLevel; temple++)
             Challenge(player, temple);
     }
 
     public override void Hear(Player player, Deed deed)
     {
-        if (deed is { Kind: DeedKind.Built, Subject: nameof(EBuildingType.Temple), Level: >= FirstChallenge })
+        if (deed is { Kind: DeedKind.Built, Subject: nameof(EBuildingType.Temple), Level: >= FirstChallengeTemple })
             Challenge(player, deed.Level);
     }
 
-    // The land around a city grows with it: stronger hillfolk and richer ground come near, and the neighbours who settled with it have not
-    // slept either.
+    // Places stronger hillfolk and gather points near a city whose temple has grown, and lets the neighbours who settled with it grow, too.
     private void Challenge(Player player, int temple)
     {
-        PlaceTargets(Realm.Part<Season>().HomeOf(CityOf(player)), temple - 1, temple - PoorerGround);
+        PlaceTargets(Realm.Part<Season>().HomeOf(CityOf(player)), temple - 1, temple - GatherPointLag);
         foreach (var (place, neighbour) in Realm.People.Neighbours.Where(one => one.SettledFor == player.CharacterId).Index())
             Raise(neighbour, temple - 1 - place);
     }
 
-    /// <summary>A neighbour's city grows to this level of its temple, unless it is as large already.</summary>
+    /// <summary>Raises a neighbour's temple to this level, unless it is as high already.</summary>
     public void Raise(Neighbour neighbour, int temple)
     {
         if (neighbour.TempleLevel < temple)
@@ -148,10 +158,13 @@ internal sealed partial class MapFeature : Feature
         player.Send(new SC_INIT_CHARACTER_OBJECT_DATA { objects = [city, .. Marches.Of(player)] });
     }
 
-    /// <summary>A city has been told of anew: what its owner has on the map may bear another name or tag by now.</summary>
+    /// <summary>
+    /// Raised when a city's name, alliance or looks have been sent to players. Its owner's troops on the map show the same name and
+    /// alliance.
+    /// </summary>
     public event Action<CityData>? CityShown;
 
-    /// <summary>The city changed its looks: its owner and all others see it.</summary>
+    /// <summary>Sends the player's city to all who see it, after its looks have changed.</summary>
     public void ShowCity(Player player) => ShowCity(Describe(player, (CityData)_objects[player.Part<Character>().CityId.objectId]), player);
 
     public void ShowCity(CityData city, Player? player = null)
@@ -177,11 +190,11 @@ internal sealed partial class MapFeature : Feature
         CityShown?.Invoke(city);
     }
 
-    // A city's size goes by its age.
+    // Returns the radius of a city, which depends on its age, and so on its temple's level.
     private float CityRadiusAt(int templeLevel) =>
         PlaceFeature.RadiusOf(Realm.Tables, EFieldObjectType.City, BuildingFeature.AgeOf(Realm.Tables, templeLevel).ToString());
 
-    /// <summary>Nothing new comes to where it stands.</summary>
+    /// <summary>Puts an object on the map. An alliance's building keeps its place free of new objects.</summary>
     public void Put(FieldObjectData one, long id, Vector2 position)
     {
         one.serverId = Realm.WorldId;
@@ -242,13 +255,13 @@ internal sealed partial class MapFeature : Feature
         if (Realm.People.Neighbours.Count == 0)
             AddOutlanders();
         while (Realm.People.Neighbours.Count < Neighbours)
-            Realm.People.Add(FreePlace(Surroundings, Realm.Random));
+            Realm.People.Add(FreePlace(SettledReach, Realm.Random));
         foreach (var neighbour in Realm.People.Neighbours)
             Settle(neighbour);
         if (!Restore())
             PlaceWilds();
         var cities = _objects.Values.OfType<CityData>().ToArray();
-        for (var i = 0; i < Wanderers; i++)
+        for (var i = 0; i < TravellingTroops; i++)
             Marches.Wander(cities[Realm.Random.Next(cities.Length)], Realm.Random.NextSingle());
     }
 
@@ -259,8 +272,8 @@ internal sealed partial class MapFeature : Feature
                 ShowCity(city);
     }
 
-    // A young world protects its weakest, but for those who live beside a player, and there was war here and there. True when the city's looks
-    // have changed.
+    // Sets how a neighbour's city looks on this day of the world. In the first days weak cities have peace shields, unless a player lives
+    // near, and some cities burn or smoke. Returns whether the city's looks have changed.
     private bool Age(CityData city, Neighbour neighbour)
     {
         var before = (city.usingPeaceShield, city.buildingState);
@@ -278,7 +291,7 @@ internal sealed partial class MapFeature : Feature
         bool IsBeside(Player player) => Vector2.Distance(player.Part<Character>().Position, neighbour.Position) < EasyReach;
     }
 
-    // The city's other effects are those of its ruler's title.
+    // Switches the city's peace shield and the effect that shows it. Its other effects belong to its ruler's title.
     private static void Shield(CityData city, bool isOn)
     {
         const long Effect = 1;

@@ -4,35 +4,37 @@ using OBase.Network;
 
 namespace Realm;
 
-/// <summary>What each player sees of the map: the objects around the view point, and whatever comes there later.</summary>
+/// <summary>
+/// Sends each player the objects on the map around the place that the player looks at, and tells of all that comes, moves or goes there.
+/// </summary>
 internal sealed class Sight(RealmHost realm, MapFeature map)
 {
     private const float ChunkSize = 200;
 
-    // The chunks on each axis that a client keeps, from near and while its map shows icons.
+    // The number of chunks, across and up, that a client keeps: usually, and while its map shows icons.
     private const int NearBreadth = 2;
     private const int FarBreadth = 4;
 
-    // Units beside these chunks from where something is still seen at the edge of a wide view.
-    private const float Rim = 50;
+    // Map units around a client's chunks within which objects are sent, too, since a wide view reaches beyond the chunks.
+    private const float SightMargin = 50;
 
-    // Units that a troop may be elsewhere on the client's map.
-    private const float Straying = 50;
+    // Map units by which a troop's position on the client may differ from the realm's.
+    private const float MostTroopDrift = 50;
 
-    // Who is seen there without standing on the map, such as the fallen: nobody can march at them.
-    private readonly HashSet<FieldObjectData> _passing = [];
+    // Objects that are shown without being on the map, such as a beaten troop. Nobody can march to them.
+    private readonly HashSet<FieldObjectData> _unplaced = [];
 
     private sealed class View
     {
         public Vector2? Corner;
 
-        // Chunks on each axis.
+        // The number of chunks across and up.
         public int Breadth = NearBreadth;
 
         public bool ShowsIcons;
         public readonly HashSet<long> Known = [];
 
-        public bool Holds(Vector2 place, float beyond = Rim) =>
+        public bool Holds(Vector2 place, float beyond = SightMargin) =>
             Corner is { } corner
             && place.X >= corner.X - beyond
             && place.Y >= corner.Y - beyond
@@ -40,12 +42,12 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
             && place.Y < corner.Y + Breadth * ChunkSize + beyond;
     }
 
-    /// <summary>The player's map shows icons now, or no longer. That counts from the next look on.</summary>
+    /// <summary>Notes whether the player's map shows icons. It counts from the next `Look` on.</summary>
     public static void Widen(Player player, CS_LOD_CHANGE message) => player.Part<View>().ShowsIcons = message.isSimplified;
 
     /// <summary>
-    /// The middles of the chunks that the client keeps around the place that it looks at, and of those around them, whose rim is seen too. The
-    /// lower left one comes first: the nearest lines between chunks lie in their middle.
+    /// Returns the middles of the chunks that the client keeps around the place that it looks at, and of the chunks around those. The lower
+    /// left one comes first.
     /// </summary>
     public static IEnumerable<Vector2> ChunksAround(Player player, CS_LOAD_NEIGHBORS message)
     {
@@ -56,7 +58,7 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
             yield return first + new Vector2(right, up) * ChunkSize;
     }
 
-    // A guest's client does not say when its map shows icons.
+    // A guest's client doesn't tell whether its map shows icons.
     private static int BreadthOf(Player player) => player.IsGuest || player.Part<View>().ShowsIcons ? FarBreadth : NearBreadth;
 
     private static Vector2 CornerOf(int breadth, CS_LOAD_NEIGHBORS message)
@@ -65,22 +67,22 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
         return (middle - new Vector2(breadth / 2)) * ChunkSize;
     }
 
-    /// <summary>The player looks at another place.</summary>
+    /// <summary>Sends the objects around the place that the player looks at now.</summary>
     public void Look(Player player, CS_LOAD_NEIGHBORS message)
     {
         var view = player.Part<View>();
         view.Breadth = BreadthOf(player);
         view.Corner = CornerOf(view.Breadth, message);
-        var near = map.Objects.Concat(_passing).Select(map.Marches.Present).Where(one => view.Holds(one.position)).ToList();
-        // At the edge the client may see a troop inside that is out of sight here, and would hear of it no more. What is farther away it drops itself, once its
-        // view has left it.
+        var near = map.Objects.Concat(_unplaced).Select(map.Marches.Present).Where(one => view.Holds(one.position)).ToList();
+        // Objects that move are removed with a message when they are just out of sight: at the edge, the client may still take them for
+        // visible and would get no more news of them. Those farther away the client removes itself.
         var left = view
             .Known.Except(near.Select(static one => one.objectId))
             .Where(id =>
-                (map.Find(id) ?? _passing.FirstOrDefault(one => one.objectId == id))
+                (map.Find(id) ?? _unplaced.FirstOrDefault(one => one.objectId == id))
                     is (UserTroopData or ScoutObjectData or AssistCarriageObjectData or NPCData { battleData.isWander: true })
                         and var one
-                && view.Holds(map.Marches.Present(one).position, Rim + Straying)
+                && view.Holds(map.Marches.Present(one).position, SightMargin + MostTroopDrift)
             )
             .ToList();
         if (left.Count > 0)
@@ -91,14 +93,14 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
         player.Send(new SC_LOAD_NEIGHBORS { fieldObjects = near });
     }
 
-    /// <summary>A new login knows of nothing yet, and says when its map shows icons.</summary>
+    /// <summary>Starts a player's sight at the login: the client knows of no objects yet, and its map shows no icons.</summary>
     public void Begin(Player player)
     {
         Forget(player);
         player.Part<View>().ShowsIcons = false;
     }
 
-    /// <summary>The player leaves the map for a while.</summary>
+    /// <summary>Stops sending objects to a player who has left the map, until the next `Look`.</summary>
     public void Forget(Player player)
     {
         var view = player.Part<View>();
@@ -106,7 +108,7 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
         view.Known.Clear();
     }
 
-    /// <summary>Shows an object to those who look where it stands, and hides it from those whom it has left.</summary>
+    /// <summary>Shows an object to players who look at its place, and hides it from those out of whose sight it has moved.</summary>
     public void Follow(FieldObjectData one)
     {
         var place = map.Marches.Present(one).position;
@@ -116,7 +118,7 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
                 continue;
             if (!view.Holds(place))
                 Leave(player, view, one.objectId);
-            // Clients take cities from the answer to a look alone.
+            // Clients only accept a city in a reply to `CS_LOAD_NEIGHBORS`.
             else if (view.Known.Add(one.objectId))
                 player.Send(
                     one is CityData ? new SC_LOAD_NEIGHBORS { fieldObjects = [one] } : new SC_SPAWN_FIELD_OBJECT { fieldObjects = [one] }
@@ -124,28 +126,28 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
         }
     }
 
-    /// <summary>Shows somebody who only passes by, until `Hide`. `Follow` tells where he has got to.</summary>
+    /// <summary>Shows an object that isn't on the map, until `Hide`. Call `Follow` when it has moved.</summary>
     public void Show(FieldObjectData one)
     {
-        _passing.Add(one);
+        _unplaced.Add(one);
         Follow(one);
     }
 
     public void Hide(FieldObjectData one)
     {
-        _passing.Remove(one);
+        _unplaced.Remove(one);
         Leave(one.objectId);
     }
 
     public void Leave(long id)
     {
-        if (_passing.Any(one => one.objectId == id))
+        if (_unplaced.Any(one => one.objectId == id))
             return;
         foreach (var player in realm.Onlookers)
             Leave(player, player.Part<View>(), id);
     }
 
-    /// <summary>Sends to all who see the object, and to its owner wherever that one looks.</summary>
+    /// <summary>Sends a message to all players who see the object, and to `owner` in any case.</summary>
     public void Tell(long about, INetworkSerializable message, Player? owner = null)
     {
         foreach (var player in realm.Onlookers)
@@ -156,7 +158,7 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
     public void Tell(FieldObjectUpdateData change, Player? owner = null) =>
         Tell(change.objectId, new SC_UPDATE_FIELD_OBJECT_OPTIMIZED { updatedOptimized = [change] }, owner);
 
-    /// <summary>Tells those who see an object where it is and where it goes.</summary>
+    /// <summary>Sends an object's position and movement to all players who see it.</summary>
     public void TellMove(long objectId, FieldObjectMoveData move, Vector2 position) =>
         Tell(
             new UpdateTroopMoveData
@@ -167,7 +169,7 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
             }
         );
 
-    /// <summary>Tells of a city's move: its owner, and all who look at either place.</summary>
+    /// <summary>Tells a city's owner and all who look at its old or new place that it has moved.</summary>
     public void TellMove(SC_TELEPORT_FIELD_OBJECT move, Player? owner)
     {
         foreach (var player in realm.Onlookers)
@@ -176,7 +178,7 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
             var sawIt = view.Known.Remove(move.data.objectId);
             if (view.Holds(move.to))
                 view.Known.Add(move.data.objectId);
-            // An owner who is just logging in hears of the new place with everything else.
+            // An owner who is just logging in gets the new place with all other data.
             if (player == owner ? player.IsOnline : sawIt || view.Holds(move.to))
                 player.Send(move);
         }

@@ -3,39 +3,44 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>What belongs to nobody, as it stands on the map: monsters, gather points, nests and bosses.</summary>
+/// <summary>The saved monsters, gather points, nests and bosses on the map.</summary>
 [Kept]
 internal sealed class Wilds
 {
     public readonly List<Wild> All = [];
 
-    /// <summary>The middles of the chunks that have theirs.</summary>
+    /// <summary>The middles of the chunks that have been given their monsters and gather points.</summary>
     public readonly List<Vector2> Stocked = [];
 }
 
-/// <summary>One of them.</summary>
+/// <summary>A saved monster, gather point, nest or boss.</summary>
 internal record struct Wild
 {
     public EFieldObjectType Kind;
 
-    /// <summary>Its row; of a gather point or a nest that of its level.</summary>
+    /// <summary>The row's template id; for a gather point or a nest that of the row of its level.</summary>
     public int TemplateId;
     public Vector2 Place;
 
-    /// <summary>What is left in a gather point, or of a monster's soldiers; 0 for one that is whole.</summary>
+    /// <summary>The resources left in a gather point, or the soldiers left in a monster; 0 when nothing is missing.</summary>
     public long Amount;
 
-    /// <summary>When it came, and for how many seconds it stays.</summary>
+    /// <summary>When the object was placed.</summary>
     public DateTime Since;
+
+    /// <summary>For how many seconds it stays.</summary>
     public long Seconds;
 
-    /// <summary>When one that was beaten is back; in the past for one that stands.</summary>
+    /// <summary>When a beaten monster or an empty gather point comes back. For one that stands on the map, this time is past.</summary>
     public DateTime Back;
 
-    /// <summary>The character who called it; 0 for nobody.</summary>
+    /// <summary>The character who called the monster; 0 for none.</summary>
     public long CallerId;
 
-    /// <summary>The next one of its kind comes within that reach of this place, wherever this one stands. A reach of 0 says nothing of it.</summary>
+    /// <summary>
+    /// Where the next object of this kind is placed when this one is gone: around this position, within `Reach` map units. A reach of 0
+    /// means that nothing was saved about it.
+    /// </summary>
     public Vector2 Around;
     public float Reach;
 }

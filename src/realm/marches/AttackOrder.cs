@@ -2,12 +2,12 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>What a player's order to attack has cost, and whom it was meant for. A troop holds it until its fight begins.</summary>
+/// <summary>What a player's order to attack has cost, and whom it was meant for. The troop keeps this until its fight begins.</summary>
 public sealed class AttackOrder
 {
     public long ActionPoints;
     public EActionPointUseReason Reason = EActionPointUseReason.Battle;
 
-    /// <summary>Another character's name, or the id of the monsters' row; empty for what is not attacked.</summary>
+    /// <summary>The attacked character's name, or the row id of the attacked monsters; empty when the order is no attack.</summary>
     public string FoeName = "";
 }

@@ -3,17 +3,20 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>What somebody has set out for, as it was then. `Marches.WhyInVain` tells whether that still holds.</summary>
+/// <summary>
+/// The target of a troop, rally, carriage or scout, as it was at the departure. `Marches.WhyInVain` tells whether the errand can still be
+/// done.
+/// </summary>
 internal sealed class Errand
 {
-    /// <summary>The city of whoever is on the way.</summary>
+    /// <summary>The city that the troop, rally, carriage or scout comes from.</summary>
     public required CityData Home;
     public required long TargetId;
     public required Vector2 Place;
 
-    /// <summary>The target belonged to the traveller's alliance.</summary>
+    /// <summary>Whether the target belonged to the alliance of `Home` at the departure.</summary>
     public required bool IsFriendly;
 
-    /// <summary>Whose the target was, a ruler or an alliance; empty for nobody's.</summary>
+    /// <summary>The name of the ruler or alliance that held the target at the departure; empty when nobody held it.</summary>
     public required string HolderName;
 }

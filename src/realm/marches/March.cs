@@ -4,69 +4,74 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>A troop that is out.</summary>
+/// <summary>A troop outside its city, with all that the realm knows about it beside the record that clients get.</summary>
 internal sealed class March
 {
     public required UserTroopData Troop;
     public required CityData Home;
 
-    /// <summary>What its commanders add; null for one that no table knows, and for a troop without a second.</summary>
+    /// <summary>
+    /// The bonuses of the leader and the second commander; null for a commander without a row, and when there is no second.
+    /// </summary>
     public CommanderStats? Main,
         Sub;
 
-    /// <summary>Null for a neighbour's.</summary>
+    /// <summary>The player whose troop this is; null for a neighbour's troop.</summary>
     public Player? Owner;
 
     public bool StaysAfterFight;
 
-    /// <summary>Null once it has fought for its last order, and when that is off.</summary>
+    /// <summary>The order that the troop marches under; null when it has fought for the order, or the order was called off.</summary>
     public AttackOrder? Order;
 
-    /// <summary>What it was sent for; null for open ground.</summary>
+    /// <summary>What the troop was sent for; null when it was sent to open ground.</summary>
     public Errand? Errand;
 
-    /// <summary>The object for which it is known to be on the way; 0 for none.</summary>
+    /// <summary>The object that players were last told the troop is marching to; 0 for none.</summary>
     public long Goal;
 
-    /// <summary>When it left the first point of its path.</summary>
+    /// <summary>When the troop left the first point of its path.</summary>
     public DateTimeOffset Began;
 
-    /// <summary>What it was at before the realm's start, while it is put back to that; null for what it begins now.</summary>
+    /// <summary>The troop's saved state, while it is restored after the realm's start; null at all other times.</summary>
     public TroopAway? Before;
 
-    /// <summary>Ends what it does now: the way, the gathering, a rest.</summary>
+    /// <summary>Runs the troop's next step when it has arrived, gathered or rested long enough.</summary>
     public RealmTimer? Timer;
 
-    /// <summary>Where it goes when nobody fights it any more; null to stay where it is.</summary>
+    /// <summary>Where the troop goes after its present fight; null to stay where it is.</summary>
     public (Vector2 Place, long TargetId)? Then;
 
     /// <summary>The main commander, then the second.</summary>
     public List<CommanderData> Commanders = [];
 
-    /// <summary>The troop that held its gather point when it was sent there; 0 for none.</summary>
+    /// <summary>The troop that held the target gather point when this troop was sent there; 0 for none.</summary>
     public long Quarry;
 
-    /// <summary>A neighbour's troop after which no next one sets out.</summary>
+    /// <summary>Whether a neighbour sends no further troop when this one is back home.</summary>
     public bool IsOneOff;
 
-    /// <summary>A neighbour's troop that comes to a city as an enemy, not as a guest.</summary>
+    /// <summary>Whether a neighbour's troop comes to a city as an enemy, not as a guest.</summary>
     public bool IsRaid;
 
-    /// <summary>Null but for the army of a rally, whose `Troop` is on no map: the rally's record is shown in its place.</summary>
+    /// <summary>
+    /// The rally whose army this is; null for all other troops. The army's `Troop` is not on the map: players see the rally's record
+    /// instead.
+    /// </summary>
     public Rally? Rally;
 
-    /// <summary>Null unless it gathers.</summary>
+    /// <summary>The gathering that the troop is at; null when it doesn't gather.</summary>
     public GatherData? Gathering;
 
-    /// <summary>What it has won beside the resources that its soldiers carry, which stand in the troop's record.</summary>
+    /// <summary>Rewards that the troop carries home. Resources that its soldiers carry are in the troop's record instead.</summary>
     public List<StuffData> Loot = [];
 
-    /// <summary>The troops that it fights for: itself, or the members of its rally with the players' first.</summary>
+    /// <summary>The troops that this march consists of: only itself, or all members of its rally, with the players' troops first.</summary>
     public List<March> Members => Rally is null ? [this] : [.. Rally.Arrived.OrderBy(static member => member.Owner is null)];
 
     public FieldObjectMoveData Move => Troop.troop.moveData;
 
-    /// <summary>It limps home and takes no orders.</summary>
+    /// <summary>Whether the troop has lost its fight. A defeated troop walks home slowly and takes no orders.</summary>
     public bool IsDefeated => Move.state == EMoveState.DeathMove || Troop.battleData.curSoldierAmount <= 0;
 
     public IEnumerable<SoldierData> Able =>

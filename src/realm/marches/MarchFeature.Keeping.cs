@@ -4,14 +4,17 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>A player's troops that were out when the realm was last kept.</summary>
+/// <summary>A player's troops that were outside the city when the world was last saved.</summary>
 [Kept]
 public sealed class TroopsAway
 {
     public readonly List<TroopAway> All = [];
 }
 
-/// <summary>What it takes to go on with a march in the realm's next run. Nothing in it changes while the troop only walks, gathers or fights.</summary>
+/// <summary>
+/// The saved state of one troop, from which its march goes on in the realm's next run. It stays the same while the troop only walks,
+/// gathers or fights, so that the file isn't written again.
+/// </summary>
 public sealed class TroopAway
 {
     public int CommanderId,
@@ -26,44 +29,55 @@ public sealed class TroopAway
     public bool StaysAfterFight;
     public AttackOrder? Order;
 
-    /// <summary>Where it is or goes; null for home. Of older worlds only the gatherers go on.</summary>
+    /// <summary>
+    /// The position that the troop is at or marches to; null when it goes home. In files of older versions only gathering troops have one.
+    /// </summary>
     [JsonPropertyName("PointPlace")]
     public Vector2? Goal;
 
-    /// <summary>What stands there, `None` for open ground: monsters have other ids in each run.</summary>
+    /// <summary>
+    /// The kind of object at `Goal`, or `None` for open ground. The object's id is not saved, since monsters get new ids in each run.
+    /// </summary>
     public EFieldObjectType GoalKind = EFieldObjectType.GatherObject;
 
-    /// <summary>It was sent to a friend, or against the troop that gathers there.</summary>
+    /// <summary>Whether the target belonged to the player's alliance.</summary>
     public bool IsFriendly,
         HasQuarry;
 
-    /// <summary>When it began to gather, fight or stay there; null on the way.</summary>
+    /// <summary>When the troop began to gather, fight or stay at its goal; null while it is on the way.</summary>
     [JsonPropertyName("GathersSince")]
     public DateTimeOffset? Since;
 
-    /// <summary>How much it gathers in all; 0 unless it does.</summary>
+    /// <summary>How much the troop will have gathered when it is done; 0 when it doesn't gather.</summary>
     public long GatherAmount;
 
-    /// <summary>What it has done so far at the site where it stays.</summary>
+    /// <summary>How many seconds the troop has built at the site that it stays at.</summary>
     public double BuiltSeconds;
     public long Credit;
 
-    /// <summary>Its turn among those who are inside a place. Who is outside comes after them.</summary>
+    /// <summary>
+    /// The troop's rank among those that stay at the same place. Troops that stay nowhere have the highest number, so they are restored
+    /// last.
+    /// </summary>
     public int Turn = int.MaxValue;
 
-    /// <summary>Whose rally it is in; 0 for none.</summary>
+    /// <summary>The character who leads the rally that the troop is in; 0 for none.</summary>
     public long RallyLeaderId;
 
-    /// <summary>When the rally that it leads sets out, how many soldiers that takes, and whom it asks for; null for none.</summary>
+    /// <summary>When the rally that the troop leads sets out; null for a troop that leads none.</summary>
     public DateTime? RallyDue;
+
+    /// <summary>How many soldiers the troop's rally takes; null for a troop in no rally.</summary>
     public long? RallyCapacity;
+
+    /// <summary>The kinds of soldiers that the troop's rally asks for.</summary>
     public ERallyUnitRecommendFlag RallyWants;
 }
 
 /// <summary>
-/// Troops go on while the realm rests, and with what they were at when it ended: at the start all of them are put back on the map first. A
-/// fight begins again as it was, and a rally gathers anew. Who was after a neighbour's troop or in his rally turns home, since these are not
-/// kept.
+/// Saves the players' troops and restores them. At the realm's start all troops are put back on the map, and then live through the time
+/// that was missed. A fight begins again from its start, and a rally gathers again. Troops that marched at a neighbour's troop, or were in
+/// a neighbour's rally, go home, since neighbours' troops and rallies are not saved.
 /// </summary>
 internal sealed partial class MarchFeature
 {
@@ -78,7 +92,7 @@ internal sealed partial class MarchFeature
 
     public override void Return(Player player)
     {
-        // Whatever the file says of the commanders, those are out who lead a troop.
+        // The troops decide which commanders are out, whatever state was saved for the commanders.
         var away = player.Part<TroopsAway>().All;
         foreach (var commander in player.Part<Army>().Commanders.Values)
         {
@@ -91,7 +105,7 @@ internal sealed partial class MarchFeature
     {
         var troop = march.Troop;
         var soldiers = troop.troop.soldierData.ConvertAll(static group => group.Clone());
-        // A fight costs nobody anything until it is over.
+        // Losses in a fight that still goes on are not saved.
         if (Realm.Feature<BattleFeature>().FighterOf(march) is { } fighter)
             fighter.Fights.ForEach(fight => fight.TollOf(fighter).Undo(march, soldiers));
         var rally = Realm.Feature<RallyFeature>().Of(march);
@@ -134,7 +148,7 @@ internal sealed partial class MarchFeature
         };
     }
 
-    // Whoever is inside a place is there before others come, and a rally before its members.
+    // Troops that stay at a place are restored before those that are on the way to it, and a rally's leader before its members.
     private void BringBack()
     {
         var all = Realm.Players.SelectMany(static player => player.Part<TroopsAway>().All, PutBack).ToList();
@@ -182,7 +196,8 @@ internal sealed partial class MarchFeature
         else
         {
             Marches.Go(march, place, target?.objectId ?? 0);
-            // Who has found or lost an ally on the way turns back all the same, and nobody is attacked unasked.
+            // The target counts as friendly or hostile as it was at the departure. So a troop whose target has changed sides turns back,
+            // and attacks nobody without an order.
             march.Errand?.IsFriendly = kept.IsFriendly;
             march.Quarry = kept.HasQuarry ? march.Quarry : 0;
             if (kept.Since is not null)

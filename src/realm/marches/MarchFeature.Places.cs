@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Who gathers or stays at a place, for its panel.</summary>
+/// <summary>Tells players who gathers or stays at a place, for the place's window.</summary>
 internal sealed partial class MarchFeature
 {
     private SC_GET_GATHER_OBJECT_DATA DescribeGatherPoint(FieldObjectData? place)
@@ -25,7 +25,7 @@ internal sealed partial class MarchFeature
         };
     }
 
-    /// <summary>A troop as the lists of stations tell of it.</summary>
+    /// <summary>Returns the troop's entry for the lists of troops that stay at a place.</summary>
     public StationTroopData Describe(March march)
     {
         var troop = march.Troop;

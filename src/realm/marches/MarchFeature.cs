@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>What players ask for their troops, and why it is refused.</summary>
+/// <summary>Handles players' requests about their troops: checks, sends out, redirects and calls back.</summary>
 internal sealed partial class MarchFeature : Feature
 {
     private readonly List<Func<Player, FieldObjectData, EResultCS>> _checks = [];
@@ -22,12 +22,12 @@ internal sealed partial class MarchFeature : Feature
             (player, message) => player.Send(new SC_TROOP_GATHER { result = CheckGathering(player, Map.Find(message.targetId)) })
         );
         On<CS_GET_GATHER_OBJECT_DATA>((player, message) => player.Send(DescribeGatherPoint(Map.Find(message.objectId))));
-        // When all that they could be after stands on the map.
+        // After all features have begun, since the troops' targets have to be on the map.
         Realm.After(TimeSpan.Zero, BringBack);
         Command("TroopReset", (Player player) => Marches.OwnedBy(player).ForEach(Marches.Dissolve));
     }
 
-    // What a commander learns on the way, he can at once.
+    // A commander's new level, skills or equipment count at once for the troop that he leads.
     public override void Hear(Player player, Deed deed)
     {
         if (deed.Kind != DeedKind.CommanderChanged)
@@ -43,11 +43,14 @@ internal sealed partial class MarchFeature : Feature
 
     public override void Login(Player player) => Marches.OwnedBy(player).ForEach(Marches.TellTarget);
 
-    /// <summary>Adds a rule for marching at a kind of target: Success, or the refusal.</summary>
+    /// <summary>Adds a check for marching at targets of type `T`. The check returns Success or the reason for a refusal.</summary>
     public void Check<T>(Func<Player, T, EResultCS> rule)
         where T : FieldObjectData => _checks.Add((player, target) => target is T suitable ? rule(player, suitable) : EResultCS.Success);
 
-    /// <summary>Success when the player can form this troop from what is at home. Kinds without soldiers are left out of `soldiers`.</summary>
+    /// <summary>
+    /// Returns Success when the player can form this troop from the commanders and soldiers at home. `soldiers` has no entries with an
+    /// amount of 0.
+    /// </summary>
     public EResultCS CheckTroop(Player player, int commanderId, int subCommanderId, List<SoldierData> soldiers)
     {
         if (!HasFreePlace(player))
@@ -68,18 +71,18 @@ internal sealed partial class MarchFeature : Feature
         return fits ? EResultCS.Success : EResultCS.FailedTroopMakeMaxSoldierAmount;
     }
 
-    /// <summary>One more troop or carriage may set out.</summary>
+    /// <summary>Whether the player may send out one more troop or carriage.</summary>
     public bool HasFreePlace(Player player) =>
         Marches.OwnedBy(player).Count + Realm.Feature<CarriageFeature>().CountOf(player) < MostMarchesOf(player);
 
     public int MostMarchesOf(Player player) =>
         TroopRules.GetMarchLimit(Realm.Stats.Of(player), Realm.Stats.OfBuilding(player, EBuildingType.Temple, "CommanderLine"));
 
-    /// <summary>How many soldiers these commanders can lead.</summary>
+    /// <summary>Returns how many soldiers these commanders can lead.</summary>
     public long CapacityOf(Player player, CommanderStats leader, CommanderStats? second) =>
         TroopRules.GetCapacity(Realm.Stats.Of(player), Realm.Stats.OfBuilding(player, EBuildingType.Temple, "Troops"), leader, second);
 
-    /// <summary>One entry for each kind that is asked for. No amount is so large that their sum could overflow.</summary>
+    /// <summary>Adds up the soldiers of each kind. Each amount is capped, so that the sums can't overflow.</summary>
     public static List<SoldierData> ByKind(IEnumerable<SoldierData> soldiers) =>
         [
             .. soldiers
@@ -88,7 +91,7 @@ internal sealed partial class MarchFeature : Feature
                 .Select(static kind => SoldierData.Of(kind.Key, kind.Sum())),
         ];
 
-    /// <summary>Takes a checked troop out of the city and sends it off; its owner hears of it.</summary>
+    /// <summary>Takes a troop that `CheckTroop` has accepted out of the city, sends it to the target and tells its owner.</summary>
     public March Muster(Player player, int commanderId, int subCommanderId, List<SoldierData> soldiers, MoveTargetData target)
     {
         var commanders = player.Part<Army>().Commanders;
@@ -160,7 +163,7 @@ internal sealed partial class MarchFeature : Feature
             player.Send(new SC_TROOP_MOVE_OBJECT { result = result });
     }
 
-    // Null after the player has been told that there is no way.
+    // Returns null when there is no way to the target. The player has been told so already.
     private EResultCS? TryRedirect(Player player, CS_TROOP_MOVE message)
     {
         var target = message.targetData;
@@ -168,7 +171,8 @@ internal sealed partial class MarchFeature : Feature
             return EResultCS.Success;
         if (Ordered(player, message.objectId) is not { } march)
             return EResultCS.FailedTroopMoveNotMyTroop;
-        // The same order twice costs nothing and breaks nothing off. Who was caught on his way there breaks away from the fight.
+        // An order for the target that the troop has already costs nothing and interrupts nothing. But a troop that was stopped by an enemy
+        // on its way there leaves that fight.
         var isCaught = march.Move.state == EMoveState.StopBattle && !Realm.Feature<BattleFeature>().Attacks(march, target.targetObjectId);
         if (target.targetObjectId != 0 && target.targetObjectId == TargetOf(march) && !isCaught)
             return EResultCS.Success;
@@ -196,7 +200,10 @@ internal sealed partial class MarchFeature : Feature
         Marches.Tell(march);
     }
 
-    /// <summary>Checks the target and takes what marching at it costs: action points, or the peace.</summary>
+    /// <summary>
+    /// Checks the target and takes the price of marching at it: action points for monsters; for players the attacker's own peace shield
+    /// ends.
+    /// </summary>
     public EResultCS Pay(Player player, long targetId, int commanderId, int subCommanderId, int npcKillCount, out AttackOrder order)
     {
         order = new AttackOrder();
@@ -229,7 +236,7 @@ internal sealed partial class MarchFeature : Feature
         return EResultCS.Success;
     }
 
-    /// <summary>The same for a troop that is out already.</summary>
+    /// <summary>Does the same for a troop that is out already.</summary>
     public EResultCS Pay(Player player, long targetId, UserTroopData troop, out AttackOrder order) =>
         Pay(player, targetId, troop.troop.commanderId, troop.troop.subCommanderId, troop.npcKillCount, out order);
 
@@ -244,21 +251,22 @@ internal sealed partial class MarchFeature : Feature
         return _checks.Select(check => check(player, target)).FirstOrDefault(static result => result != EResultCS.Success);
     }
 
-    /// <summary>Success when the player may gather there.</summary>
+    /// <summary>Returns Success when the player may gather at the target.</summary>
     public EResultCS CheckGathering(Player player, FieldObjectData? target)
     {
         if (target is not GatherObjectData point || Marches.RowOf(point) is not { } row)
             return EResultCS.FailedTroopGatherInvalidObject;
         if (row.GatherConditionNode is null)
             return EResultCS.Success;
-        // The research that the row names gives this stat.
+        // Resources that need research have a stat that the research sets.
         var isUnlocked =
             Realm.Stats.Of(player).GetTotal(EStatType.Unlock_Gathering, EStatTargetType.Currency, row.ResourceDataNode.StuffId) > 0;
         return isUnlocked ? EResultCS.Success : EResultCS.FailedTroopGatherNeedsResearch;
     }
 
     /// <summary>
-    /// The target is another's, who is no ally: a city, a troop, a rally, a gather point that a troop holds, or what an alliance holds.
+    /// Whether the target belongs to another player or alliance that is no ally: a city, a troop, a rally, a gather point that a troop
+    /// holds, or an alliance's building or conquest.
     /// </summary>
     public bool IsHostile(Player player, FieldObjectData target) =>
         Marches.HolderOf(target) is var (characterId, allianceId, _)
@@ -274,7 +282,7 @@ internal sealed partial class MarchFeature : Feature
             _ => 0,
         };
 
-    // Null after the player has been told that there is none.
+    // Returns null when there is no way, and tells the player so.
     private List<Vector2>? FindWay(Player player, Vector2 from, Vector2 to)
     {
         var way = Marches.FindWay(Map.CityOf(player), from, to);
@@ -286,7 +294,7 @@ internal sealed partial class MarchFeature : Feature
         return way;
     }
 
-    // What the troop is about; 0 when it stands idle.
+    // Returns the id of the object that the troop is at or marches to; 0 when it stands on open ground.
     private static long TargetOf(March march) => march.Move.state == EMoveState.StopNormal ? march.Troop.stayAt : march.Move.targetObjectId;
 
     private March? Ordered(Player player, long troopId) =>

@@ -4,15 +4,15 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>
-/// What was true of a target at the departure is asked again, here for all who are on the way: troops, rallies, carriages and scouts. A fight
-/// ends as soon as its attacker would no longer be let in.
+/// Checks again and again whether the targets of troops, rallies, carriages and scouts are still what they were at the departure. A fight
+/// ends as soon as its attacker may no longer attack the target.
 /// </summary>
 internal sealed partial class Marches
 {
-    /// <summary>What is found so near to where something was is taken for the same.</summary>
+    /// <summary>Map units. An object that is found this near to an earlier position counts as the same object.</summary>
     public const float SamePlace = 1;
 
-    /// <summary>Notes what is true of the target now; null for open ground.</summary>
+    /// <summary>Notes the target's present state; null for open ground.</summary>
     public Errand? Plan(CityData home, FieldObjectData? target) =>
         target is null
             ? null
@@ -25,7 +25,7 @@ internal sealed partial class Marches
                 HolderName = NameHolder(target),
             };
 
-    /// <summary>Null as long as the errand can be done.</summary>
+    /// <summary>Returns why the errand can no longer be done, or null when it still can.</summary>
     public ERallyDisperseReason? WhyInVain(Errand errand)
     {
         if (map.Find(errand.TargetId) is not { } target)
@@ -46,7 +46,9 @@ internal sealed partial class Marches
         return target is CityData { usingPeaceShield: true } ? ERallyDisperseReason.UsedPeaceShield : null;
     }
 
-    /// <summary>Whose a target is: a ruler's, or with a character id of 0 only an alliance's. Null for nobody's.</summary>
+    /// <summary>
+    /// Returns who holds the target: a ruler, or an alliance, for which the character id is 0. Null when nobody holds it.
+    /// </summary>
     public (long CharacterId, long AllianceId, string Name)? HolderOf(FieldObjectData target) =>
         (target is GatherObjectData point ? map.Find(point.troopObjectId) : target) switch
         {
@@ -57,25 +59,25 @@ internal sealed partial class Marches
             _ => null,
         };
 
-    /// <summary>The name of that ruler or alliance; empty for nobody's.</summary>
+    /// <summary>Returns the name of the ruler or alliance that holds the target; empty when nobody does.</summary>
     public string NameHolder(FieldObjectData target) => HolderOf(target)?.Name ?? "";
 
-    /// <summary>The troop that the target is, or that gathers there.</summary>
+    /// <summary>Returns the target itself when it is a troop, or the troop that gathers at the target.</summary>
     public UserTroopData? TroopAt(FieldObjectData target) =>
         (target is GatherObjectData point ? map.Find(point.troopObjectId) : target) as UserTroopData;
 
-    /// <summary>The target belongs to the alliance of the city, and is not that itself.</summary>
+    /// <summary>Whether the target belongs to the alliance of the city `home`, and is not that city itself.</summary>
     public static bool IsFriendly(CityData home, FieldObjectData? target) =>
         target != home && home.allianceId != 0 && StationFeature.AllianceOf(target) == home.allianceId;
 
-    // A place that has fallen to the troop's alliance meanwhile takes the troop in.
+    // A city that has joined the troop's alliance since the departure is no target any more, but other places of the alliance take the
+    // troop in.
     private bool IsInVain(March march) =>
         march.Errand is { } errand
         && WhyInVain(errand) is { } reason
         && (reason != ERallyDisperseReason.BecomeSameAlliance || map.Find(errand.TargetId) is CityData);
 
-    // Whoever is on the way to a city that has moved turns back at once, and so does who fights for what is closed to him by now. A rally looks
-    // after its army itself.
+    // Sends troops home whose target city has moved, or whose target may no longer be fought. A rally checks its army's target itself.
     private void AskAgain(CityData? moved = null)
     {
         var battles = realm.Feature<BattleFeature>();

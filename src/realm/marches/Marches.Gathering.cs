@@ -4,16 +4,19 @@ using GatherRow = DataCenter.FieldObjectGather.DataNode;
 
 namespace Realm;
 
-/// <summary>A troop fills its load at a gather point, at the pace of its owner's bonuses. Called back, it keeps what it has by then.</summary>
+/// <summary>
+/// Gathering: a troop fills its load at a gather point, at a speed that its owner's bonuses raise. A troop that is called back keeps what
+/// it has gathered.
+/// </summary>
 internal sealed partial class Marches
 {
-    // So that neighbours are seen to come and go.
+    // The longest time that a neighbour's troop gathers. It is short, so that players see these troops come and go.
     private const int NeighbourGatherSeconds = 300;
 
     public GatherRow? RowOf(GatherObjectData point) =>
         Array.Find(realm.Tables.FieldObjectGather.DataList, row => row.GatherObjectType == point.gatherType);
 
-    /// <summary>What the troop has gathered at its point by now.</summary>
+    /// <summary>Returns how much the troop has gathered at its present point so far.</summary>
     public long GatheredBy(March march)
     {
         if (march.Gathering is not { } work)
@@ -22,7 +25,7 @@ internal sealed partial class Marches
         return now >= work.endTime ? work.maxLoadAmount : (long)((now - work.startTime).TotalSeconds * work.speedUpGathering);
     }
 
-    /// <summary>The load that the troop's soldiers can still take up.</summary>
+    /// <summary>Returns how much more load the troop's soldiers can carry.</summary>
     public long FreeLoadOf(March march)
     {
         var own = march.Able.Sum(group => group.amount * (realm.Tables.Soldier.GetDataNodeByIndex(group.templateId)?.ResourceLoad ?? 0));
@@ -30,7 +33,7 @@ internal sealed partial class Marches
         return Math.Max(0, load - march.Troop.troopCurrency.Sum(cargo => cargo.amount * WeightOf(cargo.currencyType)));
     }
 
-    /// <summary>Begins the work; false when the point is taken, the troop is full or its owner may not gather there.</summary>
+    /// <summary>Begins to gather. Returns false when the point is taken, the troop is full or its owner may not gather there.</summary>
     public bool Gather(March march, GatherObjectData point)
     {
         if (point.troopObjectId != 0 || RowOf(point) is not { } row)
@@ -38,7 +41,8 @@ internal sealed partial class Marches
         if (march.Owner is { } owner && realm.Feature<MarchFeature>().CheckGathering(owner, point) != EResultCS.Success)
             return false;
         var pace = PaceOf(march, row);
-        // Whoever goes on after the realm's start may have lost soldiers since he began. His goal never shrinks.
+        // After the realm's start a troop may have fewer soldiers than when it began to gather. It still gathers the amount that was set
+        // then.
         var amount = Math.Max(march.Before?.GatherAmount ?? 0, MostFrom(point, row, march));
         if (march.Owner is null)
             amount = Math.Min(amount, (long)(pace * NeighbourGatherSeconds));
@@ -54,7 +58,7 @@ internal sealed partial class Marches
     private long MostFrom(GatherObjectData point, GatherRow row, March march) =>
         Math.Min(point.amount, FreeLoadOf(march) / row.CurrencyLoad);
 
-    // At this pace it would have begun then.
+    // `start` is when the troop would have begun if it had always gathered at this pace.
     private void Work(March march, DateTime start, double pace, long amount)
     {
         march.Gathering = new GatherData
@@ -67,7 +71,7 @@ internal sealed partial class Marches
         Later(march, march.Gathering.endTime - realm.Now.UtcDateTime, () => GoHome(march));
     }
 
-    // What the troop has gathered so far stays; from now on it goes on with its owner's and its commanders' new bonuses. Its goal never shrinks.
+    // Applies changed bonuses to a troop that gathers. What it has gathered stays, and the amount that it will gather never shrinks.
     private void ChangePace(March march)
     {
         if (march.Gathering is not { } work || map.Find(march.Troop.stayAt) is not GatherObjectData point || RowOf(point) is not { } row)
@@ -78,7 +82,7 @@ internal sealed partial class Marches
             Work(march, now - (now - work.startTime) * (work.speedUpGathering / pace), pace, amount);
     }
 
-    /// <summary>The work at a point as it stands now; empty when nobody gathers there.</summary>
+    /// <summary>Returns the work at a gather point with the amount so far; empty when nobody gathers there.</summary>
     public GatherData WorkAt(GatherObjectData point)
     {
         if (Find(point.troopObjectId) is not { Gathering: { } work } march)
@@ -123,7 +127,7 @@ internal sealed partial class Marches
             ShowPoint(point);
     }
 
-    // Units a second.
+    // Returns how much of the resource the troop gathers in a second.
     private double PaceOf(March march, GatherRow row)
     {
         var pace = row.LoadSpeed ?? 1.0 / (row.LoadTime ?? 1);

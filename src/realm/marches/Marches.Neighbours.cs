@@ -3,36 +3,40 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Neighbours' troops come and go, so that the map lives.</summary>
+/// <summary>Sends neighbours' troops out and home again, so that players see life on the map.</summary>
 internal sealed partial class Marches
 {
-    // Whither a neighbour's troops go: so many of the nearest of each kind.
-    private const int Acquaintances = 8;
-    private const int Adventures = 3;
-    private const int Hunts = 6;
+    // A neighbour's troop picks its target at random among this many of the nearest cities, gather points and camps.
+    private const int CityChoice = 8;
+    private const int GatherPointChoice = 3;
+    private const int CampChoice = 6;
 
-    /// <summary>From this level of the temple a player's gatherer is attacked.</summary>
+    /// <summary>Neighbours attack a player's gathering troop only from this level of the player's temple on.</summary>
     public const int WarTemple = 6;
 
-    // That happens at most once in so much time.
-    private static readonly TimeSpan Truce = TimeSpan.FromMinutes(20);
+    // Between two attacks of neighbours on players' gathering troops.
+    private static readonly TimeSpan LeastTimeBetweenRaids = TimeSpan.FromMinutes(20);
+
+    // Map units from a neighbour's city within which its troops attack gathering troops.
     private const float RaidReach = 300;
-    private const float StoryReach = 200;
+
+    // Map units from a player's city within which neighbours leave targets of level 1 to the player.
+    private const float TutorialReach = 200;
     private DateTimeOffset _lastRaid = realm.Now;
 
-    // From the middle of a city, or of a monster's camp, to those who pass it.
-    private const float CityBerth = 25;
-    private const float CampBerth = 14;
+    // How far neighbours' troops keep from the middle of a city or camp that they pass, in map units.
+    private const float CityClearance = 25;
+    private const float CampClearance = 14;
 
     private static readonly TimeSpan RestTime = TimeSpan.FromSeconds(20);
 
     /// <summary>
-    /// A neighbour's troop visits another neighbour, gathers or fights, and comes home, over and over. Part of the way may lie behind it
-    /// already. Nobody sets out in the time that the realm missed.
+    /// Sends a neighbour's troop to visit another neighbour, gather or fight, again and again. `walked` is the part of the first way that
+    /// it has behind it already (0 to 1). No troop sets out in the time that the realm missed.
     /// </summary>
     public void Wander(CityData home, float walked = 0)
     {
-        // Rulers of other kingdoms leave after the war.
+        // Cities of other kingdoms are removed after the war. Their rulers send no more troops.
         if (map.Find(home.objectId) != home)
             return;
         if (realm.Missed > TimeSpan.Zero)
@@ -47,10 +51,10 @@ internal sealed partial class Marches
         }
         FieldObjectData[] goals =
         [
-            .. Nearest<CityData>(Acquaintances, city => city != home && realm.People.PlayerOf(city.characterId) is null),
-            .. Nearest<GatherObjectData>(Adventures, point => point.troopObjectId == 0 && IsLeftToNeighbours(point)),
+            .. Nearest<CityData>(CityChoice, city => city != home && realm.People.PlayerOf(city.characterId) is null),
+            .. Nearest<GatherObjectData>(GatherPointChoice, point => point.troopObjectId == 0 && IsLeftToNeighbours(point)),
             .. Nearest<NPCData>(
-                Hunts,
+                CampChoice,
                 monster => monster.battleData.targetObjectId == 0 && monster.npcLevel <= home.templeLevel && IsLeftToNeighbours(monster)
             ),
             .. Nearest<GatherObjectData>(1, point => IsPrey(point, home)),
@@ -66,7 +70,7 @@ internal sealed partial class Marches
             march.Troop.position = Along(way, walked * 0.8f * Vector2.Distance(march.Troop.position, target.position)).Place;
         Go(march, target.position, target.objectId);
 
-        // Few are wanted of thousands, so they are not all sorted.
+        // A priority queue, since only a few of thousands of objects are needed in order.
         IEnumerable<T> Nearest<T>(int count, Func<T, bool> suits)
             where T : FieldObjectData
         {
@@ -83,11 +87,12 @@ internal sealed partial class Marches
         }
     }
 
-    /// <summary>How many soldiers a player's temple of that level lets march in one troop.</summary>
+    /// <summary>Returns how many soldiers a troop from this city may have, as for a player with the same temple level.</summary>
     public long CapacityOf(CityData home) => realm.Stats.OfBuilding(EBuildingType.Temple, home.templeLevel, "Troops");
 
     /// <summary>
-    /// A part of a neighbour's soldiers under one or two of its commanders. Null for a city that is no neighbour's, and for one that burns.
+    /// Makes a troop of a part of a neighbour's soldiers, under one or two of its commanders. Returns null when the city is no neighbour's,
+    /// or burns.
     /// </summary>
     public March? MakeForNeighbour(CityData home, Vector2 goal, long mostSoldiers = long.MaxValue)
     {
@@ -104,7 +109,7 @@ internal sealed partial class Marches
         return Make(home, goal, main, sub, soldiers);
     }
 
-    // A gatherer nearby that is no ally and not of a much weaker city.
+    // Whether a neighbour's troop may attack the troop that gathers at the point: an enemy's, near, and not from a much weaker city.
     private bool IsPrey(GatherObjectData point, CityData home) =>
         !home.usingPeaceShield
         && Find(point.troopObjectId) is { } gatherer
@@ -112,29 +117,31 @@ internal sealed partial class Marches
         && !realm.Feature<RivalFeature>().HasPeace(gatherer.Owner, home.characterId)
         && Vector2.Distance(point.position, home.position) < RaidReach
         && home.templeLevel <= gatherer.Home.templeLevel + 2
-        && (gatherer.Owner is null || gatherer.Home.templeLevel >= WarTemple && realm.Now - _lastRaid > Truce);
+        && (gatherer.Owner is null || gatherer.Home.templeLevel >= WarTemple && realm.Now - _lastRaid > LeastTimeBetweenRaids);
 
     /// <summary>
-    /// Nobody snatches what a player has called, or what his troop is on its way to. Neighbours ask before they set out, and when they are there.
+    /// Whether neighbours may go for the target. They leave alone what a player has called, and what a player's troop or rally is going
+    /// for. This is checked when they set out and again when they arrive.
     /// </summary>
     public bool IsLeftToNeighbours(FieldObjectData target) =>
         target is not NPCData { ownerName.Length: > 0 } && !IsKeptForStory(target) && !IsWanted(target.objectId);
 
-    /// <summary>A player's troop is on its way there or at work there, or a rally has been called against it.</summary>
+    /// <summary>Whether a player's troop marches to the object or is busy there, or a rally has it as its target.</summary>
     public bool IsWanted(long id) =>
         All.Any(march => march.Owner is not null && march.Move.targetObjectId == id)
         || realm.Feature<RallyFeature>().All.Any(rally => rally.Target.objectId == id);
 
-    // The story's marches lead to what is of level 1 before the player's gates.
+    // The tutorial's first marches go to targets of level 1 near the player's city, so neighbours leave these alone.
     private bool IsKeptForStory(FieldObjectData target)
     {
         var level = target is GatherObjectData point
             ? realm.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(point.gatherObjectLevelTemplateId)?.Level
             : (target as NPCData)?.npcLevel;
-        return level == 1 && realm.Players.Any(player => Vector2.Distance(player.Part<Character>().Position, target.position) < StoryReach);
+        return level == 1
+            && realm.Players.Any(player => Vector2.Distance(player.Part<Character>().Position, target.position) < TutorialReach);
     }
 
-    /// <summary>A city has come into the way of neighbours' troops.</summary>
+    /// <summary>Sends neighbours' troops around a city that has just been placed in their way.</summary>
     public void LeadAround()
     {
         foreach (var march in All.Where(march => march is { Owner: null, Rally: null, Move.state: EMoveState.Move }).ToArray())
@@ -142,7 +149,7 @@ internal sealed partial class Marches
                 Go(march, march.Move.targetPosition, march.Move.targetObjectId);
     }
 
-    // Neighbours' troops walk around the cities and camps on their way, not through them.
+    // Leads a path around the cities and camps on it, since neighbours' troops shouldn't walk through them.
     private List<Vector2> Around(List<Vector2> path)
     {
         List<Vector2> way = [path[0]];
@@ -152,19 +159,19 @@ internal sealed partial class Marches
             var along = Vector2.Normalize(next - from);
             var aside = new Vector2(-along.Y, along.X);
             var length = Vector2.Distance(from, next);
-            var corners = new List<(float Far, float Off, float Berth)>();
+            var corners = new List<(float Far, float Off, float Clearance)>();
             foreach (var one in map.Objects)
             {
                 if (one is not (CityData or NPCData))
                     continue;
-                var berth = one is CityData ? CityBerth : CampBerth;
+                var clearance = one is CityData ? CityClearance : CampClearance;
                 var place = one.position - from;
                 var (far, off) = (Vector2.Dot(place, along), Vector2.Dot(place, aside));
-                if (far > berth && far < length - berth && MathF.Abs(off) < berth)
-                    corners.Add((far, off, berth));
+                if (far > clearance && far < length - clearance && MathF.Abs(off) < clearance)
+                    corners.Add((far, off, clearance));
             }
-            foreach (var (far, off, berth) in corners.OrderBy(static one => one.Far))
-                way.Add(from + along * far + aside * (off - MathF.CopySign(berth, off)));
+            foreach (var (far, off, clearance) in corners.OrderBy(static one => one.Far))
+                way.Add(from + along * far + aside * (off - MathF.CopySign(clearance, off)));
             way.Add(next);
         }
         return way;

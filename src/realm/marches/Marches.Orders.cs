@@ -2,10 +2,10 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Orders that nothing comes of: the action points are returned, and the owner is told by mail.</summary>
+/// <summary>Handles orders that fail or are replaced: returns the action points, and tells the owner by mail.</summary>
 internal sealed partial class Marches
 {
-    /// <summary>The troop follows another order from now on, or with null none.</summary>
+    /// <summary>Replaces the troop's order, or removes it when `order` is null. The old order's action points are returned.</summary>
     public void ReplaceOrder(March march, AttackOrder? order)
     {
         var former = march.Order;
@@ -17,7 +17,7 @@ internal sealed partial class Marches
         realm.Mail.Send(owner, EMailCategory.Report, EMailContentsType.ActionPointReturn, notice);
     }
 
-    // There is nothing for the troop to do at its target any more.
+    // Sends the troop home because its target can no longer be helped or attacked, and tells its owner by mail.
     private void TurnBack(March march)
     {
         if (march is { Owner: { } helper, Errand: { IsFriendly: true } errand })

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Tells players in short what their troops are about, wherever they look.</summary>
+/// <summary>Sends players short descriptions of their troops' targets, which may be out of their sight.</summary>
 internal sealed partial class Marches
 {
     public void TellTarget(March march)
@@ -11,7 +11,7 @@ internal sealed partial class Marches
             owner.Send(new SC_CHANGE_TROOP_TARGET_SUMMARY_DATA { targeted = [target] });
     }
 
-    // Who sees a place hears who is on the way there, from however far.
+    // Players who see a place are told which troops march to it, however far away these are.
     private void TellGoal(March march, long goal)
     {
         if (march.Goal == goal)
@@ -33,7 +33,7 @@ internal sealed partial class Marches
             path = march.Move.path,
         };
 
-    /// <summary>Null for a kind that has no short form.</summary>
+    /// <summary>Returns a short description of the object; null for kinds that have none.</summary>
     public FieldObjectSummaryData? Summarize(FieldObjectData? one)
     {
         if (one is null || Describe(one) is not { } summary)

@@ -5,15 +5,15 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>
-/// Troops on their way: they walk around the mountains, do what they came for, and go home. What a troop does at a kind of target, a feature
-/// says with `OnArrival`.
+/// All troops on the map: moves them along their paths, around mountains, to their target and home. Features add what a troop does at a
+/// kind of target with `OnArrival`.
 /// </summary>
 internal sealed partial class Marches(RealmHost realm, MapFeature map)
 {
-    // Of a troop without anybody who can still march.
+    // Map units a second, for a troop that has no able soldiers left.
     private const float LimpingSpeed = 8;
 
-    // From the dragon to the middle of an army that fights him.
+    // Map units from the dragon's middle to the middle of an army that fights it.
     private const float FromLair = 36;
 
     private static readonly TimeSpan LookTime = TimeSpan.FromSeconds(1);
@@ -21,7 +21,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
     private readonly Dictionary<long, March> _marches = [];
     private readonly List<Func<March, FieldObjectData, bool>> _arrivals = [];
 
-    /// <summary>A troop has come out of the object with this id.</summary>
+    /// <summary>Raised when a troop has left the object with this id.</summary>
     public event Action<March, long>? Left;
 
     public IEnumerable<March> All => _marches.Values;
@@ -32,7 +32,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         map.CityShown += Rename;
         map.CityMoved += AskAgain;
         realm.Stats.Changed += player => OwnedBy(player).ForEach(ChangePace);
-        // Players learn of troops that come into sight.
+        // Shows troops to the players into whose sight they have walked.
         realm.Every(
             LookTime,
             () =>
@@ -45,33 +45,33 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
     }
 
     /// <summary>
-    /// The troop stands at such a target; the handler answers whether it has given it something to do. Later handlers are asked first, and a
-    /// troop that nobody wants goes home.
+    /// Adds a handler for troops that arrive at a target of type `T`. It returns whether it has given the troop something to do. The
+    /// handler added last is asked first; if none returns true, the troop goes home.
     /// </summary>
     public void OnArrival<T>(Func<March, T, bool> handler)
         where T : FieldObjectData => _arrivals.Insert(0, (march, target) => target is T suitable && handler(march, suitable));
 
     public March? Find(long troopId) => _marches.GetValueOrDefault(troopId);
 
-    /// <summary>In the order in which they set out.</summary>
+    /// <summary>Returns the player's troops in the order in which they set out.</summary>
     public List<March> OwnedBy(Player player) =>
         [.. All.Where(march => march.Owner == player).OrderBy(static march => march.Troop.objectId)];
 
     public IEnumerable<FieldObjectData> Of(Player player) => OwnedBy(player).Select(march => Present(march.Troop));
 
-    /// <summary>An object as it stands at this moment: a troop's place and path go on between two messages.</summary>
+    /// <summary>Returns the object with its present position: that of a moving troop is only worked out when asked for.</summary>
     public FieldObjectData Present(FieldObjectData one)
     {
         if (Find(one.objectId) is not { } march)
             return one;
         if (march.Move.state is EMoveState.Move or EMoveState.DeathMove)
             MoveOn(march.Troop, march.Move, march.Began);
-        // A rally's record follows its army.
+        // An army of a rally has a record of the rally on the map, which moves along with it.
         one.position = march.Troop.position;
         return one;
     }
 
-    /// <summary>A new troop before the gate of its city, on the side of its goal. It stands until it is told to `Go`.</summary>
+    /// <summary>Makes a troop before its city's gate, on the side toward `goal`. It stands there until `Go` is called.</summary>
     public March Make(
         CityData home,
         Vector2 goal,
@@ -115,7 +115,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         return march;
     }
 
-    /// <summary>These commanders lead the troop, with all that they can by now.</summary>
+    /// <summary>Sets the troop's commanders and works out their present bonuses.</summary>
     public void Lead(March march, CommanderData? main, CommanderData? sub)
     {
         march.Commanders = [.. new[] { main, sub }.OfType<CommanderData>()];
@@ -124,24 +124,25 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
     }
 
     /// <summary>
-    /// Ends what the troop does and sends it to an object, or with an id of 0 to the place. Where no way leads, it walks straight. `Tell`
-    /// makes it known.
+    /// Ends what the troop does and sends it to an object, or to `place` when `targetId` is 0. Where there is no way, it walks in a
+    /// straight line. Players only learn of it when `Tell` is called.
     /// </summary>
     public void Go(March march, Vector2 place, long targetId)
     {
         var from = Present(march.Troop).position;
         var target = map.Find(targetId);
         var end = target is null ? place : Present(target).position;
-        // Orders through a pass that is shut are refused, but allies on their way to each other are not held up.
+        // Players' orders through a closed pass are refused before. Others that have no way around closed passes walk through them, so that
+        // allies can reach each other.
         var path =
             (march.Members[0].Owner is null ? null : FindWay(march.Home, from, end)) ?? realm.Ground.FindWay(from, end) ?? [from, end];
         if (march.Owner is null)
             path = Around(path);
-        // Fighters face each other, and guests wait before the gate.
+        // The path ends at the target's edge: an attacker stands face to face with its enemy, and a guest waits before the gate.
         if (target is not (null or GatherObjectData { troopObjectId: 0 }) && target != march.Home)
             path[^1] = Toward(end, path[^2], target.radius + march.Troop.radius);
         Leave(march);
-        // Who was held up on the way goes on with the same errand.
+        // A troop that was stopped on its way and now goes on keeps its errand.
         if (march.Errand?.TargetId != targetId)
             march.Errand = Plan(march.Home, target);
         march.Began = realm.Now;
@@ -162,7 +163,10 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         TellGoal(march, targetId);
     }
 
-    /// <summary>A way for the city's troops, which avoids the passes that others hold. Nobody is kept from coming home.</summary>
+    /// <summary>
+    /// Returns a way for the city's troops that avoids passes held by other alliances; null when there is none. The way home may lead
+    /// through any pass.
+    /// </summary>
     public List<Vector2>? FindWay(CityData home, Vector2 from, Vector2 to)
     {
         if (Vector2.Distance(to, home.position) <= home.radius)
@@ -175,7 +179,8 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         return realm.Ground.FindWay(from, to, pass => !shut.Contains(pass.TemplateId)) is { } way ? FindRoomAtLair(way) : null;
     }
 
-    // The dragon is fought from his side. Where a city or a camp leaves no room for an army there, its way ends farther down the map.
+    // Makes a way to the dragon end beside it, where the army has room to fight. Where a city or camp takes up that room, the way ends
+    // lower on the map.
     private List<Vector2> FindRoomAtLair(List<Vector2> way)
     {
         var (from, to) = (way[^2], way[^1]);
@@ -194,7 +199,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
             );
     }
 
-    /// <summary>How long the whole way takes.</summary>
+    /// <summary>Returns how long the whole path takes.</summary>
     public static TimeSpan TimeOf(FieldObjectMoveData move) =>
         TimeSpan.FromSeconds(move.path.Zip(move.path.Skip(1), Vector2.Distance).Sum() / move.speed);
 
@@ -223,7 +228,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         TellGoal(march, 0);
     }
 
-    /// <summary>Whatever the troop did where it is ends.</summary>
+    /// <summary>Ends whatever the troop does where it is: fighting, gathering or staying.</summary>
     public void Leave(March march)
     {
         realm.Feature<BattleFeature>().Withdraw(march);
@@ -236,7 +241,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
             Left?.Invoke(march, placeId);
     }
 
-    /// <summary>The troop goes into an object, or with 0 comes out.</summary>
+    /// <summary>Puts the troop into the object with the id `at`, or takes it out when `at` is 0.</summary>
     public void Stay(March march, long at)
     {
         var troop = march.Troop;
@@ -276,7 +281,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         );
     }
 
-    /// <summary>The owner gets the target in short and the whole record, everybody else the movement.</summary>
+    /// <summary>Tells players of the troop's movement. Its owner also gets the target's description and the whole record.</summary>
     public void Tell(March march)
     {
         TellTarget(march);
@@ -284,14 +289,14 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         map.Sight.TellMove(march.Troop.objectId, march.Move, march.Troop.position);
     }
 
-    /// <summary>The troop's next step, in place of the one that was due. An order that comes first calls it off.</summary>
+    /// <summary>Plans the troop's next step, which replaces the one planned before. A new order cancels it.</summary>
     public void Later(March march, TimeSpan time, Action step)
     {
         CallOff(march);
         march.Timer = realm.After(time, step);
     }
 
-    /// <summary>The troop is at home, wherever it was: soldiers, commanders and all that it carries.</summary>
+    /// <summary>Ends the march at once: soldiers, commanders and all that the troop carries are back in the city.</summary>
     public void Dissolve(March march)
     {
         var troop = march.Troop;
@@ -321,11 +326,11 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         return length > way ? Vector2.Lerp(from, to, way / length) : to;
     }
 
-    /// <summary>Puts what left the first point of its path at `began` where it is by now.</summary>
+    /// <summary>Sets the position of an object that left the first point of its path at `began` to where it is now.</summary>
     public void MoveOn(FieldObjectData one, FieldObjectMoveData move, DateTimeOffset began) =>
         (one.position, move.pathIndex) = Along(move.path, (float)(realm.Now - began).TotalSeconds * move.speed);
 
-    /// <summary>The place after so much of a path, and the index of the point that comes next.</summary>
+    /// <summary>Returns the position after `walked` map units of the path, and the index of the path's next point.</summary>
     public static (Vector2 Place, int Next) Along(List<Vector2> path, float walked)
     {
         for (var next = 1; next < path.Count; next++)
@@ -338,7 +343,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         return (path[^1], path.Count - 1);
     }
 
-    /// <summary>The troop stands at its target, and does what it has come for.</summary>
+    /// <summary>Stops the troop at its target and starts what it has come for.</summary>
     public void Arrive(March march)
     {
         var targetId = march.Move.targetObjectId;
@@ -355,7 +360,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
             TurnBack(march);
         else if (target is CityData city && realm.People.PlayerOf(city.characterId) is null)
         {
-            // A neighbour's visitor goes in at the gate.
+            // A neighbour's city takes the visiting troop in for a while.
             Stay(march, targetId);
             Tell(march);
             Later(march, Rest(), () => GoHome(march));
@@ -364,10 +369,10 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
             GoHome(march);
     }
 
-    // A rally marches with the bonuses of its first player.
+    // Returns map units a second. For a rally, the bonuses of its first player count.
     private float SpeedOf(March march)
     {
-        // Whoever was on his way before the realm's start keeps his pace. The path of one who stood has a single point.
+        // A troop that was on its way before the realm's start keeps its speed. The saved path of a troop that stood has a single point.
         if (march.Before is { Path.Count: > 1 } before)
             return before.Speed;
         var stats = realm.Stats.Of(march.Members[0].Owner);

@@ -5,18 +5,19 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>
-/// Who may play: an account belongs to whoever came with its token first. Those that own a city are kept; of the others only the latest are
-/// remembered, and only for this run.
+/// The accounts that may play. An account belongs to whoever first came with its token. Accounts with a city are saved; of all others only
+/// the latest are remembered, until the realm ends.
 /// </summary>
 internal sealed class Accounts(Func<Owners> owners)
 {
-    /// <summary>What an account may choose in place of a character's id.</summary>
+    /// <summary>What an account may choose instead of a character's id: any character that it has, or a new one.</summary>
     public const long AnyCharacter = 0;
     public const long NewCharacter = -1;
 
+    // The most accounts without a city that are remembered.
     private const int MostStrangers = 1000;
 
-    // Of this run, in the order of their coming.
+    // The accounts that have come in this run, in their order.
     private readonly OrderedDictionary<long, Account> _accounts = [];
 
     private sealed class Account(byte[] token)
@@ -41,15 +42,16 @@ internal sealed class Accounts(Func<Owners> owners)
     }
 
     /// <summary>
-    /// Whoever can write where the game saves is its player. An account whose file is lost, or another computer's, gets a new token there, so that
-    /// its cities are found again.
+    /// Reads the game's file with the player's account. When it is lost or comes from another computer, a new one is written for the
+    /// account that last founded a city, so that the player finds the city again. That is safe, since whoever can write this file is the
+    /// player.
     /// </summary>
     public void Restore(string file, Action<string> log)
     {
         var tokens = owners().Tokens;
         try
         {
-            // Whoever gave the latest one up begins anew.
+            // Null for the value of the latest token means that its account was given up; then a new one begins.
             var latest = tokens.LastOrDefault() is { Value.Length: > 0 } one ? one.Key : 0;
             var known = LocalAccount.Read(file, log);
             if (known is null || latest != 0 && !tokens.ContainsKey(known.Serial))
@@ -57,17 +59,17 @@ internal sealed class Accounts(Func<Owners> owners)
             if (tokens.ContainsKey(known.Serial))
                 tokens[known.Serial] = DigestOf(known.Token);
         }
-        // The game tells the player of a file that it cannot read.
+        // The game itself tells the player of a file that can't be read.
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             log($"The account cannot be read: {e.Message}");
         }
     }
 
-    /// <summary>The player has given the account up: no token opens its cities any more.</summary>
+    /// <summary>Gives an account up for good: no token opens its cities any more.</summary>
     public void GiveUp(long id) => owners().Tokens[id] = [];
 
-    /// <summary>The account owns a city from now on.</summary>
+    /// <summary>Notes the city that the account has founded or plays now, and keeps the account from then on.</summary>
     public void Settle(long id, long characterId)
     {
         if (!_accounts.TryGetValue(id, out var account))
@@ -76,7 +78,7 @@ internal sealed class Accounts(Func<Owners> owners)
         owners().Tokens.TryAdd(id, account.Token);
     }
 
-    /// <summary>The account has founded a city.</summary>
+    /// <summary>Whether the account has founded a city.</summary>
     public bool Owns(long id) => owners().Tokens.ContainsKey(id);
 
     public void Choose(long id, long characterId) => _accounts[id].Chosen = characterId;
@@ -85,7 +87,7 @@ internal sealed class Accounts(Func<Owners> owners)
 
     public bool Has(long id) => _accounts.ContainsKey(id);
 
-    /// <summary>The key for the next login at the game server. It stays good for resuming that session.</summary>
+    /// <summary>Returns a new key for the next login at the game server. The client also uses it to resume that session.</summary>
     public long NewKey(long id) => _accounts[id].Key = RandomKey();
 
     public long UtilityKey(long id) => _accounts[id].UtilityKey = RandomKey();

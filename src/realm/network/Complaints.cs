@@ -1,6 +1,9 @@
 namespace Realm;
 
-/// <summary>Logs what strangers send that nobody can read: some of it each minute, since it costs them nothing to send more.</summary>
+/// <summary>
+/// Logs unreadable messages from connections without a login. Only some are logged each minute, since anybody could send any number of
+/// them.
+/// </summary>
 internal sealed class Complaints(RealmHost realm)
 {
     private const int MostInMinute = 20;
@@ -9,7 +12,7 @@ internal sealed class Complaints(RealmHost realm)
     private DateTimeOffset _begin;
     private int _count;
 
-    /// <summary>From any thread.</summary>
+    /// <summary>Logs a message. May be called on any thread.</summary>
     public void Add(string text)
     {
         lock (_gate)

@@ -4,7 +4,7 @@ using OBase.Network;
 
 namespace Realm;
 
-/// <summary>Puts new records where a message would hold none, since a missing record cannot be written.</summary>
+/// <summary>Puts new records into the empty fields of a message, since a null can't be sent.</summary>
 internal static class EmptyRecords
 {
     private static readonly ConcurrentDictionary<Type, FieldInfo[]> Fields = new();

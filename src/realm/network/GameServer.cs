@@ -3,17 +3,18 @@ using OBase.Network;
 
 namespace Realm;
 
-/// <summary>Logs players in, resumes their sessions and hands their requests to the rules.</summary>
+/// <summary>The server that players play on: it logs them in, resumes their sessions and passes their requests on.</summary>
 internal sealed class GameServer(RealmHost realm)
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(2);
+    // How long a session waits for its client after the connection was lost.
+    private static readonly TimeSpan SessionTimeout = TimeSpan.FromMinutes(2);
 
     private readonly Dictionary<long, GameSession> _sessions = [];
 
-    // Those who choose a civilization, and have no session yet.
+    // Connections of new players who still choose a civilization, and have no session yet.
     private readonly HashSet<Peer> _newcomers = [];
 
-    // Guests have no account; their sessions are told apart by numbers that no account has.
+    // The last guest's number. Guests have no account, so their sessions are stored under numbers below 0.
     private long _lastGuest;
 
     public IEnumerable<GameSession> Sessions => _sessions.Values;
@@ -79,7 +80,7 @@ internal sealed class GameServer(RealmHost realm)
             session?.Lose(peer, realm.Now);
         };
 
-        // Whoever logs in a second time on the same connection leaves the first stay for good.
+        // Ends the session that was begun on this connection, since the client logs in anew.
         void Leave()
         {
             if (session?.IsHeardOn(peer) != true)
@@ -89,15 +90,15 @@ internal sealed class GameServer(RealmHost realm)
         }
     }
 
-    /// <summary>Forgets those who stayed away too long.</summary>
+    /// <summary>Ends the sessions whose clients have been gone too long.</summary>
     public void Sweep()
     {
         foreach (var (account, session) in _sessions)
-            if (session.LostAt is { } lost && realm.Now - lost > Patience)
+            if (session.LostAt is { } lost && realm.Now - lost > SessionTimeout)
                 End(account, session);
     }
 
-    /// <summary>Ends every stay for good.</summary>
+    /// <summary>Ends all sessions and connections.</summary>
     public void Close()
     {
         foreach (var (account, session) in _sessions)
@@ -135,7 +136,7 @@ internal sealed class GameServer(RealmHost realm)
         return Enter(peer, player);
     }
 
-    /// <summary>A player of another world looks around here; nobody need know who it is.</summary>
+    /// <summary>Logs in a player of another world who only looks at this one. No account is needed.</summary>
     private GameSession WelcomeGuest(Peer peer)
     {
         peer.Send(new SC_AUTH());
@@ -149,19 +150,19 @@ internal sealed class GameServer(RealmHost realm)
 
     private GameSession? Create(Peer peer, CS_CREATE_ACCOUNT create)
     {
-        // So many came meanwhile that the account is forgotten, and the city would be nobody's. The client logs in anew.
+        // The account has been forgotten because many others came since, so the city would belong to nobody. The client has to log in anew.
         if (!realm.Accounts.Has(create.publisherId))
         {
             peer.Close();
             return null;
         }
-        // The account may have asked on several connections at once.
+        // The account may have founded a city on another connection meanwhile.
         if (create.civilType <= ECivilizationType.None || realm.PlayerOf(create.publisherId) is not null)
         {
             peer.Send(new SC_CREATE_ACCOUNT { result = EResultCS.FailedCreateCharacter });
             return null;
         }
-        // The client proposes the same name for everybody.
+        // The client proposes the same name to every player, so it may be taken.
         var name = realm.CheckName(create.characterName) == EResultCS.Success ? create.characterName : "";
         var player = realm.CreatePlayer(create.publisherId, name, create.civilType, create.languageCode);
         peer.Send(new SC_CREATE_ACCOUNT { characterId = player.CharacterId, characterName = player.Name });
@@ -171,7 +172,7 @@ internal sealed class GameServer(RealmHost realm)
     private GameSession Enter(Peer peer, Player player)
     {
         realm.Accounts.Settle(player.AccountId, player.CharacterId);
-        // A second login takes the game over; the first client's resumption is refused, since the key has changed.
+        // A second login ends the session of the first. That client can't resume it, since the account has a new key.
         if (_sessions.TryGetValue(player.AccountId, out var old))
             End(player.AccountId, old);
         _newcomers.Remove(peer);
@@ -216,7 +217,7 @@ internal sealed class GameServer(RealmHost realm)
             session.Resume(peer, start.lastReceivedIndex);
             return session;
         }
-        // Another key means that the account plays elsewhere now; a session that is merely gone is logged in anew.
+        // With a wrong key, the account has logged in elsewhere. Otherwise the session is gone, and the client may log in anew.
         bool isTaken = realm.Accounts.Has(start.publisherId) && !realm.Accounts.Opens(start.publisherId, start.oneTimeKey);
         peer.Send(new SC_RECONNECT_CONTROL_START { result = isTaken ? EResultCS.FailedInvalidOneTimeKey : EResultCS.FailedUnknownReason });
         return null;

@@ -4,12 +4,12 @@ using OBase.Network;
 namespace Realm;
 
 /// <summary>
-/// A player's stay at the game server. It outlives a lost connection for a while: both ends count what they receive, and what the client
-/// had not counted is sent again.
+/// A player's login at the game server. It lasts for a while after the connection is lost: both sides count the messages that they receive,
+/// and what the client has missed is sent again.
 /// </summary>
 internal sealed class GameSession(Player player)
 {
-    // A client that confirms nothing must not fill the memory.
+    // With more messages than this unconfirmed, the session ends, so that they can't fill the memory.
     private const int MostUnconfirmed = 20_000;
 
     private readonly Queue<INetworkSerializable> _unconfirmed = new();
@@ -22,10 +22,10 @@ internal sealed class GameSession(Player player)
 
     public Player Player => player;
 
-    /// <summary>True from the end of the login on.</summary>
+    /// <summary>Whether the login is complete.</summary>
     public bool IsLoggedIn { get; private set; }
 
-    /// <summary>The connection was lost then; null while there is one.</summary>
+    /// <summary>When the connection was lost; null while there is one.</summary>
     public DateTimeOffset? LostAt { get; private set; }
 
     public void Attach(Peer peer)
@@ -35,7 +35,7 @@ internal sealed class GameSession(Player player)
         LostAt = null;
     }
 
-    /// <summary>False for a connection that a newer one has replaced.</summary>
+    /// <summary>Whether this is the session's present connection, not one that was replaced.</summary>
     public bool IsHeardOn(Peer peer) => _peer == peer;
 
     public void Lose(Peer peer, DateTimeOffset now)
@@ -62,14 +62,14 @@ internal sealed class GameSession(Player player)
         if (_isCounting && IsCounted(message))
         {
             _unconfirmed.Enqueue(message);
-            // What the client missed comes first.
+            // While the session resumes, `Repeat` sends the missed messages first, and this one after them.
             if (_isResuming)
                 return;
         }
         _peer?.Send(message);
     }
 
-    /// <summary>Both ends count the realm's messages from the one after this.</summary>
+    /// <summary>Ends the login. From the next message on, both sides count what the realm sends.</summary>
     public void EndLogin(SC_LOGIN_END message, bool canResume = true)
     {
         if (canResume)
@@ -79,24 +79,24 @@ internal sealed class GameSession(Player player)
         _isCounting = canResume;
     }
 
-    /// <summary>The client has heard that the session can resume: it counts its requests from here on.</summary>
+    /// <summary>Starts counting the client's requests, as the client does from now on.</summary>
     public void CountRequests() => _isCountingRequests = true;
 
-    /// <summary>A request reached the realm; the client counts the answers to know what arrived.</summary>
+    /// <summary>Tells the client how many of its requests have arrived.</summary>
     public void Confirm(INetworkSerializable request)
     {
         if (_isCountingRequests && !MessageRegistry.Of(request).Marks.HasFlag(MessageMarks.IgnoreFlowControl))
             Send(new SC_ACK { lastReceivedIndex = ++_received });
     }
 
-    /// <summary>The client has received so many counted messages.</summary>
+    /// <summary>Forgets the messages that the client has received. `count` is the number of all that it has counted.</summary>
     public void Forget(long count)
     {
         while (_confirmed < count && _unconfirmed.TryDequeue(out _))
             _confirmed++;
     }
 
-    /// <summary>Goes on with a new connection, if the client's count fits.</summary>
+    /// <summary>Whether the session can go on with a new connection: the messages that the client has missed are all still there.</summary>
     public bool CanResume(long count) => IsLoggedIn && count >= _confirmed && count <= _confirmed + _unconfirmed.Count;
 
     public void Resume(Peer peer, long count)
@@ -107,7 +107,7 @@ internal sealed class GameSession(Player player)
         Send(new SC_RECONNECT_CONTROL_START { lastReceivedIndex = _received });
     }
 
-    /// <summary>The client is ready for what it missed.</summary>
+    /// <summary>Sends the messages that the client has missed.</summary>
     public void Repeat()
     {
         if (!_isResuming)
@@ -117,7 +117,7 @@ internal sealed class GameSession(Player player)
             _peer?.Send(message);
     }
 
-    // The client has to log in anew.
+    // Ends the session, so that the client has to log in anew.
     private void GiveUp()
     {
         (IsLoggedIn, _isCounting) = (false, false);

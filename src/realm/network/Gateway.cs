@@ -3,7 +3,10 @@ using OBase.Network;
 
 namespace Realm;
 
-/// <summary>The first server that a client meets: it knows the account and names the game server, with a key that opens it once.</summary>
+/// <summary>
+/// The server that clients connect to first. It checks the account, and tells the client which game server to use and a key for one login
+/// there.
+/// </summary>
 internal sealed class Gateway(RealmHost realm)
 {
     public void Welcome(Peer peer) => peer.Received = message => Handle(peer, message);
@@ -31,7 +34,7 @@ internal sealed class Gateway(RealmHost realm)
         }
     }
 
-    // A character that the account does not have is taken for none: the client may remember one of another realm's.
+    // Lets an account play. A character that it doesn't have is ignored, since the client may remember one from another realm.
     private void Admit(Peer peer, CG_AUTH auth)
     {
         var account = auth.publishserId;

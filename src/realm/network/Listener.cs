@@ -4,15 +4,17 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Takes connections on the loopback address, and on no other.</summary>
+/// <summary>Accepts connections on the loopback address only.</summary>
 internal sealed class Listener : IDisposable
 {
     private readonly Socket _socket = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
-    private const int MostStrangers = 200;
+
+    // The most connections that stay open without a login by a player with a city.
+    private const int MostUnknownPeers = 200;
 
     private readonly RealmHost _realm;
 
-    // In the order of their coming, with those that have said since who they are.
+    // All connections in their order, with those that have logged in since.
     private readonly Queue<Peer> _waiting = [];
     private volatile bool _isOver;
 
@@ -43,7 +45,7 @@ internal sealed class Listener : IDisposable
             }
             catch (Exception e) when (e is SocketException or ObjectDisposedException)
             {
-                // One caller may hang up early, or there may be too many for a moment.
+                // The client may have disconnected already, or there are too many connections for a moment.
                 if (!_isOver)
                     await Task.Delay(100).ConfigureAwait(false);
             }
@@ -53,7 +55,7 @@ internal sealed class Listener : IDisposable
     private void MakeRoom(Peer peer)
     {
         _waiting.Enqueue(peer);
-        if (_waiting.Count > MostStrangers && _waiting.Dequeue() is { IsKnown: false } stranger)
+        if (_waiting.Count > MostUnknownPeers && _waiting.Dequeue() is { IsKnown: false } stranger)
             stranger.Close();
     }
 

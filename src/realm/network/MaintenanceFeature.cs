@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>A rest of the servers: everybody is told when it begins, and from then on nobody plays.</summary>
+/// <summary>Maintenance: all players are told when it begins, and then the servers close.</summary>
 public sealed class MaintenanceFeature : Feature
 {
     private DateTime? _begin;

@@ -1,11 +1,13 @@
 namespace Realm;
 
-/// <summary>What the realm has said. It leaves when all that it tells of is on the disk, so a player never hears of what a crash could undo.</summary>
+/// <summary>
+/// Holds the realm's messages back until the changes behind them are saved, so that a crash never undoes what a player has been told.
+/// </summary>
 internal sealed class Outbox
 {
     private readonly List<(Action Leave, Action? Lose)> _waiting = [];
 
-    /// <summary>Only on the realm's thread.</summary>
+    /// <summary>Adds a message. Call it on the realm's thread only.</summary>
     /// <param name="leave">Sends it.</param>
     /// <param name="lose">Called in its place when the realm has died.</param>
     public void Add(Action leave, Action? lose = null) => _waiting.Add((leave, lose));

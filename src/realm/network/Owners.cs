@@ -1,8 +1,8 @@
 namespace Realm;
 
 /// <summary>
-/// The accounts that have founded a city, with the digests of their tokens; empty for one that its player has given up. The first world keeps
-/// them.
+/// The digests of the tokens of all accounts that have founded a city. An account that its player has given up has an empty one. Only the
+/// first world has this list.
 /// </summary>
 [Kept]
 internal sealed class Owners

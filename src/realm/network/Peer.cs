@@ -7,10 +7,10 @@ using OBase.Network;
 
 namespace Realm;
 
-/// <summary>One connection: it cuts what arrives into messages for the realm's thread, and sends what that thread says.</summary>
+/// <summary>A connection to a client. It passes the messages that arrive on to the realm's thread, and sends those of the realm.</summary>
 internal sealed class Peer
 {
-    // A client that stops reading is dropped before it fills the memory.
+    // A client that leaves more bytes than this unread is disconnected, so that they can't fill the memory.
     private const int MostWaiting = 32 << 20;
 
     private readonly RealmHost _realm;
@@ -30,7 +30,7 @@ internal sealed class Peer
         _line = realm.Meter?.LineOf(PortOf(socket.RemoteEndPoint), PortOf(socket.LocalEndPoint), isClient: false);
     }
 
-    /// <summary>Somebody with a city is at the other end. Of all others only the latest are kept waiting.</summary>
+    /// <summary>Whether the client has logged in as a player with a city. Of all other connections, only the latest stay open.</summary>
     public bool IsKnown { get; set; }
 
     public Action<INetworkSerializable>? Received;
@@ -42,7 +42,7 @@ internal sealed class Peer
         _ = SendWaiting();
     }
 
-    /// <summary>Only on the realm's thread.</summary>
+    /// <summary>Sends a message. Call it on the realm's thread only.</summary>
     public void Send(INetworkSerializable message)
     {
         if (_closed != 0 || IsCut())
@@ -89,7 +89,7 @@ internal sealed class Peer
             Received?.Invoke(message);
     }
 
-    // What was sent before still arrives.
+    // Whether a test has cut this connection. Messages from before the cut still arrive.
     private bool IsCut()
     {
         if (_isCut || !_realm.IsCutDue(out var isSilent))
@@ -120,7 +120,7 @@ internal sealed class Peer
                 }
                 if (state == FrameState.Broken)
                     _realm.Complaints.Add(reader.Fault);
-                // A connection that was made while the realm ended is nobody's, and would stay open.
+                // The realm has ended: a connection that was made just then would stay open forever.
                 if (!_realm.Post(() => _line?.End(count)))
                     break;
             }

@@ -3,7 +3,7 @@ using OBase.Network;
 
 namespace Realm;
 
-/// <summary>The server for what is not played: lists of kingdoms and the like.</summary>
+/// <summary>The server for requests outside the game itself, such as the list of kingdoms.</summary>
 internal sealed class UtilityServer(RealmHost realm)
 {
     private readonly Dictionary<ushort, Func<Player?, INetworkSerializable, INetworkSerializable?>> _answers = [];
@@ -12,12 +12,12 @@ internal sealed class UtilityServer(RealmHost realm)
     public void On<T>(Func<T, INetworkSerializable?> answer)
         where T : INetworkSerializable => _answers.Add(MessageRegistry.Of<T>().Id, (_, message) => answer((T)message));
 
-    /// <summary>For answers that depend on who asks. An account without a character gets none.</summary>
+    /// <summary>Adds a handler whose reply depends on the player who asks. An account without a character gets no reply.</summary>
     public void On<T>(Func<Player, T, INetworkSerializable?> answer)
         where T : INetworkSerializable =>
         _answers.Add(MessageRegistry.Of<T>().Id, (player, message) => player is null ? null : answer(player, (T)message));
 
-    /// <summary>Ends every connection.</summary>
+    /// <summary>Closes all connections.</summary>
     public void Close()
     {
         foreach (var peer in _peers)

@@ -8,17 +8,17 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>A request over HTTP. The path is without its query.</summary>
+/// <summary>An HTTP request. `Path` has no query.</summary>
 public sealed record WebRequest(string Path, string Body);
 
-/// <summary>Answers what is asked over HTTP, in JSON or with a page: the server configuration, and whatever features add.</summary>
+/// <summary>The realm's web server. It sends the server configuration as JSON, and the pages and data that features add.</summary>
 public sealed class WebServer : IDisposable
 {
     private const string LengthHeader = "Content-Length:";
     private const int LongestHead = 16 * 1024;
     private const int LongestBody = 64 * 1024;
 
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan RequestTimeout = TimeSpan.FromSeconds(5);
 
     private readonly ConcurrentDictionary<string, Func<WebRequest, string?>> _routes = [];
     private readonly Func<Func<string?>, Task<string?>> _run;
@@ -30,10 +30,12 @@ public sealed class WebServer : IDisposable
     /// <param name="keeping">What is told with the configuration of the file that keeps the worlds.</param>
     internal WebServer(Func<Func<string?>, Task<string?>> run, Func<KeepingNotice?> keeping) => (_run, _keeping) = (run, keeping);
 
-    /// <summary>0 for a realm that serves nothing over HTTP.</summary>
+    /// <summary>The port that the server listens on; 0 when it doesn't run.</summary>
     public int Port { get; private set; }
 
-    /// <summary>Answers all paths that begin so, on the realm's thread. Null is "not found".</summary>
+    /// <summary>
+    /// Adds a handler for all paths with this beginning. It runs on the realm's thread, and returns null for "not found".
+    /// </summary>
     public void On(string beginning, Func<WebRequest, string?> answer) => _routes[beginning] = answer;
 
     public void Dispose()
@@ -69,7 +71,7 @@ public sealed class WebServer : IDisposable
     private async void Serve(TcpClient client)
     {
         using (client)
-        using (var limit = new CancellationTokenSource(Patience))
+        using (var limit = new CancellationTokenSource(RequestTimeout))
         {
             try
             {
@@ -82,12 +84,12 @@ public sealed class WebServer : IDisposable
                 var answer = $"HTTP/1.1 {status}\r\nContent-Type: {kind}\r\n{LengthHeader} {length}\r\nConnection: close\r\n\r\n{json}";
                 await stream.WriteAsync(Encoding.UTF8.GetBytes(answer), limit.Token).ConfigureAwait(false);
             }
-            // Whoever hangs up early gets nothing.
+            // The client may have disconnected early.
             catch (Exception e) when (e is IOException or OperationCanceledException) { }
         }
     }
 
-    // Null for what is no request, or one that is too long.
+    // Returns null when the request is invalid or too long.
     private static async Task<WebRequest?> Read(Stream stream, CancellationToken limit)
     {
         var bytes = new byte[1024];

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>An alliance as profiles and rankings see it.</summary>
+/// <summary>An alliance as profiles and rankings show it.</summary>
 public sealed record Band(
     long Id,
     string Name,

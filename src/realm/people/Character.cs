@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>What the realm remembers of a character itself.</summary>
+/// <summary>A character's civilization, portrait and city.</summary>
 [Kept(typeof(CharacterFeature))]
 public sealed class Character
 {
@@ -13,9 +13,9 @@ public sealed class Character
     public ObjectIdType CityId;
     public Vector2 Position;
 
-    /// <summary>When its player was last there; the beginning of time for one who never was.</summary>
+    /// <summary>When the player was last online; `default` for a player who has never been.</summary>
     public DateTime LastSeen;
 
-    /// <summary>How many soldiers of other characters its troops have killed.</summary>
+    /// <summary>How many soldiers of other characters this character's troops have killed.</summary>
     public long Kills;
 }

@@ -2,14 +2,15 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Name, looks, civilization and the place of the city.</summary>
+/// <summary>Characters' names, portraits and civilizations, and where their cities are.</summary>
 internal sealed class CharacterFeature : Feature
 {
-    private static readonly TimeSpan Glance = TimeSpan.FromMinutes(1);
+    // How often the online players' `LastSeen` is updated.
+    private static readonly TimeSpan LookTime = TimeSpan.FromMinutes(1);
 
     protected override void Begin()
     {
-        Realm.Every(Glance, Look);
+        Realm.Every(LookTime, Look);
         On<CS_CHANGE_PROFILE_IMAGE>(
             (player, message) =>
             {
@@ -32,7 +33,9 @@ internal sealed class CharacterFeature : Feature
         player.Send(new SC_CITY_NOTIFICATION { noti = notice });
     }
 
-    /// <summary>The player has another name or portrait: his own client hears of it, and all who see his city, his troops or his alliance.</summary>
+    /// <summary>
+    /// Tells players of a new name or portrait: the player's own client, and all who see the city, its troops or its alliance.
+    /// </summary>
     public void Introduce(Player player)
     {
         player.Send(Describe(player));

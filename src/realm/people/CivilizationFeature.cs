@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>A city takes on another civilization, for an item or for its price.</summary>
+/// <summary>Changes a city's civilization, for an item or for gems.</summary>
 internal sealed class CivilizationFeature : Feature
 {
     private const string ChangeItem = "Material_ChangeCivilization";
@@ -38,7 +38,7 @@ internal sealed class CivilizationFeature : Feature
 
     private EResultCS Check(Player player, ECivilizationType wanted)
     {
-        // Soldiers who only wait to be fetched are in nobody's way.
+        // Trained soldiers who only wait to be collected don't prevent the change.
         var work = Realm.Feature<TimeJobFeature>();
         var jobs = work.Of(player).Where(job => !work.WaitsForPlayer(job)).Select(job => job.jobType).ToList();
         if (wanted == player.Part<Character>().Civilization)

@@ -4,38 +4,44 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>A character that nobody plays.</summary>
+/// <summary>A character that the realm plays by itself.</summary>
 public sealed class Neighbour
 {
-    /// <summary>The first neighbour's character id. Those of players begin above 1,000.</summary>
+    /// <summary>The character id of the first neighbour. Players' ids begin above 1,000.</summary>
     private const int FirstId = 100;
 
-    /// <summary>Counts from 0 in the order of settling.</summary>
+    /// <summary>The neighbour's number, from 0 in the order in which neighbours settled.</summary>
     public int Number;
     public string Name = "";
     public byte Image;
     public ECivilizationType Civilization;
     public int TempleLevel;
 
-    /// <summary>Players' soldiers that he is said to have felled. Follows from the number and the temple.</summary>
+    /// <summary>How many soldiers this neighbour is said to have killed. It depends on the number and the temple's level.</summary>
     public long Kills;
     public long CityId;
     public Vector2 Position;
 
-    /// <summary>When his city was last beaten.</summary>
+    /// <summary>When the neighbour's city was last beaten.</summary>
     public DateTime BurntAt;
 
-    /// <summary>The kingdom from which it has come to the war; 0 for those who live here.</summary>
+    /// <summary>The kingdom that a neighbour came from for the war; 0 for one of this kingdom.</summary>
     public int Kingdom;
 
-    /// <summary>The player beside whose new city it settled; 0 for the others.</summary>
+    /// <summary>The player near whose new city the neighbour settled; 0 for none.</summary>
     public long SettledFor;
 
-    /// <summary>Follows from the number and the temple, so it is the same in every run. The strongest comes first.</summary>
+    /// <summary>
+    /// The neighbour's commanders, the strongest first. They depend on the number and the temple's level, so they are the same in every
+    /// run.
+    /// </summary>
     [JsonIgnore]
     public List<CommanderData> Commanders = [];
 
-    /// <summary>Follows from the number and the temple, so it is the same in every run. Copy them for a troop.</summary>
+    /// <summary>
+    /// The neighbour's soldiers. They depend on the number and the temple's level, so they are the same in every run. Copy them for a
+    /// troop.
+    /// </summary>
     [JsonIgnore]
     public List<SoldierData> Soldiers = [];
 

@@ -3,48 +3,48 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Who lives in the world: it makes the neighbours, and describes them and the players alike.</summary>
+/// <summary>Makes the neighbours, and describes them and the players in the same way.</summary>
 public sealed class NeighbourFeature : Feature
 {
     private const int Civilizations = 7;
 
-    // Of each kind of soldier, for each point of a city's size.
+    // The fewest and the most soldiers of each kind that a neighbour has, before `ArmyFactorOf` multiplies them for the temple's level.
     private const int FewestOfKind = 100;
     private const int MostOfKind = 500;
 
-    // Those who settle beside a player's new city have the first so many levels.
-    private const int SmallestLevels = 3;
+    // The temples of neighbours near a player's new city have a level from 1 to this.
+    private const int FirstLevels = 3;
 
     private static readonly string[] Names = (
         "Miru Drakon Selene Taro Ingrid Osric Yuna Calla Rurik Thalia Jiho Freya Darius Nerea Bjorn Sora Livia Hakon Mina Ajax "
         + "Edda Kaito Signe Tybalt Isolde Haneul Corvin Anouk Leif Zahra"
     ).Split(' ');
 
-    private static readonly string[] LadiesNames =
+    private static readonly string[] WomensNames =
         "Miru Selene Ingrid Yuna Calla Thalia Freya Nerea Sora Livia Mina Edda Signe Isolde Haneul Anouk Zahra".Split(' ');
 
-    // Of `ProfileImage`, without the face with which every player begins.
-    private static readonly byte[] Ladies = [2, 4, 14, 15, 16, 17, 18];
-    private static readonly byte[] Men = [3, 5, 19, 20, 21, 22, 23];
+    // Rows of `ProfileImage`. The portrait with which every player begins is left out.
+    private static readonly byte[] WomensPortraits = [2, 4, 14, 15, 16, 17, 18];
+    private static readonly byte[] MensPortraits = [3, 5, 19, 20, 21, 22, 23];
 
-    // In a kept world, who has somebody with the same face as near as this gets another.
-    private const float SightOfDouble = 150;
+    // When a world is loaded, neighbours whose portrait is used by another one within this many map units get a new one.
+    private const float LeastPortraitDistance = 150;
 
-    // With the names they are enough for all who live in a kingdom, so that no two are called nearly the same.
+    // Put before the names. There are enough for all neighbours of a kingdom, so that no two have the same name.
     private static readonly string[] Epithets =
         " Bold Old Red Swift Iron Wild Grim Fair Tall Sly Wise Merry Kind Loud Tiny Calm Brave".Split(' ');
 
     public IReadOnlyList<Neighbour> Neighbours => Realm.Part<Neighbourhood>().All;
 
-    /// <summary>The players and the neighbours.</summary>
+    /// <summary>The players and the neighbours of this world.</summary>
     public IEnumerable<Person> All => Realm.Players.Select(Describe).Concat(Neighbours.Select(Describe));
 
     protected override void Begin()
     {
         foreach (var neighbour in Neighbours.Concat(Realm.Part<Neighbourhood>().Abroad))
             Arm(neighbour);
-        foreach (var neighbour in Neighbours.Where(one => WayToDouble(one, one.Image) < SightOfDouble))
-            neighbour.Image = FaceOf(neighbour);
+        foreach (var neighbour in Neighbours.Where(one => DistanceToSamePortrait(one, one.Image) < LeastPortraitDistance))
+            neighbour.Image = PickPortrait(neighbour);
     }
 
     public override void Hear(Player player, Deed deed)
@@ -53,12 +53,16 @@ public sealed class NeighbourFeature : Feature
             player.Part<Character>().Kills += deed.Amount;
     }
 
-    /// <summary>Also one who is abroad: letters and reports still name him.</summary>
+    /// <summary>
+    /// Returns the neighbour with this id. Those who are away between two wars are found, too, since letters and reports still name them.
+    /// </summary>
     public Neighbour? NeighbourOf(long characterId) =>
         Neighbours.FirstOrDefault(one => one.CharacterId == characterId)
         ?? Realm.Part<Neighbourhood>().Abroad.Find(one => one.CharacterId == characterId);
 
-    /// <summary>A ruler of another kingdom, who is here for a war alone. He has no part in what this one counts and ranks.</summary>
+    /// <summary>
+    /// Whether the character is a ruler of another kingdom who is only here for the war. Rankings and statistics leave such rulers out.
+    /// </summary>
     public bool IsForeign(long characterId) => NeighbourOf(characterId) is { Kingdom: > 0 };
 
     public Player? PlayerOf(long characterId) => Realm.Players.FirstOrDefault(one => one.CharacterId == characterId);
@@ -91,10 +95,12 @@ public sealed class NeighbourFeature : Feature
     public static Person Describe(Neighbour one) =>
         new(one.CharacterId, one.Name, one.Image, one.Civilization, one.TempleLevel, one.Power, one.Kills, one.CityId, one.Position);
 
-    /// <summary>The temple's level of somebody who lives beside a player's new city.</summary>
-    public static int FirstLevelOf(int number) => 1 + number % SmallestLevels;
+    /// <summary>Returns the temple's level of a neighbour near a player's new city.</summary>
+    public static int FirstLevelOf(int number) => 1 + number % FirstLevels;
 
-    /// <summary>A new neighbour at a place that the map has chosen. Most are weak, and who settles beside a player's new city is as small.</summary>
+    /// <summary>
+    /// Adds a neighbour at this place. Most have low levels; one that settles near a player's new city is as weak as the player.
+    /// </summary>
     public Neighbour Add(Vector2 place, long settledFor = 0)
     {
         var number = Neighbours.Count + Realm.Part<Neighbourhood>().Abroad.Count;
@@ -110,13 +116,15 @@ public sealed class NeighbourFeature : Feature
             Position = place,
             SettledFor = settledFor,
         };
-        neighbour.Image = FaceOf(neighbour);
+        neighbour.Image = PickPortrait(neighbour);
         Arm(neighbour);
         Realm.Part<Neighbourhood>().All.Add(neighbour);
         return neighbour;
     }
 
-    /// <summary>Somebody of another kingdom, whose name tells it: one who has been here before, or a new one.</summary>
+    /// <summary>
+    /// Adds a ruler of another kingdom, whose name ends with the kingdom's number. One who was here in an earlier war comes first.
+    /// </summary>
     public Neighbour AddForeigner(Vector2 place, int kingdom, int templeLevel)
     {
         var neighbourhood = Realm.Part<Neighbourhood>();
@@ -136,37 +144,41 @@ public sealed class NeighbourFeature : Feature
         return neighbour;
     }
 
-    /// <summary>Somebody of another kingdom leaves until the next war.</summary>
+    /// <summary>Takes a ruler of another kingdom out of the world until the next war.</summary>
     public void SendAbroad(Neighbour foreigner)
     {
         Realm.Part<Neighbourhood>().All.Remove(foreigner);
         Realm.Part<Neighbourhood>().Abroad.Add(foreigner);
     }
 
-    /// <summary>A neighbour's temple has grown, and its army with it. The map has to show the city anew.</summary>
+    /// <summary>
+    /// Raises the level of a neighbour's temple, and with it the neighbour's army. The caller has to update the city on the map.
+    /// </summary>
     public void Raise(Neighbour neighbour, int templeLevel)
     {
         neighbour.TempleLevel = templeLevel;
         Arm(neighbour);
     }
 
-    /// <summary>Soldiers as an average neighbour of that temple has them, so many times.</summary>
+    /// <summary>Returns `times` the army of an average neighbour with a temple of this level.</summary>
     public static List<SoldierData> ArmyOf(DataCenter.DataTables tables, int templeLevel, double times)
     {
         var average = (FewestOfKind + MostOfKind) / 2;
         return
         [
-            .. KindsAt(tables, templeLevel).Select(row => SoldierData.Of(row.TemplateId, (long)(times * HostOf(templeLevel) * average))),
+            .. KindsAt(tables, templeLevel)
+                .Select(row => SoldierData.Of(row.TemplateId, (long)(times * ArmyFactorOf(templeLevel) * average))),
         ];
     }
 
     private static IEnumerable<DataCenter.Soldier.DataNode> KindsAt(DataCenter.DataTables tables, int templeLevel) =>
         tables.Soldier.DataList.Where(row => row.IsTrainable && row.UnitTier == 1 + (templeLevel - 1) / 6);
 
-    // An army grows with each level of the temple as its players' do: quickly at first.
-    private static double HostOf(int templeLevel) => templeLevel * Math.Pow(templeLevel < 7 ? 1.6 : 1.25, templeLevel - 7);
+    // Returns the number by which the soldiers of a neighbour are multiplied at this level of the temple. Like players' armies, it grows
+    // quickly at first.
+    private static double ArmyFactorOf(int templeLevel) => templeLevel * Math.Pow(templeLevel < 7 ? 1.6 : 1.25, templeLevel - 7);
 
-    // An older world has given some of the names to others.
+    // Returns a name that no other neighbour has, since worlds from older versions may have given it to somebody else.
     private string NameOf(int number)
     {
         var (first, name) = (number / Names.Length + number % Names.Length, Names[number % Names.Length]);
@@ -174,25 +186,25 @@ public sealed class NeighbourFeature : Feature
             .Range(first, Epithets.Length)
             .Select(place => Epithets[place % Epithets.Length] + name)
             .FirstOrDefault(whole => !Neighbours.Any(other => other.Name == whole));
-        // Who finds all taken adds a number, a different one each time.
+        // When all names are taken, a number is added.
         return free ?? $"{Epithets[first % Epithets.Length]}{name}{2 + number * 31 % 97}";
     }
 
-    // Whoever has the same face lives as far away as can be.
-    private byte FaceOf(Neighbour neighbour)
+    // Returns the portrait whose next owner lives farthest away.
+    private byte PickPortrait(Neighbour neighbour)
     {
-        var faces = LadiesNames.Contains(Names[neighbour.Number % Names.Length]) ? Ladies : Men;
-        return faces.MaxBy(face => WayToDouble(neighbour, face));
+        var faces = WomensNames.Contains(Names[neighbour.Number % Names.Length]) ? WomensPortraits : MensPortraits;
+        return faces.MaxBy(face => DistanceToSamePortrait(neighbour, face));
     }
 
-    private float WayToDouble(Neighbour neighbour, byte face) =>
+    private float DistanceToSamePortrait(Neighbour neighbour, byte face) =>
         Neighbours
             .Where(other => other != neighbour && other.Image == face)
             .Select(other => Vector2.Distance(other.Position, neighbour.Position))
             .DefaultIfEmpty(float.MaxValue)
             .Min();
 
-    // What follows from his number and his temple.
+    // Sets the neighbour's soldiers, commanders and power, which depend on the number and the temple's level.
     private void Arm(Neighbour neighbour)
     {
         var chance = new Random(neighbour.Number);
@@ -200,7 +212,7 @@ public sealed class NeighbourFeature : Feature
         var soldiers = KindsAt(Realm.Tables, level).ToArray();
         neighbour.Soldiers =
         [
-            .. soldiers.Select(row => SoldierData.Of(row.TemplateId, (long)(HostOf(level) * chance.Next(FewestOfKind, MostOfKind)))),
+            .. soldiers.Select(row => SoldierData.Of(row.TemplateId, (long)(ArmyFactorOf(level) * chance.Next(FewestOfKind, MostOfKind)))),
         ];
         var commanders = Realm
             .Tables.CommanderBasic.DataList.Where(row => row.UseAble)

@@ -6,6 +6,6 @@ internal sealed class Neighbourhood
 {
     public readonly List<Neighbour> All = [];
 
-    /// <summary>Rulers of other kingdoms, between the wars that bring them here.</summary>
+    /// <summary>Rulers of other kingdoms who are away until the next war.</summary>
     public readonly List<Neighbour> Abroad = [];
 }

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>A character as others see it, whether somebody plays it or not: on the map, in profiles, alliances, rankings and chat.</summary>
+/// <summary>A player or a neighbour as others see the character: on the map, in profiles, alliances, rankings and chat.</summary>
 public sealed record Person(
     long CharacterId,
     string Name,

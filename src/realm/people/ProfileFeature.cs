@@ -2,12 +2,12 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Profiles with their statistics, new names, and the search by name.</summary>
+/// <summary>Players' profiles with their statistics, the change of a name, and the search for a name.</summary>
 public sealed class ProfileFeature : Feature
 {
     private const string NameTag = "Material_ChangeNickname";
 
-    // What each deed counts as, and how much of it a neighbour has done for each square of its temple's level.
+    // The deeds that each statistic counts. `Usual`, times the square of the temple's level, is about what a neighbour's profile shows.
     private static readonly (DeedKind Deed, ECharacterStatisticType Statistic, int Usual)[] Counted =
     [
         (DeedKind.Beaten, ECharacterStatisticType.MonsterKillSuccess, 3),
@@ -19,10 +19,10 @@ public sealed class ProfileFeature : Feature
         (DeedKind.ResearchBegun, ECharacterStatisticType.Research_UpgradeStart, 1),
     ];
 
-    /// <summary>The world's alliances; their feature sets it.</summary>
+    /// <summary>Returns the world's alliances; set by their feature.</summary>
     public Func<IEnumerable<Band>> Bands { get; set; } = static () => [];
 
-    /// <summary>Lets another feature add its share to a profile, such as a title.</summary>
+    /// <summary>Called for each profile before it is sent, so that other features can add to it.</summary>
     public Action<ProfileData>? Describing { get; set; }
 
     public Band? BandOf(long characterId) => Bands().FirstOrDefault(band => band.Members.Contains(characterId));
@@ -40,7 +40,7 @@ public sealed class ProfileFeature : Feature
         var statistics = player.Part<Statistics>();
         foreach (var (_, type, _) in Counted.Where(one => one.Deed == deed.Kind))
             statistics.Counts[type] = statistics.Counts.GetValueOrDefault(type) + deed.Amount;
-        // Power falls in fights, and each fight of the player's own begins with a march.
+        // Notes the power before it can fall: players lose it in fights, and each fight that they begin starts with a march.
         if (deed.Kind is DeedKind.Marched or DeedKind.LoggedIn)
             NotePower(player);
     }
@@ -49,7 +49,7 @@ public sealed class ProfileFeature : Feature
     {
         On<CS_PROFILE_VIEW>(View);
         On<CS_CHANGE_NICKNAME>((player, message) => player.Send(new SC_CHANGE_NICKNAME { result = Rename(player, message) }));
-        // The device forgets the account, and begins a new one. The old city stays as one whose lord never returns.
+        // The client then begins a new account. The old city stays on the map, but nobody can play it any more.
         On<CS_RESET_ACCOUNT>(
             (player, _) =>
             {
@@ -58,7 +58,7 @@ public sealed class ProfileFeature : Feature
             }
         );
         On<CS_LEAVE_ACCOUNT>(static (player, _) => player.Send(new SC_LEAVE_ACCOUNT()));
-        // The realm speaks in ids, which each client reads in its own language.
+        // Nothing else to do: the realm sends text ids, which each client shows in its own language.
         On<CS_LANGUAGE_CHANGE>(static (player, _) => player.Send(new SC_LANGUAGE_CHANGE()));
         Realm.Utility.On<CU_CHARACTER_NAME_CHECK>(message =>
             Realm.People.All.FirstOrDefault(one => one.Name.Equals(message.characterName, StringComparison.OrdinalIgnoreCase)) is { } found
@@ -72,7 +72,9 @@ public sealed class ProfileFeature : Feature
         );
     }
 
-    /// <summary>To be called before the player loses power. Answers the highest that he has ever had.</summary>
+    /// <summary>
+    /// Notes the player's power if it is the highest so far, and returns the highest. Call it before the player loses power.
+    /// </summary>
     public long NotePower(Player player)
     {
         var statistics = player.Part<Statistics>();
@@ -80,7 +82,7 @@ public sealed class ProfileFeature : Feature
         return statistics.HighestPower;
     }
 
-    // A request that names nobody means the asker.
+    // A character id of 0 means the player who asks.
     private void View(Player player, CS_PROFILE_VIEW message)
     {
         if (Realm.People.Find(message.characterId != 0 ? message.characterId : player.CharacterId) is not { } person)

@@ -2,13 +2,13 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>The boards of the kingdom and of each alliance's members, reckoned when they are asked for.</summary>
+/// <summary>The rankings of the kingdom and of each alliance's members. They are worked out whenever somebody opens them.</summary>
 public sealed class RankingFeature : Feature
 {
-    // For the trend: each board's ranks when it was first looked at today.
+    // Each character's or alliance's rank when the ranking was first opened today, to show who has risen or fallen.
     private readonly Dictionary<(Enum Board, long Id), int> _morningRanks = [];
 
-    /// <summary>What a member has given to the alliance; its feature sets it.</summary>
+    /// <summary>Returns what a member has given to the alliance; set by the alliances' feature.</summary>
     public Func<long, EAllianceMemberRankingType, long> Contribution { get; set; } = static (_, _) => 0;
 
     private ProfileFeature Profiles => Realm.Feature<ProfileFeature>();
@@ -59,7 +59,7 @@ public sealed class RankingFeature : Feature
         );
     }
 
-    // Equal boards have the same revision; none has 0.
+    // Returns a number that is the same for equal rankings. It is never 0, which a client sends that has no ranking yet.
     private static int RevisionOf(IEnumerable<RankData> rows) =>
         rows.Aggregate(0, static (sum, row) => HashCode.Combine(sum, row.id, row.name, row.allianceInitial, row.value, row.upDownType)) | 1;
 
@@ -112,7 +112,7 @@ public sealed class RankingFeature : Feature
                     _ => Contribution(one.CharacterId, type),
                 }
         );
-        // Who has given nothing has no place.
+        // Members who have given nothing are left out.
         return Rank(type, rows.Where(static row => row.value > 0))
             .ConvertAll(row => new AllianceMemberRankData { type = type, rankerData = row });
     }

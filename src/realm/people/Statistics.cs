@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>What a player's profile counts.</summary>
+/// <summary>What a player's profile shows about the player's deeds.</summary>
 [Kept]
 public sealed class Statistics
 {

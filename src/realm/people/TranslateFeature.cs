@@ -3,26 +3,26 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Stands in for the translation service, with a phrase book of what the neighbours say. Other texts come back as they are.</summary>
+/// <summary>Takes the place of a translation service. It only knows what the neighbours say, and returns other texts unchanged.</summary>
 public sealed class TranslateFeature : Feature
 {
-    /// <summary>Between two paragraphs, which are translated each by itself.</summary>
+    /// <summary>Stands between two paragraphs. Each paragraph is translated by itself.</summary>
     public const string Gap = "\n\n";
 
     private readonly Dictionary<string, (string English, string Korean)> _phrases = [];
 
-    /// <summary>Enters a text in both of the game's languages, which have the same paragraphs.</summary>
+    /// <summary>Adds a text in English and Korean. Both must have the same number of paragraphs.</summary>
     public void Add(string english, string korean)
     {
         foreach (var line in english.Split(Gap).Zip(korean.Split(Gap)))
             _phrases[line.First] = _phrases[line.Second] = line;
     }
 
-    /// <summary>Enters a line that is also said in another language.</summary>
+    /// <summary>Adds a line that is also said in a third language.</summary>
     public void Add(string english, string korean, string other) =>
         _phrases[other] = _phrases[english] = _phrases[korean] = (english, korean);
 
-    /// <summary>A neighbour's words in the language in which the reader plays. What he says in none of the game's languages stays so.</summary>
+    /// <summary>Returns a neighbour's text in the language of the reader. A line that isn't English stays as it is.</summary>
     public string For(Player reader, string text) =>
         reader.Language == ELanguageType.ko ? string.Join(Gap, text.Split(Gap).Select(ToKorean)) : text;
 
@@ -30,7 +30,7 @@ public sealed class TranslateFeature : Feature
 
     private string ToKorean(string line) => _phrases.TryGetValue(line, out var entry) && entry.English == line ? entry.Korean : line;
 
-    // The parts of a form, by their names. Each letter is looked at a few times at most, however the text is made.
+    // Returns the values of an HTTP form by their names. The text is split with few passes over it, so that no input can make it slow.
     private static ILookup<string, string> ReadForm(string body) =>
         body.Split("\r\n--")
             .Select(static part => part.Split("\r\n\r\n", 2))

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>What may not stand in names, letters and chat.</summary>
+/// <summary>The words that are forbidden in names, letters and chat.</summary>
 public static class Words
 {
     private static readonly string[] Banned = ["idiot", "stupid", "바보", "멍청이"];

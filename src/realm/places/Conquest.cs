@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>A crack, a pass or the sanctuary: its state, and who holds it.</summary>
+/// <summary>The state of a crack, a pass or the sanctuary, and the alliance that holds it.</summary>
 public sealed class Conquest
 {
     public EFieldObjectType Kind;
@@ -11,14 +11,14 @@ public sealed class Conquest
     public EOccupiedBuildingState State;
     public DateTime Since;
 
-    /// <summary>0 while its guardians hold it.</summary>
+    /// <summary>The alliance that holds the place; 0 before the first conquest.</summary>
     public long AllianceId;
     public DateTime TakenAt;
 
-    /// <summary>Its prize for the first conquest is gone.</summary>
+    /// <summary>Whether the reward for the place's first conquest has been given.</summary>
     public bool IsFirstRewarded;
 
-    /// <summary>How much of its own watch stood when that was last known, from 0 to 1, and when that was.</summary>
+    /// <summary>How many of the place's own soldiers stood at `WatchSince`, as a part of all (0 to 1).</summary>
     public double Watch = 1;
     public DateTime WatchSince;
 }

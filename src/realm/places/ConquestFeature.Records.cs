@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>The three kinds tell the same things, each in a record of its own.</summary>
+/// <summary>Makes the records of cracks, passes and the sanctuary. All three tell the same, but each has a type of its own.</summary>
 internal sealed partial class ConquestFeature
 {
     private readonly record struct Holding(string Initial, string Name, string Leader, AllianceSymbol Symbol, ETerritoryState Land);

@@ -5,35 +5,43 @@ using Setting = DataCenter.FieldObjectOccupiedBuilding.OccupiedBuildingStateSett
 
 namespace Realm;
 
-/// <summary>Cracks, passes and the sanctuary open and close by their rows' minutes, and neighbours' alliances take them.</summary>
+/// <summary>
+/// Cracks, passes and the sanctuary: opens and closes them after the minutes that their rows name, and lets neighbours' alliances conquer
+/// them.
+/// </summary>
 internal sealed partial class ConquestFeature : Feature
 {
-    // How far from its fort an alliance of neighbours goes for a building.
-    private const float Ambition = 900;
+    // Map units from its first building within which an alliance of neighbours conquers places.
+    private const float ConquestReach = 900;
 
+    // How often an alliance of neighbours conquers a crack.
     private static readonly TimeSpan TakingTime = TimeSpan.FromMinutes(10);
 
-    // A beaten watch comes together again in this time. In the war a conqueror has the sanctuary to itself only for a while.
-    private static readonly TimeSpan MusterTime = TimeSpan.FromMinutes(45);
-    private static readonly TimeSpan WarTruce = TimeSpan.FromMinutes(4);
+    // How long a place's own soldiers take to recover after they were beaten.
+    private static readonly TimeSpan WatchRecoveryTime = TimeSpan.FromMinutes(45);
 
-    // What a conqueror leaves there at once.
-    private const double FirstWatch = 0.2;
+    // How long the sanctuary is protected after a conquest in the war of kingdoms.
+    private static readonly TimeSpan WarProtectionTime = TimeSpan.FromMinutes(4);
 
-    // The states of a new world, in turn from its middle outward. Who is near enough holds the closed and opened ones.
+    // The part of a place's own soldiers that is there right after a conquest.
+    private const double WatchAfterConquest = 0.2;
+
+    // The states of the places in a new world, in turn from the map's middle outward. Closed and opened ones belong to an alliance of
+    // neighbours, if one is near enough.
     private static readonly EOccupiedBuildingState[] FirstStates = [FirstOpened, Closed, OpenWait, Opened, FirstOpened, OpenWait, Locked];
 
     /// <summary>
-    /// The building has a new holder. The id is that of the alliance that held it, 0 for its guardians; true when nobody has taken it before.
+    /// Raised when a place has a new holder, with the id of the alliance that held it before (0 for none) and whether this is its first
+    /// conquest.
     /// </summary>
     public event Action<Conquest, long, bool>? Taken;
 
-    /// <summary>The last waiting pass of the row with this template id has opened.</summary>
+    /// <summary>Raised when the last closed pass of the row with this template id has opened.</summary>
     public event Action<int>? PassOpened;
 
     public IReadOnlyList<Conquest> All => Realm.Part<Conquests>().All;
 
-    /// <summary>The template ids of the passes that are about to open for the first time.</summary>
+    /// <summary>The template ids of the passes that will open for the first time.</summary>
     public List<int> WaitingPasses =>
         [
             .. All.Where(static one => one is { Kind: EFieldObjectType.Pass, State: OpenWait })
@@ -64,7 +72,7 @@ internal sealed partial class ConquestFeature : Feature
             Map.Put(Describe(one), one.ObjectId, PlaceOf(one));
             AwaitNext(one);
         }
-        Realm.Every(TakingTime, Stir);
+        Realm.Every(TakingTime, ConquerByNeighbours);
     }
 
     public override void NewDay()
@@ -73,30 +81,32 @@ internal sealed partial class ConquestFeature : Feature
             Enter(one, OpenWait, Now);
     }
 
-    /// <summary>An alliance has won the building. All but a pass are then protected for a while.</summary>
+    /// <summary>
+    /// Gives a place to the alliance that has conquered it. It is then protected for a while, unless its row keeps it open.
+    /// </summary>
     public void Take(Conquest one, long allianceId)
     {
         var (formerId, isFirst) = (one.AllianceId, !one.IsFirstRewarded);
         (one.AllianceId, one.TakenAt, one.IsFirstRewarded) = (allianceId, Now, true);
-        Weaken(one, FirstWatch);
-        Enter(one, SettingOf(one) is { KeepOpened: true } ? Opened : Closed, IsFoughtFor(one) ? ClosedSince(one, WarTruce) : Now);
+        Weaken(one, WatchAfterConquest);
+        Enter(one, SettingOf(one) is { KeepOpened: true } ? Opened : Closed, IsFoughtFor(one) ? ClosedSince(one, WarProtectionTime) : Now);
         Taken?.Invoke(one, formerId, isFirst);
     }
 
-    /// <summary>How much of the building's own watch stands, from 0 to 1.</summary>
-    public double WatchOf(Conquest one) => Math.Min(1, one.Watch + (Now - one.WatchSince) / MusterTime);
+    /// <summary>Returns how many of the place's own soldiers stand now, as a part of all (0 to 1).</summary>
+    public double WatchOf(Conquest one) => Math.Min(1, one.Watch + (Now - one.WatchSince) / WatchRecoveryTime);
 
-    /// <summary>So much of the watch is left after a fight.</summary>
+    /// <summary>Sets how many of the place's own soldiers are left after a fight, as a part of all.</summary>
     public void Weaken(Conquest one, double left) => (one.Watch, one.WatchSince) = (left, Now);
 
-    /// <summary>The kingdoms go to war for the sanctuary: whoever holds it, its seal breaks with the first horn.</summary>
+    /// <summary>Opens the sanctuary at the beginning of the war of kingdoms, whoever holds it.</summary>
     public void OpenSanctuary()
     {
         foreach (var one in All.Where(static one => one is { Kind: EFieldObjectType.LokiSanctuary, State: Locked or OpenWait or Closed }))
             Enter(one, one.IsFirstRewarded ? Opened : FirstOpened, Now);
     }
 
-    /// <summary>There is no war: whoever holds the sanctuary keeps it, and its seal closes until the next one.</summary>
+    /// <summary>Closes the sanctuary until the next war of kingdoms. Its holder keeps it.</summary>
     public void SealSanctuary()
     {
         foreach (var one in All.Where(static one => one is { Kind: EFieldObjectType.LokiSanctuary, State: not Locked }))
@@ -105,7 +115,7 @@ internal sealed partial class ConquestFeature : Feature
 
     private bool IsFoughtFor(Conquest one) => one.Kind == EFieldObjectType.LokiSanctuary && Realm.Feature<SeasonFeature>().IsWar;
 
-    // The start of a protection of the row's length that ends after so much time.
+    // Returns when a protection of the length in the row must have begun to end after `left`.
     private DateTime ClosedSince(Conquest one, TimeSpan left) => (Now + left).AddMinutes(-SettingOf(one)?.ClosedMinute ?? 0);
 
     private List<Conquest> HeldBy(Alliance alliance) => [.. All.Where(one => one.AllianceId == alliance.Id)];
@@ -158,7 +168,8 @@ internal sealed partial class ConquestFeature : Feature
             one.State = Opened;
     }
 
-    // Whatever else changes the building meanwhile awaits what comes next anew.
+    // Sets a timer for the place's next state. The timer does nothing when the place's state has changed in another way meanwhile; that
+    // change has set a timer of its own.
     private void AwaitNext(Conquest one)
     {
         if (NextOf(one) is not { } next)
@@ -186,8 +197,9 @@ internal sealed partial class ConquestFeature : Feature
             _ => null,
         };
 
-    // The open crack nearest to the middle is left to the players, and so is any that they hold, and that troops stay in or are after.
-    private void Stir()
+    // Lets neighbours conquer an open crack. They leave alone the one nearest to the map's middle, those that players' alliances hold, and
+    // those where troops stay or players attack.
+    private void ConquerByNeighbours()
     {
         var open = All.Where(static one => one is { Kind: EFieldObjectType.Crack, State: FirstOpened or Opened })
             .Skip(1)
@@ -209,11 +221,12 @@ internal sealed partial class ConquestFeature : Feature
             .Holders.Where(holder =>
                 holder.Id != one.AllianceId
                 && Realm.Alliances.PlayersOf(holder).Count == 0
-                && Vector2.Distance(holder.Buildings[0].position, PlaceOf(one)) < Ambition
+                && Vector2.Distance(holder.Buildings[0].position, PlaceOf(one)) < ConquestReach
             )
             .MinBy(holder => Vector2.Distance(holder.Buildings[0].position, PlaceOf(one)));
 
-    // An opening is shown to last for its row's length. That of the sanctuary ends with the war, whenever it has begun.
+    // Changes the place's state. Clients show an opening for the length in its row, but that of the sanctuary ends with the war. So its
+    // start is set to fit that end.
     private void Enter(Conquest one, EOccupiedBuildingState state, DateTime since)
     {
         var isOfWar = state == Opened && IsFoughtFor(one);
@@ -225,8 +238,9 @@ internal sealed partial class ConquestFeature : Feature
     }
 
     /// <summary>
-    /// Success when land of the player's alliance touches that of the object, or when its row does not ask for that. So it is for an object
-    /// that is gone: the order itself is refused for that. Only who has gone to the war reaches the sanctuary.
+    /// Returns Success when the player may attack the place: the alliance's land borders on that of the place, or the place's row doesn't
+    /// ask for that. Success for a place that is gone, too, since the order itself is refused then. Only players on the battlefield may
+    /// attack the sanctuary.
     /// </summary>
     public EResultCS CheckBorder(Player player, long objectId)
     {

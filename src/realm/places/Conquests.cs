@@ -1,6 +1,6 @@
 namespace Realm;
 
-/// <summary>All cracks and passes, and the sanctuary.</summary>
+/// <summary>The states of all cracks, all passes and the sanctuary.</summary>
 [Kept]
 internal sealed class Conquests
 {

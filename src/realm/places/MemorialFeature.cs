@@ -5,7 +5,10 @@ using Kind = DataCenter.FieldObjectMemorial.DataNode;
 
 namespace Realm;
 
-/// <summary>Each player finds the memorials for itself. They lie buried until it works on them; those that are awake raise their kind's buff.</summary>
+/// <summary>
+/// The memorials, whose state each player has for himself. They are buried until the player digs them out. Those that are awake raise a
+/// bonus of their kind.
+/// </summary>
 internal sealed class MemorialFeature : Feature
 {
     private const int MostLocks = 1;
@@ -23,7 +26,8 @@ internal sealed class MemorialFeature : Feature
         );
     }
 
-    // Waking the one that sleeps brings the first buff.
+    // Gives a grown city memorials in several states. One sleeps whose kind is awake already, so that waking it gives the player the first
+    // bonus.
     public override void Grow(Player player)
     {
         var states = player.Part<Memorials>().States;
@@ -58,7 +62,7 @@ internal sealed class MemorialFeature : Feature
         Realm.Stats.Refresh(player);
     }
 
-    /// <summary>A scout has restored it: it sleeps, and its reward comes by mail.</summary>
+    /// <summary>Ends the restoration of a memorial. It sleeps from then on, and its reward comes by mail.</summary>
     public void Restore(Player player, int spotId)
     {
         SetState(player, spotId, EMemorialState.Deactive);
@@ -73,7 +77,9 @@ internal sealed class MemorialFeature : Feature
         Realm.Raise(player, DeedKind.MemorialRestored);
     }
 
-    /// <summary>When too many are awake, another one falls asleep: one of a locked kind only if there is no other.</summary>
+    /// <summary>
+    /// Wakes a memorial. When too many are awake, another one falls asleep; one of a locked kind only if there is no other.
+    /// </summary>
     public void Wake(Player player, int spotId)
     {
         var others = AwakeSpots(player).Where(id => id != spotId).ToList();
@@ -123,7 +129,7 @@ internal sealed class MemorialFeature : Feature
     private static MemorialData Describe(Player player, int spotId) =>
         new() { spawnTemplateId = spotId, state = player.Part<Memorials>().StateOf(spotId) };
 
-    // All of them, the nearest first.
+    // Returns the ids of all memorials, the nearest to the player's city first.
     private IEnumerable<int> SpotsNear(Player player) =>
         Realm
             .Ground.Spots(EFieldObjectType.Memorial)

@@ -2,13 +2,13 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>The states of the memorials that a player has worked on, by their spots.</summary>
+/// <summary>The states of the memorials that a player has worked on, by the id of their spot.</summary>
 [Kept]
 internal sealed class Memorials
 {
     public readonly Dictionary<int, EMemorialState> States = [];
 
-    /// <summary>The kinds that are the last to fall asleep.</summary>
+    /// <summary>The kinds of memorials that the player has locked: they fall asleep last.</summary>
     public readonly List<int> LockedKinds = [];
 
     public EMemorialState StateOf(int spotId) => States.GetValueOrDefault(spotId, EMemorialState.Excavatable);

@@ -4,15 +4,17 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Monsters' nests.</summary>
+/// <summary>Places the monsters' nests on the map, and replaces those that are beaten or whose time is up.</summary>
 internal sealed class PlaceFeature : Feature
 {
     private const int Nests = 60;
+
+    // How many levels of nests share a row of `FieldObjectMonsterNest`.
     private const int LevelsOfKind = 2;
     private const float NestReach = 1100;
     private const float FirstNestReach = 220;
 
-    // Between a nest and any city.
+    // The least distance between a nest and any city, in map units.
     private const float CityRoom = 62;
 
     private static readonly Vector2 Middle = new(Ground.WorldSize / 2);
@@ -29,7 +31,7 @@ internal sealed class PlaceFeature : Feature
         Realm.Feature<BattleFeature>().Ended += BringBack;
         if (Map.IsRestored)
         {
-            // Older worlds do not tell where the next ones come.
+            // Files of older versions don't tell where the next nests are placed.
             foreach (var nest in Map.KeptOf(EFieldObjectType.MonsterNest))
                 Resume(nest.Reach > 0 ? nest : nest with { Around = Middle, Reach = NestReach });
             return;
@@ -47,7 +49,7 @@ internal sealed class PlaceFeature : Feature
             MakeRoom(player);
     }
 
-    /// <summary>The player's city has been carried off, and the nest before its gate comes along.</summary>
+    /// <summary>Places the nest near a player's city anew when that city was moved from `from`.</summary>
     public void Follow(Vector2 from, Player player)
     {
         foreach (var nest in Map.Objects.OfType<MonsterNestData>().Where(nest => Map.GuestOf(nest).Around == from).ToArray())
@@ -56,7 +58,7 @@ internal sealed class PlaceFeature : Feature
         MakeRoom(player);
     }
 
-    // The nests came before the player's city.
+    // Moves nests away from a new player's city, since they were placed before it. Then one of the first level is placed near it.
     private void MakeRoom(Player player)
     {
         var city = player.Part<Character>().Position;
@@ -73,15 +75,15 @@ internal sealed class PlaceFeature : Feature
             Place(Make(first.TemplateId, city, FirstNestReach));
     }
 
-    // The next ones come near the first one's place. Anywhere in the land they would find less and less room near a city, which camps and gather
-    // points surround as it grows.
+    // Makes a nest anywhere in the settled land. The nests that replace it are placed near it: elsewhere they would find less and less
+    // room, since camps and gather points surround the growing cities.
     private Wild Found(int levelId)
     {
         var first = Make(levelId, Middle, NestReach);
         return first with { Around = first.Place, Reach = FirstNestReach };
     }
 
-    // A new one that is still to be placed.
+    // Makes a new nest's data, and takes a place for it.
     private Wild Make(int levelId, Vector2 around, float reach) =>
         new()
         {
@@ -124,7 +126,7 @@ internal sealed class PlaceFeature : Feature
         Map.Sight.Follow(nest);
     }
 
-    // In older worlds nests came anywhere.
+    // Places the next nest when this one's time is up. In older versions it could be anywhere.
     private void Succeed(Wild last) =>
         Place(last.Around == Middle ? Found(last.TemplateId) : Make(last.TemplateId, last.Around, last.Reach));
 
@@ -134,7 +136,7 @@ internal sealed class PlaceFeature : Feature
             BringBack(Map.GuestOf(nest), Realm.Now.UtcDateTime + NestReturnTime);
     }
 
-    // The next one is not far from who has beaten this one.
+    // Places the next nest near the beaten one, so that it isn't far from the player who won.
     private void BringBack(Wild beaten, DateTime back) =>
         Map.BringBack(
             beaten,

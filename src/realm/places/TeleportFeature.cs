@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Moves a city with an item, where the rules allow it. Now and then a neighbour moves too.</summary>
+/// <summary>Moves a player's city when the player uses an item for it. From time to time a neighbour's city moves, too.</summary>
 internal sealed class TeleportFeature : Feature
 {
     private const int BeginnerStage = 1;
@@ -13,14 +13,17 @@ internal sealed class TeleportFeature : Feature
     private const float RandomReach = 900;
     private const float NeighbourReach = 300;
 
-    // A city is carried off to where nests are on all sides of it, not to the edge of the settled land.
+    // Map units from the middle of the settled land within which a city is put that moves in its player's absence. So it has nests on all
+    // sides.
     private const float CarriedReach = 600;
 
     private static readonly TimeSpan NeighbourTime = TimeSpan.FromMinutes(45);
 
-    // How long a city stands with a fallen wall, and how long its place is kept, while its player is away.
-    private static readonly TimeSpan OpenTime = TimeSpan.FromDays(1);
-    private static readonly TimeSpan KeptTime = TimeSpan.FromDays(30);
+    // How long a player has to be away until a city without a wall left is moved.
+    private static readonly TimeSpan LeastAbsenceWithoutWall = TimeSpan.FromDays(1);
+
+    // How long a player has to be away until any city is moved.
+    private static readonly TimeSpan LeastAbsence = TimeSpan.FromDays(30);
 
     private MapFeature Map => Realm.Feature<MapFeature>();
 
@@ -51,14 +54,14 @@ internal sealed class TeleportFeature : Feature
         Realm.Wallet.Refund(player, items.Select(row => Realm.ToStuff(EStuffType.Item, row.Id, GrownItems)!));
     }
 
-    /// <summary>What has become of the city while its player was away. It may stand elsewhere by now.</summary>
+    /// <summary>Moves the city of a player who has been away too long, and returns what the player is told of it.</summary>
     public ECityNotificationType CatchUp(Player player)
     {
         var character = player.Part<Character>();
         var away = Realm.Now.UtcDateTime - character.LastSeen;
         var walls = Realm.Feature<WallFeature>();
-        var isBurntDown = away > OpenTime && walls.HasFallen(player);
-        if (character.LastSeen == default || !isBurntDown && away <= KeptTime)
+        var isBurntDown = away > LeastAbsenceWithoutWall && walls.HasFallen(player);
+        if (character.LastSeen == default || !isBurntDown && away <= LeastAbsence)
             return ECityNotificationType.None;
         if (IsBusy(Map.CityOf(player)) || !CarryOff(player, isBurntDown ? ETeleportType.BurnDown : ETeleportType.Random))
             return ECityNotificationType.None;
@@ -66,7 +69,7 @@ internal sealed class TeleportFeature : Feature
         return isBurntDown ? ECityNotificationType.TeleportByBurnDown : ECityNotificationType.SpawnByUnloadCharacter;
     }
 
-    // The city comes to any free place of its area's settled land, with all that was laid out for it.
+    // Moves the city to a free place in the settled land of its area. What was placed around it is placed anew there.
     private bool CarryOff(Player player, ETeleportType type)
     {
         var city = Map.CityOf(player);
@@ -76,7 +79,7 @@ internal sealed class TeleportFeature : Feature
             return false;
         Map.MoveCity(city, place, type);
         Realm.Feature<FogFeature>().UncoverAroundCity(player);
-        // The largest need the room most.
+        // The boss needs the most room, and the nest is placed last, when it can find the rest.
         Realm.Feature<BossFeature>().Follow(from, player);
         Map.SettleAnew(player, from);
         Realm.Feature<PlaceFeature>().Follow(from, player);
@@ -107,7 +110,7 @@ internal sealed class TeleportFeature : Feature
     {
         if (!Ground.IsInWorld(place))
             return EResultCS.FailedFieldObjectInvalidPosition;
-        // The client shows the move only if it hears of it before the new place.
+        // The client only shows the move when it is told of it before it gets the new position.
         Map.MoveCity(Map.CityOf(player), place, type);
         player.Send(CharacterFeature.Describe(player));
         Realm.Feature<FogFeature>().UncoverAroundCity(player);
@@ -118,7 +121,7 @@ internal sealed class TeleportFeature : Feature
     {
         if (!Ground.IsInWorld(place) || Realm.Ground.IsBlocked(place, city.radius))
             return EResultCS.FailedFieldObjectInvalidPosition;
-        // Nobody leaves the war in that way.
+        // A city can't leave the battlefield of the war of kingdoms with an item.
         var isAway =
             Realm.Feature<SeasonFeature>().IsOnBattlefield(city) && Realm.Ground.AreaAt(place) != Realm.Ground.AreaAt(city.position);
         if (isAway || IsOffLimits(place))
@@ -150,7 +153,7 @@ internal sealed class TeleportFeature : Feature
                 )
         );
 
-    // A troop of the city is on the road or at work, or a player's is on its way to the city or fights it.
+    // Whether the city must not move now: one of its troops is out, or a player's troop marches to the city or fights it.
     private bool IsBusy(CityData city) =>
         Map.Marches.All.Any(march =>
             march.Home == city
@@ -172,14 +175,14 @@ internal sealed class TeleportFeature : Feature
         return null;
     }
 
-    // Somebody within reach moves to another place within reach, so that the player always has as many neighbours.
+    // Moves a neighbour's city near a player to another place near that player, so that the number of neighbours stays the same.
     private void MoveNeighbourOf(Player? watcher)
     {
         if (watcher is null)
             return;
         var home = Map.CityOf(watcher).position;
         var near = Map.Objects.OfType<CityData>().Where(one => IsNear(one.position) && Realm.People.PlayerOf(one.characterId) is null);
-        // Nobody moves away from friends who guard him, or from a rally that gathers against him.
+        // A city stays where it is while allies' troops defend it, or a rally is called against it.
         var city = near.Where(one => !IsBusy(one) && !Map.MustStay(one)).OrderBy(_ => Realm.Random.Next()).FirstOrDefault();
         if (city is not null && FindPlace(city, home, NeighbourReach) is { } place)
             Map.MoveCity(city, place, ETeleportType.Targeted);

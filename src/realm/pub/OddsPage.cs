@@ -4,7 +4,7 @@ using DataCenter;
 
 namespace Realm;
 
-/// <summary>The web page that lists what a draw from each of the pub's chests may bring, and how likely that is.</summary>
+/// <summary>The web page that lists what the pub's chests may contain, and how likely each thing is.</summary>
 internal sealed class OddsPage(DataTables tables, bool isKorean)
 {
     private const string Style =

@@ -2,17 +2,19 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>A player's standing in the pub.</summary>
+/// <summary>What is saved about a player's visits to the pub.</summary>
 [Kept]
 public sealed class Pub
 {
-    /// <summary>They count free opens only, so that a paid one does not delay the next.</summary>
+    /// <summary>
+    /// When each chest was last opened for free, and how often. Paid ones aren't counted, so that they don't delay the next free one.
+    /// </summary>
     public readonly Dictionary<EChestType, PubChestInfo> FreeOpens = [];
 
-    /// <summary>What each track of stamps has promised.</summary>
+    /// <summary>The next reward of each track of stamps.</summary>
     public readonly Dictionary<EPointType, StuffData> NextRewards = [];
     public bool HasTutorialChest;
 
-    /// <summary>A commander has come out of a chest that the player chose to open.</summary>
+    /// <summary>Whether a chest that the player opened has contained a commander, not counting the tutorial's chest.</summary>
     public bool HasDrawnCommander;
 }

@@ -5,7 +5,7 @@ using TrackRow = DataCenter.PubMileageReward.MileagePointDataNode;
 
 namespace Realm;
 
-/// <summary>The pub's chests, opened for free, with keys or with gems, and the stamps that each of them earns.</summary>
+/// <summary>The pub's chests, which are opened for free, with keys or with gems, and the stamps that each chest earns.</summary>
 internal sealed class PubFeature : Feature
 {
     private const int DrawsPerChest = 3;
@@ -78,7 +78,7 @@ internal sealed class PubFeature : Feature
 
     private EResultCS TakeFreeOpen(Player player, EChestType type)
     {
-        // The client's clock may be a little ahead.
+        // The client's clock may be slightly ahead.
         const double GraceSeconds = 2;
         var opens = player.Part<Pub>().FreeOpens;
         var now = Realm.Now.UtcDateTime;
@@ -114,7 +114,7 @@ internal sealed class PubFeature : Feature
         return drawn;
     }
 
-    // The first commander whom chests bring is somebody new, if there is one.
+    // Makes sure that the first commander from a chest is one that the player doesn't have yet, if possible.
     private StuffData Introduce(Player player, string gacha, StuffData drawn)
     {
         var pub = player.Part<Pub>();
@@ -159,7 +159,7 @@ internal sealed class PubFeature : Feature
         return result;
     }
 
-    // Each track that is claimed by hand has a next reward from here on.
+    // Draws the next reward of each track of stamps that the player claims by hand.
     private List<MileageRewardData> Promise(Player player)
     {
         var promised = player.Part<Pub>().NextRewards;
@@ -174,7 +174,10 @@ internal sealed class PubFeature : Feature
 
     private static StuffData Stamps(TrackRow track, long amount) => StuffData.Of(EStuffType.Point, (int)track.PubMileagePoint, amount);
 
-    /// <summary>Of what a people begins with, only the commander waits in this chest; the rest is there from the start.</summary>
+    /// <summary>
+    /// Opens the tutorial's chest. It contains the commander of the player's civilization; the civilization's other gifts are given at the
+    /// start.
+    /// </summary>
     public EResultCS OpenTutorialChest(Player player)
     {
         var pub = player.Part<Pub>();

@@ -5,8 +5,9 @@ using AttainmentRow = DataCenter.Attainment.DataNode;
 namespace Realm;
 
 /// <summary>
-/// Counts for quests of every kind. An attainment's first parameter is a `DeedKind`, whose deeds add up, or a `State`, which is read anew
-/// each time; the second, if any, is the subject.
+/// Counts how far players have come in all kinds of quests. An `Attainment` row tells what is counted: its first parameter is a `DeedKind`,
+/// whose deeds are added up, or a `State`, which is read whenever it is needed. Its second parameter, if any, narrows that down, for
+/// example to one kind of building.
 /// </summary>
 public sealed class AttainmentFeature : Feature
 {
@@ -14,25 +15,25 @@ public sealed class AttainmentFeature : Feature
     {
         BuildingLevel,
 
-        /// <summary>Buildings that stand: a site does not count yet.</summary>
+        /// <summary>The number of finished buildings of a kind. Those that are still being built don't count.</summary>
         BuildingCount,
         CommanderLevel,
 
-        /// <summary>The highest level of a kind of monsters that was ever beaten.</summary>
+        /// <summary>The highest level of this kind of monsters that the player has beaten.</summary>
         MonsterLevel,
         Point,
 
-        /// <summary>The highest that the player has ever had.</summary>
+        /// <summary>The highest power that the player has ever had.</summary>
         Power,
 
-        /// <summary>1 once that level of a research is known.</summary>
+        /// <summary>1 when the player has researched that level, otherwise 0.</summary>
         ResearchLevel,
     }
 
     private readonly HashSet<Player> _waiting = [];
     private ILookup<DeedKind, AttainmentRow> _counters = null!;
 
-    /// <summary>A player's values may have changed. Raised after the request that changed them has been answered.</summary>
+    /// <summary>Raised when a player's progress may have changed, after the reply to the request that changed it has been sent.</summary>
     public event Action<Player>? Changed;
 
     protected override void Begin()
@@ -52,7 +53,7 @@ public sealed class AttainmentFeature : Feature
                 return;
             tally.LastDay = Realm.Now.UtcDateTime.Date;
         }
-        // Hourglasses count by the piece, not by their seconds.
+        // Items that shorten a waiting time are counted by their number, not by their seconds.
         var amount = deed.Kind == DeedKind.Accelerated ? deed.Level : deed.Amount;
         foreach (var row in _counters[deed.Kind])
             if (SubjectOf(row) is not { } subject || subject == deed.Subject)
@@ -60,14 +61,14 @@ public sealed class AttainmentFeature : Feature
         Touch(player);
     }
 
-    // Who plays through midnight has come by on the new day too.
+    // A player who is online at midnight counts as logged in on the new day.
     public override void NewDay(Player player)
     {
         if (player.IsOnline)
             Hear(player, new Deed(DeedKind.LoggedIn, 1, "", 0));
     }
 
-    /// <summary>Raises `Changed` soon, once however often it is asked for meanwhile.</summary>
+    /// <summary>Raises `Changed` soon. Several calls before that raise it once.</summary>
     public void Touch(Player player)
     {
         if (!_waiting.Add(player))
@@ -79,7 +80,7 @@ public sealed class AttainmentFeature : Feature
         });
     }
 
-    /// <summary>A quest that counts from now on.</summary>
+    /// <summary>Returns the state of a new quest, which counts from now on.</summary>
     public QuestState Start(Player player, int templateId, string attainmentId) =>
         new()
         {
@@ -88,7 +89,7 @@ public sealed class AttainmentFeature : Feature
             Start = player.Part<Tally>().Totals.GetValueOrDefault(RowOf(attainmentId).TemplateId),
         };
 
-    /// <summary>The quest has another attainment than when it began, so its beginning says nothing.</summary>
+    /// <summary>Whether the quest's row has changed since the quest began, so that its saved `Start` no longer fits.</summary>
     public bool HasChanged(Player player, QuestState quest, string attainmentId)
     {
         if (quest.IsClaimed)
@@ -98,12 +99,12 @@ public sealed class AttainmentFeature : Feature
             : quest.AttainmentId != attainmentId;
     }
 
-    /// <summary>What the player has really done or reached.</summary>
+    /// <summary>Returns the player's total for this attainment, without regard to when a quest began.</summary>
     public long Count(Player player, string attainmentId) => Value(player, RowOf(attainmentId));
 
     /// <summary>
-    /// How far a quest has come. Never more than the goal, since the client claims only what equals it. What nobody could do any more counts
-    /// as done.
+    /// Returns how far a quest has come, at most `goal`, since the client only lets the player claim a quest with exactly that value. When
+    /// there is nothing left that would count, the quest is done.
     /// </summary>
     public long Progress(Player player, QuestState quest, string attainmentId, long goal)
     {
@@ -111,11 +112,11 @@ public sealed class AttainmentFeature : Feature
         return quest.IsClaimed || IsUsedUp(player, row) ? goal : Math.Clamp(Value(player, row) - quest.Start, 0, goal);
     }
 
-    /// <summary>The player has really done it, and could still claim it.</summary>
+    /// <summary>Whether the player has reached the goal, but hasn't claimed the reward.</summary>
     public bool IsUnclaimed(Player player, QuestState quest, string attainmentId, long goal) =>
         !quest.IsClaimed && Count(player, attainmentId) - quest.Start >= goal;
 
-    /// <summary>Pays a quest that is done and not yet claimed. The others are refused.</summary>
+    /// <summary>Pays the reward of a quest that is done and not yet claimed. Other quests are refused.</summary>
     public EResultCS Claim(Player player, QuestState quest, string attainmentId, long goal, IEnumerable<IStuff> rewards)
     {
         if (quest.IsClaimed || Progress(player, quest, attainmentId, goal) < goal)
@@ -141,7 +142,7 @@ public sealed class AttainmentFeature : Feature
             State.MonsterLevel => player.Part<Trophies>().Levels.GetValueOrDefault(Subject<ENPCType>()),
             State.Point => player.Part<Wallet>().Points[Subject<EPointType>()].amount,
             State.ResearchLevel => Realm.Feature<ResearchFeature>().HasLevel(player, SubjectOf(row)!) ? 1 : 0,
-            // Soldiers who fall undo no task.
+            // The highest power counts, so that a player who loses soldiers loses no progress.
             _ => Realm.Feature<ProfileFeature>().NotePower(player),
         };
 
@@ -149,7 +150,7 @@ public sealed class AttainmentFeature : Feature
             where T : struct => Enum.Parse<T>(SubjectOf(row)!);
     }
 
-    // Nothing is left in the player's world that would count: no fog to explore, no level to build.
+    // Whether nothing is left that would count, such as fog to uncover or buildings to upgrade.
     private bool IsUsedUp(Player player, AttainmentRow row) =>
         IsCounter(row)
         && Enum.Parse<DeedKind>(KindOf(row)) switch

@@ -4,7 +4,7 @@ using QuestRow = DataCenter.DailyQuest.QuestNode;
 
 namespace Realm;
 
-/// <summary>The tasks of the day, and the chests that their points open.</summary>
+/// <summary>The daily quests, and the chests that their points open.</summary>
 internal sealed class DailyQuestFeature : Feature
 {
     private AttainmentFeature Attainments => Realm.Feature<AttainmentFeature>();
@@ -25,7 +25,7 @@ internal sealed class DailyQuestFeature : Feature
 
     public override void Grow(Player player) => Renew(player);
 
-    /// <summary>The chests of the day that nobody has opened come by mail, before its points begin anew.</summary>
+    /// <summary>Sends the day's unopened chests by mail, before the points start again from 0.</summary>
     public override void NewDay()
     {
         foreach (var player in Realm.Players)
@@ -55,7 +55,7 @@ internal sealed class DailyQuestFeature : Feature
         );
     }
 
-    // A task that is begun and not claimed stays; the client goes by the same rule.
+    // Gives the player the new day's quests. One that has been begun but not claimed stays, as the client expects.
     private void Renew(Player player)
     {
         var tasks = player.Part<DailyTasks>();

@@ -1,10 +1,10 @@
 namespace Realm;
 
-/// <summary>A player's tasks of the day.</summary>
+/// <summary>A player's daily quests.</summary>
 [Kept(typeof(DailyQuestFeature))]
 public sealed class DailyTasks
 {
-    /// <summary>The temple's level at the day's start, which chose them.</summary>
+    /// <summary>The temple's level at the start of the day. It decides which quests the player gets.</summary>
     public int TempleLevel;
     public readonly Dictionary<int, QuestState> ByGroup = [];
 }

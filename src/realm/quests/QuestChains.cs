@@ -1,10 +1,10 @@
 namespace Realm;
 
-/// <summary>The quests that a player has been given one after another.</summary>
+/// <summary>A player's quests of those that come one after another.</summary>
 [Kept]
 public sealed class QuestChains
 {
-    /// <summary>By the quest's template id; the claimed ones too.</summary>
+    /// <summary>The side quests by their template id, with those that have been claimed.</summary>
     public readonly Dictionary<int, QuestState> Side = [];
 
     /// <summary>The current quest of each sequence, by the sequence's template id.</summary>

@@ -5,10 +5,10 @@ public sealed class QuestState
 {
     public int TemplateId;
 
-    /// <summary>The attainment that it counts; empty where it was not kept yet.</summary>
+    /// <summary>The attainment that the quest counts; empty for a quest from an older version, which didn't save it.</summary>
     public string AttainmentId = "";
 
-    /// <summary>The total of its attainment when it began: only what came later counts.</summary>
+    /// <summary>The total of the attainment when the quest began. Only what is above it counts.</summary>
     public long Start;
     public bool IsClaimed;
 }

@@ -2,11 +2,13 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Quests that follow one another: the side quests, one of each attainment at a time, and the shop's sequences.</summary>
+/// <summary>
+/// Quests that come one after another: the side quests, of which each attainment has one at a time, and the shop's sequences.
+/// </summary>
 internal sealed class SideQuestFeature : Feature
 {
-    // A lord of the hills is named to those who have beaten the one so many levels below.
-    private const string Lords = "HillfolkLevel";
+    // Quests for beating hillfolk of a certain level. They are only given to players who have beaten some at most this many levels below.
+    private const string HillfolkAttainment = "HillfolkLevel";
     private const int LevelsAhead = 2;
 
     private AttainmentFeature Attainments => Realm.Feature<AttainmentFeature>();
@@ -22,10 +24,10 @@ internal sealed class SideQuestFeature : Feature
         Attainments.Changed += Tell;
     }
 
-    // A grown city's temple, and the lords that it has beaten, have long been paid for.
+    // In a grown city, the side quests for its temple and for the hillfolk that it has beaten count as claimed.
     public override void Grow(Player player)
     {
-        foreach (var row in Realm.Tables.SideQuest.QuestList.Where(static row => row.AttainmentId is "TempleLevel" or Lords))
+        foreach (var row in Realm.Tables.SideQuest.QuestList.Where(static row => row.AttainmentId is "TempleLevel" or HillfolkAttainment))
         {
             var quest = Attainments.Start(player, row.TemplateId, row.AttainmentId);
             quest.IsClaimed = Attainments.Progress(player, quest, row.AttainmentId, row.GoalAmount) == row.GoalAmount;
@@ -53,7 +55,7 @@ internal sealed class SideQuestFeature : Feature
             player.Send(new SC_CHANGE_SEQUENCE_QUEST_DATA { updateQuestData = sequences });
     }
 
-    // Gives the first quest of each chain that has not been claimed. A sequence stays at its last.
+    // Gives the player the first unclaimed quest of each chain. When all quests of a sequence are claimed, its last one stays.
     private void HandOut(Player player)
     {
         var chains = player.Part<QuestChains>();
@@ -72,7 +74,7 @@ internal sealed class SideQuestFeature : Feature
         }
 
         bool IsTime(DataCenter.SideQuest.QuestNode row) =>
-            row.AttainmentId != Lords
+            row.AttainmentId != HillfolkAttainment
             || player.Part<Trophies>().Levels.GetValueOrDefault(ENPCType.Barbarian) >= row.GoalAmount - LevelsAhead;
     }
 

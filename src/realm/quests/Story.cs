@@ -1,10 +1,10 @@
 namespace Realm;
 
-/// <summary>How far a player has come in the story.</summary>
+/// <summary>How far a player has come in the story's chapters.</summary>
 [Kept]
 public sealed class Story
 {
-    /// <summary>A chapter's template id; -1 before the first has been rewarded.</summary>
+    /// <summary>The template id of the last chapter whose reward was claimed; -1 for none.</summary>
     public int LastRewardedChapter = -1;
 
     /// <summary>The template ids of the missions that have been claimed.</summary>

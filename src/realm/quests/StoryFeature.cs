@@ -4,7 +4,7 @@ using MissionRow = DataCenter.GuideMission.QuestNode;
 
 namespace Realm;
 
-/// <summary>The story's chapters and missions. Missions count from the city's founding, so that nothing done early is lost.</summary>
+/// <summary>The story's chapters and missions. What a player has done before a mission opens counts for it, too.</summary>
 internal sealed class StoryFeature : Feature
 {
     private AttainmentFeature Attainments => Realm.Feature<AttainmentFeature>();
@@ -35,13 +35,14 @@ internal sealed class StoryFeature : Feature
             }
         );
 
-    /// <summary>True while the mission of that id has not been claimed.</summary>
+    /// <summary>Whether the mission with this id hasn't been claimed yet.</summary>
     public bool IsOpen(Player player, string missionId) =>
         Chapters
             .SelectMany(chapter => chapter.QuestList)
             .Any(row => row.Id == missionId && !player.Part<Story>().Claimed.Contains(row.TemplateId));
 
-    // Everything before that chapter counts as claimed. Beyond the last the story is over.
+    // Starts the story at the chapter with this number, from 1 on. All chapters before it count as claimed. With a number above the last
+    // chapter's, the story is over.
     private void OpenChapter(Player player, int number)
     {
         var story = player.Part<Story>();

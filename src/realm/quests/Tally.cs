@@ -1,12 +1,12 @@
 namespace Realm;
 
-/// <summary>How much a player has done of each attainment that counts deeds, since the city was founded.</summary>
+/// <summary>How often a player has done the deeds that each attainment counts, since the city was founded.</summary>
 [Kept]
 public sealed class Tally
 {
-    /// <summary>By the attainment's template id.</summary>
+    /// <summary>The totals by the attainment's template id.</summary>
     public readonly Dictionary<int, long> Totals = [];
 
-    /// <summary>The last day that counted as one on which the player came by.</summary>
+    /// <summary>The last day on which the player's login was counted.</summary>
     public DateTime LastDay;
 }

@@ -2,12 +2,15 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>What a player's client has heard of each quest. It is told of changes only, since every word of a finished quest toasts.</summary>
+/// <summary>
+/// What a player's client was last told of each quest. Only changes are sent, since the client shows a message each time it hears of a
+/// finished quest.
+/// </summary>
 public sealed class ToldQuests
 {
     private readonly Dictionary<(Type Kind, int Id), (long Value, bool IsClaimed)> _told = [];
 
-    /// <summary>Those of the records that the client has not heard like this; from now on it has.</summary>
+    /// <summary>Returns the records that have changed since the client was last told of them, and notes them as told.</summary>
     public List<T> News<T>(IEnumerable<T> records, Func<T, int> idOf)
         where T : AttainContentsSyncData
     {
@@ -23,7 +26,7 @@ public sealed class ToldQuests
         return news;
     }
 
-    /// <summary>All of the records, for a login.</summary>
+    /// <summary>Returns all records, as a login needs them, and notes them as told.</summary>
     public List<T> All<T>(IEnumerable<T> records, Func<T, int> idOf)
         where T : AttainContentsSyncData
     {

@@ -4,10 +4,10 @@ using LevelRow = DataCenter.ResearchLevel.DataNode;
 
 namespace Realm;
 
-/// <summary>The academy researches one level at a time; what is known gives stats and power.</summary>
+/// <summary>The academy's research, one level at a time. Finished research gives bonuses and power.</summary>
 internal sealed class ResearchFeature : Feature
 {
-    // The grown city knows what an academy of this level can find out, so that something is left to do.
+    // A grown city has researched all that an academy of this level can, so that something is left to do.
     private const int GrownAcademy = 12;
 
     private TimeJobFeature Jobs => Realm.Feature<TimeJobFeature>();
@@ -28,11 +28,11 @@ internal sealed class ResearchFeature : Feature
     public override IEnumerable<(string StatId, string Value, EStatReason Reason)> StatsOf(Player player) =>
         Known(player).SelectMany(static level => level.StatDataList).Select(static stat => (stat.StatId, stat.StatValue, stat.StatReason));
 
-    /// <summary>The highest level of each research that the player has begun to know.</summary>
+    /// <summary>Returns the highest researched level of each research.</summary>
     public IEnumerable<LevelRow> Known(Player player) =>
         player.Part<Researches>().Levels.Select(one => RowOf(one.Key, one.Value)).OfType<LevelRow>();
 
-    /// <summary>The player knows the level that a condition names.</summary>
+    /// <summary>Whether the player has researched the level with this id.</summary>
     public bool HasLevel(Player player, string levelId) =>
         Realm.Tables.ResearchLevel.GetDataNode(levelId) is { } need && LevelOf(player, need.ResearchId) >= need.Level;
 
@@ -62,7 +62,8 @@ internal sealed class ResearchFeature : Feature
         );
     }
 
-    // Gems need no scholars: they are refused only for the very research that runs.
+    // Returns why the research can't begin. With gems (`instant`) it may begin while the academy is busy, but not when that very research
+    // is under way.
     private EResultCS? Refusal(Player player, LevelRow next, bool instant)
     {
         var research = next.RefNodeBy_ResearchId()!;

@@ -1,6 +1,6 @@
 namespace Realm;
 
-/// <summary>What a player's academy has found out: the level of each research by its template id.</summary>
+/// <summary>The highest level that a player has researched, by the research's template id.</summary>
 [Kept]
 public sealed class Researches
 {

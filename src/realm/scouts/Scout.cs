@@ -2,27 +2,27 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>A scout that is out.</summary>
+/// <summary>A scout outside its city.</summary>
 internal sealed class Scout
 {
     public required ScoutObjectData Record;
     public required CityData Home;
 
-    /// <summary>Null for a neighbour's.</summary>
+    /// <summary>The player whose scout this is; null for a neighbour's.</summary>
     public Player? Owner;
 
-    /// <summary>Null once that is done, and for a neighbour's.</summary>
+    /// <summary>What the scout was sent for; null when that is done, and for a neighbour's scout.</summary>
     public ScoutOrder? Order;
 
-    /// <summary>When it set out on its present way.</summary>
+    /// <summary>When the scout set out on its present way.</summary>
     public DateTimeOffset Began;
 
-    /// <summary>What it was at before the realm's start, while it is put back to that; null for what it begins now.</summary>
+    /// <summary>The scout's saved state, while it is restored after the realm's start; null at all other times.</summary>
     public ScoutAway? Before;
 
-    /// <summary>Of its next step.</summary>
+    /// <summary>Runs the scout's next step.</summary>
     public RealmTimer? Timer;
 
-    /// <summary>It takes no order now.</summary>
+    /// <summary>Whether the scout is busy and takes no order.</summary>
     public bool IsAtWork => Record.state is EScoutState.InProgress or EScoutState.MemorialRestoring or EScoutState.MemorialActivating;
 }

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>What scouts are sent for: exploring the fog, and spying on what others hold.</summary>
+/// <summary>What scouts are sent for: to uncover the fog, and to spy on cities, troops and other targets.</summary>
 internal sealed partial class ScoutFeature
 {
     private static readonly TimeSpan ReconTime = TimeSpan.FromSeconds(2);
@@ -39,7 +39,7 @@ internal sealed partial class ScoutFeature
         var block = FogFeature.BlockAt(order.Place, RangeOf(player)).ToList();
         return Arrive;
 
-        // Another scout may have been there first.
+        // When another scout has uncovered the fog already, this one has nothing to do.
         void Arrive()
         {
             if (Fog.HasFog(player, block))
@@ -56,7 +56,7 @@ internal sealed partial class ScoutFeature
         }
     }
 
-    /// <summary>How many cells of fog an exploration uncovers along each side.</summary>
+    /// <summary>Returns how many cells of fog a scout uncovers, across and up.</summary>
     public int RangeOf(Player player)
     {
         var range = Realm.Stats.OfBuilding(player, EBuildingType.ObservationPost, "ScoutRange");

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Scouts restore memorials, which sleep then, and wake those that sleep.</summary>
+/// <summary>Scouts at memorials: they restore them, and wake those that sleep.</summary>
 internal sealed partial class ScoutFeature
 {
     private static readonly MemorialWork Restoration = new(
@@ -19,10 +19,10 @@ internal sealed partial class ScoutFeature
         EMemorialState.Activating
     );
 
-    /// <summary>The states of a scout on the way and at work, and those of its memorial before and during that.</summary>
+    /// <summary>The states of a scout on its way and at work, and those of the memorial before and during the work.</summary>
     private sealed record MemorialWork(EScoutState Walking, EScoutState Working, EMemorialState Before, EMemorialState During);
 
-    // Nobody works on them any more.
+    // Gives all memorials that a scout was working on their former state back.
     private static void PutDown(Memorials memorials)
     {
         var states = memorials.States;
@@ -31,7 +31,7 @@ internal sealed partial class ScoutFeature
             states[spotId] = work.Before;
     }
 
-    // Whoever is called back from his work on a memorial leaves that as he found it.
+    // Gives the memorial its former state back when a scout is called back from work on it.
     private void LeaveMemorial(Player player, Scout scout)
     {
         foreach (var work in (MemorialWork[])[Restoration, Activation])
@@ -82,7 +82,7 @@ internal sealed partial class ScoutFeature
         var work = order.Way == Restoration.Walking ? Restoration : Activation;
         return Arrive;
 
-        // Another scout may have been there first.
+        // When another scout has done this work already, this one has nothing to do.
         void Arrive()
         {
             if (player.Part<Memorials>().StateOf(spotId) != work.Before)

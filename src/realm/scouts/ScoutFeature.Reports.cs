@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>What a spy tells of its target.</summary>
+/// <summary>The mail that tells what a scout has seen of its target.</summary>
 internal sealed partial class ScoutFeature
 {
     private Person? OwnerOf(FieldObjectData target) => Realm.People.Find(Map.Marches.HolderOf(target)?.CharacterId ?? 0);
@@ -51,7 +51,7 @@ internal sealed partial class ScoutFeature
             targetAllianceInitial = initial,
             targetName = name,
             targetCharacterImage = owner?.Image ?? 0,
-            // The first watchtower's scouts estimate already how many there are.
+            // At least 1, since scouts estimate the number of soldiers even without an observation post.
             trackingLevel = 1 + Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.ObservationPost),
             position = target.position,
             commanders = commanders,
@@ -66,7 +66,7 @@ internal sealed partial class ScoutFeature
         Realm.Mail.Send(player, EMailCategory.Report, EMailContentsType.ScoutSuccessReport, summary, detail);
     }
 
-    // Who would fight for it, but for the guests of a city.
+    // Returns the commanders and soldiers that would defend the target. A city's guests are left out.
     private (List<CommanderData> Commanders, IEnumerable<SoldierData> Soldiers) ForcesOf(FieldObjectData target)
     {
         if (Map.Marches.Find(Map.Marches.TroopAt(target)?.objectId ?? 0) is { } march)
@@ -82,7 +82,7 @@ internal sealed partial class ScoutFeature
         );
     }
 
-    // A neighbour's wall and guard post are taken to be as high as its temple.
+    // A neighbour's wall and guard post have the same level as the temple.
     private void DescribeCity(CityData city, ReconSuccessDetailSchema detail)
     {
         var owner = Realm.People.PlayerOf(city.characterId);

@@ -4,12 +4,12 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Scouts on their ways: out of the city, from errand to errand, and home again.</summary>
+/// <summary>All scouts outside their cities: moves them to their targets and home again.</summary>
 internal sealed partial class ScoutFeature : Feature
 {
     private const float ScoutRadius = 2;
 
-    // Units from a player's city within which neighbours scout one another.
+    // Map units from a player's city within which neighbours send scouts to each other.
     private const float Neighbourhood = 300;
 
     private static readonly TimeSpan LookTime = TimeSpan.FromSeconds(1);
@@ -20,7 +20,7 @@ internal sealed partial class ScoutFeature : Feature
     private MapFeature Map => Realm.Feature<MapFeature>();
     private DataCenter.FieldObjectScout.CommonNode Rules => Realm.Tables.FieldObjectScout.CommonNode;
 
-    /// <summary>Those on their way to spy on something, as they stand now.</summary>
+    /// <summary>The scouts that are on their way to spy on a target, with their present positions.</summary>
     public IEnumerable<ScoutObjectData> Spies =>
         _scouts.Where(static scout => scout.Record.state == EScoutState.MoveToRecon).Select(Present);
 
@@ -42,7 +42,7 @@ internal sealed partial class ScoutFeature : Feature
             player.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { added = [.. _scouts.Where(scout => scout.Owner == player).Select(Present)] });
     }
 
-    /// <summary>Success when the player has this scout and it can take an order.</summary>
+    /// <summary>Returns Success when the player has a scout with this index and it can take an order.</summary>
     public EResultCS Check(Player player, int index)
     {
         if (index < 0 || index >= Realm.Stats.OfBuilding(player, EBuildingType.ObservationPost, "ScoutAmount"))
@@ -73,7 +73,7 @@ internal sealed partial class ScoutFeature : Feature
         Realm.After(TimeSpan.Zero, () => Resume(player));
     }
 
-    // They go on from where they are when all stands on the map. What they were at work on begins anew.
+    // Restores a player's scouts where they are by now. Work that they had begun starts again from its beginning.
     private void Resume(Player player)
     {
         foreach (var kept in player.Part<ScoutsAway>().All)
@@ -89,7 +89,7 @@ internal sealed partial class ScoutFeature : Feature
         }
     }
 
-    // What belongs to nobody has another id in each run.
+    // Finds the saved order's target again, since monsters and gather points have new ids in each run.
     private bool FindAgain(ScoutOrder order)
     {
         var target =
@@ -98,7 +98,7 @@ internal sealed partial class ScoutFeature : Feature
         return target is not null;
     }
 
-    /// <summary>Sends a scout that has passed `Check`, from the city or from where it is.</summary>
+    /// <summary>Sends a scout that has passed `Check`, from the city or from where it is now.</summary>
     private void Send(Player player, int index, ScoutOrder order)
     {
         var scout = Find(player, index);
@@ -125,7 +125,7 @@ internal sealed partial class ScoutFeature : Feature
         Go(scout, order.Way, order.Place, arrive);
     }
 
-    /// <summary>Lets a scout stand where it is in this state, until its next step.</summary>
+    /// <summary>Makes a scout stop and stay in this state. `next` is called after this time.</summary>
     private void Work(Scout scout, EScoutState state, TimeSpan time, Action next)
     {
         var record = Present(scout);
@@ -141,7 +141,7 @@ internal sealed partial class ScoutFeature : Feature
         Tell(scout);
     }
 
-    /// <summary>The errand is done: the scout goes home, at once or after waiting for another.</summary>
+    /// <summary>Ends the scout's order. It goes home, at once or after it has waited for another order.</summary>
     private void Finish(Scout scout, bool waits)
     {
         scout.Order = null;
@@ -185,7 +185,7 @@ internal sealed partial class ScoutFeature : Feature
         Spy(home, goal);
     }
 
-    /// <summary>A neighbour's scout has a look at a city, and goes home.</summary>
+    /// <summary>Sends a neighbour's scout to look at a city.</summary>
     public void Spy(CityData home, CityData goal)
     {
         var errand = Map.Marches.Plan(home, goal)!;
@@ -200,7 +200,7 @@ internal sealed partial class ScoutFeature : Feature
         }
     }
 
-    // A player who has been spied on learns by whom, also when a shield let nothing be seen.
+    // Tells a player who has sent a scout. The player is told even if a peace shield kept the scout from seeing anything.
     private void Warn(Errand errand)
     {
         if (
@@ -259,7 +259,7 @@ internal sealed partial class ScoutFeature : Feature
     {
         var record = Present(scout);
         var path = Realm.Ground.FindWay(record.position, place) ?? [record.position, place];
-        // A spy stays outside.
+        // A scout that spies stops at the target's edge.
         var target = state == EScoutState.MoveToRecon ? Map.Find(record.targetObjectId) : null;
         if (target is not null)
             path[^1] = Marches.Toward(place, path[^2], target.radius + ScoutRadius);
@@ -292,7 +292,7 @@ internal sealed partial class ScoutFeature : Feature
         scout.Timer = Realm.After(time, next);
     }
 
-    /// <summary>The scout's record as it stands at this moment.</summary>
+    /// <summary>Returns the scout's record with its present position.</summary>
     private ScoutObjectData Present(Scout scout)
     {
         var move = scout.Record.moveData;
@@ -301,7 +301,7 @@ internal sealed partial class ScoutFeature : Feature
         return scout.Record;
     }
 
-    // The owner gets the whole record, everybody else the movement and the state.
+    // Sends the scout's movement and state to all players who see it, and the whole record to its owner.
     private void Tell(Scout scout)
     {
         var record = scout.Record;

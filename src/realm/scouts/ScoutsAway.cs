@@ -3,14 +3,16 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>A player's scouts that were out when the realm was last kept.</summary>
+/// <summary>A player's scouts that were outside the city when the world was last saved.</summary>
 [Kept]
 public sealed class ScoutsAway
 {
     public readonly List<ScoutAway> All = [];
 }
 
-/// <summary>What it takes to go on with a scout in the realm's next run. Nothing in it changes on the way.</summary>
+/// <summary>
+/// The saved state of a scout, from which it goes on in the realm's next run. It stays the same while the scout is on its way.
+/// </summary>
 public sealed class ScoutAway
 {
     public int Index;
@@ -23,12 +25,12 @@ public sealed class ScoutAway
 /// <summary>What a scout was sent for.</summary>
 public sealed class ScoutOrder
 {
-    /// <summary>Its state on the way there, which tells what it does then.</summary>
+    /// <summary>The scout's state on its way to the target. It also tells what the scout will do there.</summary>
     public EScoutState Way;
     public Vector2 Place;
     public EFieldObjectType TargetType;
     public long TargetId;
 
-    /// <summary>It waits there afterwards for another order.</summary>
+    /// <summary>Whether the scout waits at the target for another order when it is done.</summary>
     public bool Waits;
 }

@@ -3,7 +3,10 @@ using GodRow = DataCenter.PackageDailyGod.DataNode;
 
 namespace Realm;
 
-/// <summary>The gods take turns, a day each. There is a free gift every day, and mileage from their packages buys the god's reward.</summary>
+/// <summary>
+/// The shop's page of the gods, where each day belongs to another god. It has a free daily gift, and packages give mileage, which is
+/// exchanged for the god's reward.
+/// </summary>
 internal sealed class DailyGodFeature : Feature
 {
     private DataCenter.PackageDailyGod.Root Table => Realm.Tables.PackageDailyGod;
@@ -21,7 +24,7 @@ internal sealed class DailyGodFeature : Feature
                 player.Send(new SC_PACKAGE_DAILY_GOD_MILEAGE_REWARD { result = result });
             }
         );
-        // This message is what has the page's gauge drawn anew.
+        // The client only redraws the page's gauge when it gets this message.
         Realm.Feature<PackageFeature>().Opened += (player, _) => Login(player);
     }
 
@@ -30,7 +33,7 @@ internal sealed class DailyGodFeature : Feature
             new SC_PACKAGE_DAILY_GOD_LAST_DAILY_FREE_REWARD_TIME { lastDailyFreeRewardTime = player.Part<Purchases>().LastFreeGodReward }
         );
 
-    // Whole lots that were collected under another god still bring that god's reward.
+    // Opens the page. Mileage that was collected on an earlier god's day is exchanged for that god's reward first.
     private void EnterPage(Player player)
     {
         var purchases = player.Part<Purchases>();
@@ -60,7 +63,7 @@ internal sealed class DailyGodFeature : Feature
         );
     }
 
-    // Exchanges all whole lots, and says what for; null when there is none.
+    // Exchanges as much mileage as possible, and returns the message about it. Null when there is too little.
     private SC_PACKAGE_DAILY_GOD_MILEAGE_REWARD_FORCE? Exchange(Player player)
     {
         var cost = Table.SettingNode.MileageRewardCostNode;

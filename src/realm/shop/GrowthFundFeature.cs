@@ -4,7 +4,10 @@ using PackageRow = DataCenter.Package.DataNode;
 
 namespace Realm;
 
-/// <summary>Growth funds: each step that is reached has a free reward, and a premium one once the fund's box is opened. Both go in order.</summary>
+/// <summary>
+/// Growth funds. Each of their steps that the player reaches has a free reward, and a premium one for players who have opened the fund's
+/// box. Rewards are claimed in the order of the steps.
+/// </summary>
 internal sealed class GrowthFundFeature : Feature
 {
     private AttainmentFeature Attainments => Realm.Feature<AttainmentFeature>();
@@ -35,7 +38,7 @@ internal sealed class GrowthFundFeature : Feature
         {
             var record = RecordOf(player, fund);
             record.premiumRegister = true;
-            // This kind of mail has no summary of its own, so any empty one serves.
+            // The mail needs a summary, but shows nothing of it, so any empty one will do.
             Realm.Mail.Send(player, EMailCategory.System, EMailContentsType.GrowthFundUnlock, new KelvarAnswerMailSchema());
             player.Send(new SC_UPDATE_GROWTH_FUND_DATA { data = record });
         }
@@ -62,7 +65,7 @@ internal sealed class GrowthFundFeature : Feature
         return EResultCS.Success;
     }
 
-    // A step is never told as rewarded: to the client that would be one that is not cleared.
+    // Returns the progress of all steps. None is marked as rewarded, since the client would show it as not reached.
     private IEnumerable<GrowthFundQuestAttainData> Steps(Player player) =>
         from fund in Funds
         from step in fund.QuestList

@@ -3,7 +3,7 @@ using MerchantRow = DataCenter.BuildingSpecialShop.DataNode;
 
 namespace Realm;
 
-/// <summary>The travelling merchants come when their tent stands, and then every few hours, to a player who is there.</summary>
+/// <summary>The travelling merchants. They come when their tent is built, and then every few hours, while the player is online.</summary>
 internal sealed class MerchantFeature : Feature
 {
     private static readonly TimeSpan Pace = TimeSpan.FromSeconds(5);
@@ -23,7 +23,7 @@ internal sealed class MerchantFeature : Feature
 
     public override void Grow(Player player) => player.Part<Merchants>().NextArrival = Now + FirstInGrownCity;
 
-    // What a merchant no longer sells leaves his stall empty, so he unpacks anew.
+    // Restocks the merchants when a stall has goods that are no longer in the tables.
     public override void Return(Player player)
     {
         var stalls = player.Part<Merchants>().Stalls;
@@ -64,7 +64,7 @@ internal sealed class MerchantFeature : Feature
         var temple = Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple);
         var vip = Realm.Feature<VipFeature>().LevelOf(player).Level;
         visit.Stalls.Clear();
-        // Of those with the same order one comes: the last whom the temple lets in.
+        // Of the merchants with the same `Order`, only the one for the highest temple level comes.
         var merchants = Table
             .DataList.Where(row => row.AppearTempleLevel <= temple && row.AppearVip <= vip)
             .GroupBy(static row => row.Order)
@@ -83,7 +83,7 @@ internal sealed class MerchantFeature : Feature
         }
     }
 
-    // The reply has no result: a refusal is the list as it was.
+    // Restocks the merchants for a price. The reply has no result, so after a refusal it lists the same goods as before.
     private void Reset(Player player)
     {
         var visit = player.Part<Merchants>();

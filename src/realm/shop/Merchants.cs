@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>The merchants' latest visit to a player, and when the next one is due.</summary>
+/// <summary>The merchants' latest visit to a player, and the time of the next one.</summary>
 [Kept]
 public sealed class Merchants
 {
@@ -11,6 +11,6 @@ public sealed class Merchants
     public DateTime NextArrival;
     public int Resets;
 
-    /// <summary>Each product that was ever offered has a number of its own.</summary>
+    /// <summary>The number of the last product that was offered. Each product gets a new number.</summary>
     public int LastProduct;
 }

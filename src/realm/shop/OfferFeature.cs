@@ -4,7 +4,9 @@ using OfferRow = DataCenter.PackageCRM.DataNode;
 
 namespace Realm;
 
-/// <summary>The quests behind packages: the gift for the first purchase, and offers that open once, at their goal.</summary>
+/// <summary>
+/// Packages with a condition: the gift for the first purchase, and offers that open once, when the player reaches their goal.
+/// </summary>
 internal sealed class OfferFeature : Feature
 {
     private AttainmentFeature Attainments => Realm.Feature<AttainmentFeature>();
@@ -44,13 +46,13 @@ internal sealed class OfferFeature : Feature
                 ],
             }
         );
-        // A goal may have been reached meanwhile.
+        // The player may have reached an offer's goal while offline.
         Attainments.Touch(player);
     }
 
     /// <summary>
-    /// The package belongs to an offer that has not opened for the player. One whose time is over is still sold: what was paid in time may
-    /// be handed in at a much later login.
+    /// Whether the package belongs to an offer that has never opened for the player. An offer whose time is over can still be bought, since
+    /// a payment that was made in time may only arrive at a later login.
     /// </summary>
     public bool IsWithheld(Player player, string packageId) =>
         Realm.Tables.PackageCRM.DataList.Any(offer =>
@@ -93,7 +95,7 @@ internal sealed class OfferFeature : Feature
             };
     }
 
-    // Nothing is offered before the temple has opened the shop, or while nobody is there to see it.
+    // Opens the offers whose goal the player has reached. It waits until the player is online and the temple's level has opened the shop.
     private void OpenReachedOffers(Player player)
     {
         if (!player.IsOnline)

@@ -6,15 +6,15 @@ using PackageRow = DataCenter.Package.DataNode;
 namespace Realm;
 
 /// <summary>
-/// Sells packages against the store's proof. A package's box is opened at once, unless opening it unlocks something: then the player gets
-/// the box, and the feature that it unlocks hears when it is opened.
+/// Sells packages for the store's proof of payment. A package's box is opened at once, unless it unlocks something. In that case the player
+/// gets the box as an item, and `Opened` is raised when the player opens it.
 /// </summary>
 internal sealed class PackageFeature : Feature
 {
-    /// <summary>A package's goods have been given.</summary>
+    /// <summary>Raised when a player has bought a package.</summary>
     public event Action<Player, PackageRow>? Bought;
 
-    /// <summary>A package's contents have been given, with the purchase or out of the bag.</summary>
+    /// <summary>Raised when a player has got a package's contents, at the purchase or by opening its box.</summary>
     public event Action<Player, PackageRow>? Opened;
 
     private DateTime Now => Realm.Now.UtcDateTime;
@@ -40,13 +40,13 @@ internal sealed class PackageFeature : Feature
     public List<PackagePurchaseData> RecordsOf(Player player, IEnumerable<string> packageIds) =>
         [.. packageIds.Select(id => RecordOf(player, Realm.Tables.Package.GetDataNode(id))).OfType<PackagePurchaseData>()];
 
-    /// <summary>Why a box of the bag cannot be opened now; Success for most.</summary>
+    /// <summary>Returns Success, or why the player can't open this box now.</summary>
     public EResultCS MayOpen(Player player, ItemRow box, long amount) =>
         PackageOf(box)?.PremiumRegisterNode?.RegisterType == EPremiumRegisterType.BattlePassPremium
             ? Realm.Feature<PassFeature>().MayUnlock(player, amount)
             : EResultCS.Success;
 
-    /// <summary>Boxes of the bag have given their contents.</summary>
+    /// <summary>Raises `Opened` for boxes that the player has opened as items.</summary>
     public void OnBoxesOpened(Player player, ItemRow box, long amount)
     {
         if (PackageOf(box) is { } package)
@@ -54,7 +54,7 @@ internal sealed class PackageFeature : Feature
                 TellOpened(player, package);
     }
 
-    // What is sold on no page, such as the funds and the VIP packages, goes on one that no row knows.
+    // Sends the packages of all pages. Those that are sold elsewhere, such as growth funds and VIP packages, are put on an extra page.
     private void TellPages(Player player)
     {
         var pages = Realm
@@ -72,7 +72,7 @@ internal sealed class PackageFeature : Feature
             purchaseList = [.. player.Part<Purchases>().Records.Values.Except(pages.SelectMany(page => page.purchaseList))],
         };
         player.Send(new SC_PACKAGE_STORE_DATA { pageDataList = [.. pages, others] });
-        // The client drops subscriptions that come before their page.
+        // Sent after the pages, since the client ignores subscriptions whose page it doesn't know.
         player.Send(new SC_SUBSCRIBE_PACKAGE_DATA { packageSubscribeData = [.. player.Part<Purchases>().Subscriptions.Values] });
     }
 
@@ -137,7 +137,7 @@ internal sealed class PackageFeature : Feature
         return record;
     }
 
-    // The gifts for the alliance name the buyer and the package.
+    // Gives a package's contents. Gifts for the alliance show the buyer's name and the package.
     private void GiveContents(Player player, PackageRow row)
     {
         var contents = ContentsOf(row).ToLookup(static one => one.StuffType == EStuffType.AllianceGift);

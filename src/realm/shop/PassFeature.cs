@@ -6,10 +6,12 @@ using PassRow = DataCenter.BattlePass.DataNode;
 
 namespace Realm;
 
-/// <summary>The pass: missions and gems bring experience, levels bring rewards. Each season of the timetable begins from nothing.</summary>
+/// <summary>
+/// The battle pass: missions and gems give experience, and its levels give rewards. Each season starts again from nothing.
+/// </summary>
 internal sealed class PassFeature : Feature
 {
-    /// <summary>The running season's schedule and rows.</summary>
+    /// <summary>The rows of the present season.</summary>
     private sealed record Season(ScheduleData Schedule, PassRow Row, MissionGroupNode Missions, RewardGroupNode Rewards);
 
     private AttainmentFeature Attainments => Realm.Feature<AttainmentFeature>();
@@ -51,7 +53,10 @@ internal sealed class PassFeature : Feature
         TellMissions(player);
     }
 
-    /// <summary>One box a season unlocks the premium rewards; more are kept for later ones.</summary>
+    /// <summary>
+    /// Returns Success when the player can open the box that unlocks the premium rewards. Each season takes one box; others are kept for
+    /// later seasons.
+    /// </summary>
     public EResultCS MayUnlock(Player player, long boxes)
     {
         if (SeasonOf(player) is null)
@@ -59,13 +64,13 @@ internal sealed class PassFeature : Feature
         return player.Part<Pass>().Record.premiumRegister || boxes > 1 ? EResultCS.FailedBattlePassAleardyPremium : EResultCS.Success;
     }
 
-    // Null also for a player whose temple is too low.
+    // Returns the present season; null when there is none, or the player's temple is too low for it.
     private Season? SeasonOf(Player player) =>
         Running is { } season && Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple) >= season.Row.StartTempleLevel
             ? season
             : null;
 
-    // Hands out today's missions, and with a new season everything anew.
+    // Gives the player the day's missions. In a new season, the whole pass starts again.
     private void Renew(Player player)
     {
         if (Running is not { } season)
@@ -89,7 +94,7 @@ internal sealed class PassFeature : Feature
         }
     }
 
-    // What is done counts, claimed or not, when its day or season is over.
+    // Adds the experience of missions that are done but not claimed, when their day or season is over.
     private void CountFinished(Player player, PassRow row, bool isSeasonOver)
     {
         if (SeasonOf(player) is null)
@@ -104,7 +109,8 @@ internal sealed class PassFeature : Feature
                 pass.Record.exp += mission.RewardPassExp;
     }
 
-    // What the last season has earned and nobody has claimed. The first level is there from the start, so it alone is nothing earned.
+    // Mails the rewards of the last season that weren't claimed. Without any experience there are none: the first level is free, and alone
+    // doesn't count as earned.
     private void MailRest(Player player, PassRow row)
     {
         var record = player.Part<Pass>().Record;
@@ -124,7 +130,7 @@ internal sealed class PassFeature : Feature
                 .OrderBy(static one => one.Level),
         ];
 
-    // The client builds its missions anew from the reply, so their progress follows it.
+    // Sends the pass and then the missions' progress, since the client makes its missions anew from the first message.
     private void Sync(Player player)
     {
         var result = SeasonOf(player) is null ? EResultCS.FailedBattlePassNotRunning : EResultCS.Success;

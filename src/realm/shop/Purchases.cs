@@ -2,16 +2,16 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>What a player has bought for money, and what has come of it.</summary>
+/// <summary>What a player has bought for money.</summary>
 [Kept]
 public sealed class Purchases
 {
-    /// <summary>By the package's template id, as are the subscriptions.</summary>
+    /// <summary>The purchases by the package's template id. The subscriptions have the same keys.</summary>
     public readonly Dictionary<int, PackagePurchaseData> Records = [];
     public readonly Dictionary<int, PackageSubscribeData> Subscriptions = [];
     public readonly Dictionary<int, DateTime> LastSubscriptionRewards = [];
 
-    /// <summary>By the fund's own template id.</summary>
+    /// <summary>The growth funds by their own template ids.</summary>
     public readonly Dictionary<int, GrowthFundQuestData> Funds = [];
 
     /// <summary>When each offer's goal was reached, by the offer's template id.</summary>
@@ -19,7 +19,7 @@ public sealed class Purchases
 
     public bool HasFirstPurchaseGift;
 
-    /// <summary>The `Order` of the god whose page was seen last: mileage is exchanged for that god's reward.</summary>
+    /// <summary>The `Order` of the god whose page the player saw last. Mileage is exchanged for that god's reward.</summary>
     public int God;
     public DateTime LastFreeGodReward;
 }

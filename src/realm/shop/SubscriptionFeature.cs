@@ -4,7 +4,7 @@ using PackageRow = DataCenter.Package.DataNode;
 
 namespace Realm;
 
-/// <summary>A subscription's box adds its days; on each of them its goods can be claimed once.</summary>
+/// <summary>Subscriptions: each box adds days, and on each day the player can claim the subscription's goods once.</summary>
 internal sealed class SubscriptionFeature : Feature
 {
     private DateTime Now => Realm.Now.UtcDateTime;
@@ -16,7 +16,7 @@ internal sealed class SubscriptionFeature : Feature
         Realm.Feature<PackageFeature>().Opened += Lengthen;
     }
 
-    /// <summary>The goods of a day that was paid for and not claimed come by mail.</summary>
+    /// <summary>Mails yesterday's goods if the player had a subscription and didn't claim them.</summary>
     public override void NewDay(Player player)
     {
         var yesterday = Now.Date.AddDays(-1);
@@ -54,7 +54,7 @@ internal sealed class SubscriptionFeature : Feature
         return new() { result = EResultCS.Success, rewards = Realm.Wallet.Reward(player, GoodsOf(templateId)) };
     }
 
-    // Of each day.
+    // Returns the goods that the subscription gives on each day.
     private IEnumerable<IStuff> GoodsOf(int templateId) =>
         (Realm.Tables.Package.GetDataNodeByIndex(templateId)?.SubscriptionNode?.RefNodeBy_SubscriptionId()?.GoodsList ?? []).SelectMany<
             IStuff,

@@ -1,6 +1,6 @@
 namespace Realm;
 
-/// <summary>The store's proofs that have brought their goods, to whichever character.</summary>
+/// <summary>The store's proofs of payment that have been used, by any character.</summary>
 [Kept]
 public sealed class TakenProofs
 {

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>A player's VIP standing.</summary>
+/// <summary>A player's VIP points, daily visits and purchases in the VIP store.</summary>
 [Kept]
 public sealed class Vip
 {
@@ -11,6 +11,6 @@ public sealed class Vip
     public DateTime LastCheckIn;
     public DateTime LastDailyReward;
 
-    /// <summary>What was bought in the VIP store, by the goods' template id.</summary>
+    /// <summary>The purchases in the VIP store, by the goods' template id.</summary>
     public readonly Dictionary<int, VipGoodsPurchaseData> Bought = [];
 }

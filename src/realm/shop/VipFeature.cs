@@ -5,7 +5,9 @@ using VipRow = DataCenter.Vip.DataNode;
 
 namespace Realm;
 
-/// <summary>VIP points come out of medals and from a visit each day. The level gives bonuses, a daily gift, and goods of the VIP store.</summary>
+/// <summary>
+/// VIP points come from medals and from a visit on each day. The VIP level gives bonuses, a daily chest and goods in the VIP store.
+/// </summary>
 internal sealed class VipFeature : Feature
 {
     private ItemFeature Items => Realm.Feature<ItemFeature>();
@@ -41,7 +43,7 @@ internal sealed class VipFeature : Feature
     }
 
     /// <summary>
-    /// Yesterday's chest comes by mail if the player was there and did not open it, once he has been to the VIP window at all.
+    /// Mails yesterday's chest to a player who was online but didn't open it. Players who have never opened the VIP window get none.
     /// </summary>
     public override void NewDay(Player player)
     {
@@ -90,7 +92,7 @@ internal sealed class VipFeature : Feature
         return result;
     }
 
-    // A new level has a daily gift of its own at once.
+    // Adds VIP points. At a new level, the player can open another daily chest at once.
     private void Add(Player player, long points)
     {
         var vip = player.Part<Vip>();

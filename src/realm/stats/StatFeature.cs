@@ -3,20 +3,23 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Adds up what buildings, the civilization and every feature's `StatsOf` give, and reckons with it.</summary>
+/// <summary>
+/// Players' lasting bonuses: adds up what buildings, the civilization and the features' `StatsOf` give, and works out formulas with it.
+/// </summary>
 internal sealed class StatFeature : Feature
 {
     private Dictionary<string, StatFormula> _formulas = null!;
 
     /// <summary>
-    /// Something may have changed a player's bonuses. Whoever has reckoned with them for a time to come does so anew, from this moment on.
+    /// Raised when a player's bonuses may have changed. Whoever has planned something with them, such as the end of a march, must work it
+    /// out again.
     /// </summary>
     public event Action<Player>? Changed;
 
-    // Whose formula was asked for last.
-    private PlayerStats? _reckoned;
+    // The player's bonuses with which the formulas are worked out now.
+    private PlayerStats? _formulaStats;
 
-    protected override void Begin() => _formulas = StatFormula.ReadAll(Realm.Tables, stat => _reckoned?.GetTotal(stat) ?? 0);
+    protected override void Begin() => _formulas = StatFormula.ReadAll(Realm.Tables, stat => _formulaStats?.GetTotal(stat) ?? 0);
 
     public override void Login(Player player)
     {
@@ -38,11 +41,11 @@ internal sealed class StatFeature : Feature
         return ofBuildings.Concat<IStatEntry>(ofCivilization).Select(static stat => (stat.StatId, stat.StatValue, stat.StatReason));
     }
 
-    /// <summary>Tells the client what has changed. Whoever changes what a `StatsOf` gives calls this.</summary>
+    /// <summary>Sends the client the bonuses that have changed. Call it whenever the result of a `StatsOf` changes.</summary>
     public void Refresh(Player player)
     {
         var now = ToTell(player);
-        // Two buildings may give the same.
+        // Removed one by one, since two buildings may give equal bonuses.
         List<StatData> deleted = [.. player.Part<Stats>().Known];
         List<StatData> added = [];
         foreach (var one in now)
@@ -54,17 +57,22 @@ internal sealed class StatFeature : Feature
         Changed?.Invoke(player);
     }
 
-    /// <summary>The player's bonuses as they are now; none for a character that nobody plays.</summary>
+    /// <summary>Returns the player's present bonuses. Without a player, as for neighbours, there are none.</summary>
     public PlayerStats Of(Player? player) => new(Realm.Tables, player is null ? [] : Sum(player), FormulaOf);
 
-    /// <summary>A formula with the player's bonuses. Reckon with it before asking for another player's.</summary>
+    /// <summary>
+    /// Returns a formula that uses the player's bonuses. Use it before asking for another player's formula, since all share the same
+    /// bonuses.
+    /// </summary>
     public StatFormula Formula(Player player, string id) => Of(player).GetStatFormula(id)!;
 
-    /// <summary>What one of the player's buildings gives for itself, such as the temple's places for troops.</summary>
+    /// <summary>
+    /// Returns what one of the player's buildings gives by itself, such as the number of soldiers that a temple allows in a troop.
+    /// </summary>
     public long OfBuilding(Player player, EBuildingType building, string statId) =>
         OfBuilding(building, Realm.Feature<BuildingFeature>().LevelOf(player, building), statId);
 
-    /// <summary>The same for anybody's building of that level.</summary>
+    /// <summary>Returns what a building of this level gives by itself.</summary>
     public long OfBuilding(EBuildingType building, int level, string statId)
     {
         var row = Realm.Tables.BuildingLevel.GetDataNode(building, level);
@@ -73,11 +81,12 @@ internal sealed class StatFeature : Feature
 
     private StatFormula? FormulaOf(PlayerStats stats, string id)
     {
-        _reckoned = stats;
+        _formulaStats = stats;
         return _formulas.GetValueOrDefault(id);
     }
 
-    // The client reads what a civilization gives from the table, and hears of the alliance's bonuses in messages of their own.
+    // Returns the bonuses that are sent to the client. It takes those of the civilization from its tables, and gets those of the alliance's
+    // research in other messages.
     private List<StatData> ToTell(Player player) =>
         Sum(player).FindAll(static one => one.reason is not (EStatReason.CivilizationStat or EStatReason.AllianceResearch));
 

@@ -2,11 +2,11 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>The lasting bonuses of a player as the client was last told of them.</summary>
+/// <summary>The player's lasting bonuses that the client was last told of.</summary>
 public sealed class Stats
 {
     internal List<StatData> Known = [];
 
-    /// <summary>The session whose login has told them all. An earlier change needs no message of its own.</summary>
+    /// <summary>The session that got all bonuses at its login. Before that, changes aren't sent.</summary>
     internal object? Listener;
 }

@@ -2,23 +2,23 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>A carriage that is out.</summary>
+/// <summary>A carriage on its way, which brings goods from one city to another.</summary>
 internal sealed class Carriage
 {
     public required AssistCarriageObjectData Record;
 
-    /// <summary>What it was sent for.</summary>
+    /// <summary>The delivery that the carriage was sent for.</summary>
     public required Errand Errand;
 
-    /// <summary>Null for a neighbour's.</summary>
+    /// <summary>The player who sent the carriage; null for a neighbour's.</summary>
     public Player? Owner;
 
-    /// <summary>In per cent.</summary>
+    /// <summary>The part of the goods that is lost as tax, in per cent.</summary>
     public decimal TaxRate;
 
-    /// <summary>When it set out on its present way.</summary>
+    /// <summary>When the carriage set out on its present way, which is to the receiver or home.</summary>
     public DateTimeOffset Began;
 
-    /// <summary>Ends that way.</summary>
+    /// <summary>Rings when the carriage arrives.</summary>
     public RealmTimer? Timer;
 }

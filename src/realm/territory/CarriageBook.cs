@@ -3,23 +3,28 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>A player's carriages, as far as they outlast a run of the realm.</summary>
+/// <summary>What is saved of a player's carriages.</summary>
 [Kept]
 public sealed class CarriageBook
 {
     public int SentToday;
 
-    /// <summary>Those that are out, and those that neighbours have sent to the player.</summary>
+    /// <summary>The player's carriages on their way, and those that neighbours have sent to the player.</summary>
     public readonly List<CarriageAway> Away = [];
 
-    /// <summary>Goods of carriages in worlds that did not keep the carriages themselves yet. They are back at home in the next run.</summary>
+    /// <summary>
+    /// Goods that were on their way in files of older versions, which didn't save the carriages. They are returned to the player at the
+    /// realm's start.
+    /// </summary>
     public readonly List<CurrencyData> OnTheRoad = [];
 }
 
-/// <summary>What it takes to go on with a carriage in the realm's next run. Nothing in it changes on the way.</summary>
+/// <summary>
+/// The saved state of a carriage, from which it goes on in the realm's next run. It stays the same while the carriage is on its way.
+/// </summary>
 public sealed class CarriageAway
 {
-    /// <summary>The neighbour who has sent it; 0 for the player's own.</summary>
+    /// <summary>The character id of the neighbour who sent the carriage; 0 for one of the player's own.</summary>
     public long SenderId;
     public int Index;
     public decimal TaxRate;
@@ -27,13 +32,13 @@ public sealed class CarriageAway
     public bool HasDelivered,
         IsCanceled;
 
-    /// <summary>For whom the goods are, and where that city stood when the carriage set out.</summary>
+    /// <summary>The character who gets the goods.</summary>
     public long ReceiverId,
         CityId;
     public string ReceiverName = "";
     public Vector2 Place;
 
-    /// <summary>The way that it is on now, out or home.</summary>
+    /// <summary>The path that the carriage is on now, to the receiver or home.</summary>
     public List<Vector2> Path = [];
     public float Speed;
     public DateTimeOffset Began;

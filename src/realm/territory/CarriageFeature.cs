@@ -5,7 +5,9 @@ using static NetworkMessage.EResultCS;
 
 namespace Realm;
 
-/// <summary>Carriages bring goods to a member of the sender's alliance, less the trading post's tax, and come home.</summary>
+/// <summary>
+/// Sends carriages with goods to members of the sender's alliance. The trading post's tax is taken off, and the empty carriage comes home.
+/// </summary>
 internal sealed class CarriageFeature : Feature
 {
     private const float CarriageRadius = 3;
@@ -50,11 +52,11 @@ internal sealed class CarriageFeature : Feature
             Resume(player, carriage);
     }
 
-    /// <summary>A neighbour sends goods that cost it nothing.</summary>
+    /// <summary>Sends goods from a neighbour, who doesn't have to own them.</summary>
     public void SendFromNeighbour(Neighbour sender, Person receiver, List<CurrencyData> goods) =>
         SetOut((CityData)Map.Find(sender.CityId)!, receiver, 0, goods, NeighbourTax);
 
-    /// <summary>On their way out or home.</summary>
+    /// <summary>Returns how many of the player's carriages are on their way, to a receiver or home.</summary>
     public int CountOf(Player player) => OwnedBy(player).Count;
 
     private static List<StuffData> ToStuff(IEnumerable<CurrencyData> goods) =>
@@ -155,7 +157,7 @@ internal sealed class CarriageFeature : Feature
         return arriving > OfPost(player, "CurrencyTraffic") ? FailedAssistResourceExceedMaxAmount : Success;
     }
 
-    // What lies above the storehouse's protection.
+    // Returns how much of a resource the player can send: what the storehouse doesn't protect.
     private long SpareOf(Player player, ECurrencyType type) =>
         type is >= ECurrencyType.Food and <= ECurrencyType.Gold
             ? Realm.Wallet.Amount(player, ToStuff([new() { type = type }])[0])
@@ -226,7 +228,7 @@ internal sealed class CarriageFeature : Feature
 
     private static bool IsOnItsWayHome(Carriage carriage) => carriage.Record.doAssist || carriage.Record.isCanceled;
 
-    // Who has left the alliance or moved away meanwhile gets nothing.
+    // A receiver who has left the alliance or moved the city meanwhile gets nothing.
     private void Deliver(Carriage carriage)
     {
         var record = carriage.Record;
@@ -260,7 +262,7 @@ internal sealed class CarriageFeature : Feature
         Realm.Wallet.Give(player, ToStuff(goods));
         Report(player, from: record.characterName, to: "");
 
-        // Each side's report names only the other one.
+        // The report for the sender names only the receiver, and the other way round.
         void Report(Player reader, string from, string to) =>
             Realm.Mail.Send(
                 reader,
@@ -280,7 +282,7 @@ internal sealed class CarriageFeature : Feature
     private void GoHome(Carriage carriage)
     {
         var record = carriage.Record;
-        // Whoever brings his load back has not delivered.
+        // A carriage that returns with its goods doesn't count among those sent today.
         if (record.isCanceled && carriage.Owner is { } owner && carriage.Began.UtcDateTime.Date == Realm.Now.UtcDateTime.Date)
             owner.Part<CarriageBook>().SentToday--;
         Go(carriage, carriage.Errand.Home);
@@ -349,7 +351,7 @@ internal sealed class CarriageFeature : Feature
             Deliver(carriage);
     }
 
-    /// <summary>The carriage's record as it stands at this moment.</summary>
+    /// <summary>Returns the carriage's record with its present position.</summary>
     private AssistCarriageObjectData Present(Carriage carriage)
     {
         var move = carriage.Record.moveData;

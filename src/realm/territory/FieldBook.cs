@@ -1,6 +1,6 @@
 namespace Realm;
 
-/// <summary>Up to when the resource fields have paid into the alliances' storages.</summary>
+/// <summary>The time up to which the resource fields' yield has been paid into the alliances' storages.</summary>
 [Kept]
 public sealed class FieldBook
 {

@@ -4,7 +4,10 @@ using FieldRow = DataCenter.FieldObjectAllianceResourceObject.DataNode;
 
 namespace Realm;
 
-/// <summary>Resource fields yield to the alliance whose land in force they lie on: into its storage, and a share for each of its players.</summary>
+/// <summary>
+/// Resource fields yield to the alliance whose connected land they lie on. The yield goes into the alliance's storage, and each player in
+/// it gets a share.
+/// </summary>
 internal sealed class FieldFeature : Feature
 {
     private static readonly TimeSpan HarvestTime = TimeSpan.FromMinutes(6);
@@ -51,7 +54,7 @@ internal sealed class FieldFeature : Feature
         );
     }
 
-    // The grown city has been a member for some hours.
+    // A grown start gives the player a share for three hours, as if the city had been in the alliance for that long.
     public override void Grow(Player player) => player.Part<FieldShare>().Since = Now.AddHours(-3);
 
     private FieldRow RowOf(AllianceResourceObjectData field) =>
@@ -117,7 +120,7 @@ internal sealed class FieldFeature : Feature
             Realm.Feature<TreasuryFeature>().Earn(alliance, part.type, (long)Math.Round(part.amount * periods));
     }
 
-    // What the fields of an alliance yield in each period, by the currency of the members' share.
+    // Returns what the alliance's fields yield in each period, by the currency that members get their share in.
     private Dictionary<ECurrencyType, long> EarningsOf(Alliance? alliance) =>
         FieldsOf(alliance)
             .Select(RowOf)

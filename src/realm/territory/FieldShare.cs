@@ -2,12 +2,12 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>A player's own share of what the alliance's fields have yielded, until it is collected.</summary>
+/// <summary>A player's share of the alliance fields' yield that hasn't been collected yet.</summary>
 [Kept]
 public sealed class FieldShare
 {
     public readonly Dictionary<ECurrencyType, double> Amounts = [];
 
-    /// <summary>Up to when it is reckoned.</summary>
+    /// <summary>The time up to which `Amounts` has been worked out.</summary>
     public DateTime Since;
 }

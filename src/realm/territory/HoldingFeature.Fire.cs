@@ -4,13 +4,14 @@ using static NetworkMessage.EResultCS;
 
 namespace Realm;
 
-// A building that is beaten burns until its time is up, it is put out or it falls. Then it repairs itself.
+// Fires and repairs of alliances' buildings. A building whose defenders are beaten burns until its burning time is over, allies put the
+// fire out or it is destroyed. Then it repairs itself.
 internal sealed partial class HoldingFeature
 {
-    // The ids of the alliances that have set buildings on fire, by the buildings' object ids.
+    // The alliance that set each burning building on fire, by the building's object id.
     private Dictionary<long, long> Arsonists => Realm.Part<Sites>().Arsonists;
 
-    /// <summary>An attacker has beaten the building's defenders. A site falls at once.</summary>
+    /// <summary>Sets a building on fire whose defenders were beaten. One that is still being built is destroyed at once.</summary>
     public void Ignite(AllianceBuildingData building, Person attacker)
     {
         if (Alliances.Find(building.allianceId) is not { } alliance)
@@ -47,7 +48,7 @@ internal sealed partial class HoldingFeature
         );
     }
 
-    // What a finished building does while it does not burn.
+    // Returns the state of a finished building that doesn't burn.
     private static EAllianceBuildingState RestingStateOf(AllianceBuildingData building) =>
         (building.state == ETerritoryState.Activate, building.hp < building.maxHp) switch
         {
@@ -76,12 +77,12 @@ internal sealed partial class HoldingFeature
         }
     }
 
-    // The timer may ring too early, when what it waited for has ended in another way.
+    // Sets a timer for the next fire or repair that ends. The timer may ring too early, when that fire or repair has ended in another way.
     private void AwaitNextEnd()
     {
         if (Alliances.All.SelectMany(static one => one.Buildings).Min(SecondsLeftOf) is not { } left)
             return;
-        // What is over already ends with the next reckoning, for which some time has to pass.
+        // At least a second, since `OnBeat` does nothing when no time has passed.
         var time = TimeSpan.FromSeconds(Math.Ceiling(Math.Max(0, left)) + 1);
         if (_nextEnd?.End <= Realm.Now + time)
             return;
@@ -97,7 +98,8 @@ internal sealed partial class HoldingFeature
         );
     }
 
-    // Until it has fallen, stopped burning or is whole; null for a building that does none of it.
+    // Returns the seconds until the building is destroyed, stops burning or is repaired; null for a building that neither burns nor repairs
+    // itself.
     private double? SecondsLeftOf(AllianceBuildingData building)
     {
         var rules = RowOf(building).IntegrityNode;
@@ -112,7 +114,7 @@ internal sealed partial class HoldingFeature
         };
     }
 
-    /// <summary>The building's fire is out, or its repair is done.</summary>
+    /// <summary>Ends the building's fire or its repair.</summary>
     public void Calm(Alliance alliance, AllianceBuildingData building)
     {
         Arsonists.Remove(building.objectId);

@@ -4,13 +4,13 @@ using static NetworkMessage.EConstructState;
 
 namespace Realm;
 
-// A site grows while troops stay in it, and while land that is in force reaches it.
+// Building sites of alliances. A site grows while troops stay in it and the alliance's connected land reaches it.
 internal sealed partial class HoldingFeature
 {
-    // Units of work a second that any troop does, beside the root of the number of its soldiers.
+    // Units of work a second that each troop does. The square root of its number of soldiers is added.
     private const double TroopPace = 20;
 
-    // They end the sites that are being worked at.
+    // The timers that finish the sites with troops at work, by the sites' object ids.
     private readonly Dictionary<long, RealmTimer> _endings = [];
 
     private Dictionary<long, Site> Sites => Realm.Part<Sites>().All;
@@ -29,11 +29,11 @@ internal sealed partial class HoldingFeature
         building.hp = 0;
         Map.Put(building, building.objectId, building.position);
         Pace(building.objectId);
-        // Last of all: a client drops the changes that come before it has made the object.
+        // Shown to players last: a client ignores changes to a building that it doesn't know yet.
         Map.Sight.Follow(building);
     }
 
-    /// <summary>The alliance knows more: its buildings stand more blows, and its sites grow faster.</summary>
+    /// <summary>Applies new research of the alliance to its buildings: more hit points, and faster work at the sites.</summary>
     public void ApplyResearch(Alliance alliance)
     {
         foreach (var building in alliance.Buildings)
@@ -52,11 +52,11 @@ internal sealed partial class HoldingFeature
     private double MostHpOf(Alliance alliance, AllianceBuildingData building) =>
         Math.Round(RowOf(building).Hp * (1 + Alliances.StatOf(alliance, "AllianceBuilding_MaxHp_Up") / 100.0));
 
-    /// <summary>The site is done, however far it had come. Neighbours' troops go home.</summary>
+    /// <summary>Finishes a site at once. Neighbours' troops that stay there go home.</summary>
     public void Finish(Alliance alliance, AllianceBuildingData building)
     {
         Reckon(building.objectId);
-        // What neighbours plant by themselves comes up every few minutes, and is no news.
+        // Only sites that a player placed are told by mail. Neighbours finish one every few minutes.
         if (EndSite(building.objectId) is { FounderId: not 0 } site)
             MailCompletion(alliance, building, site);
         (building.constructState, building.hp) = (Complete, building.maxHp);
@@ -98,7 +98,9 @@ internal sealed partial class HoldingFeature
         };
     }
 
-    /// <summary>Works out which of the alliance's land is in force, and tells of all that follows from it.</summary>
+    /// <summary>
+    /// Works out which of the alliance's buildings are connected, so that their land counts, and updates all that depends on it.
+    /// </summary>
     public void Connect(Alliance alliance)
     {
         OnBeat();
@@ -129,7 +131,8 @@ internal sealed partial class HoldingFeature
             SetState(building, RestingStateOf(building));
     }
 
-    // The troops at the sites come back to them one after the other. Once all are there, the work since the last reckoning is added up.
+    // Resumes the work at all sites after the realm's start. It waits until the troops are back at their sites, so that the time since the
+    // last run counts for all of them.
     private void ResumeWork()
     {
         foreach (var building in Alliances.All.SelectMany(static one => one.Buildings).Where(static one => one.constructState != Complete))
@@ -140,13 +143,13 @@ internal sealed partial class HoldingFeature
             {
                 Stations.Changing += Reckon;
                 Stations.Changed += Pace;
-                // In an older world research may not count yet for what stands.
+                // Research that was done in an older version may not have been applied to the buildings.
                 Alliances.All.ToList().ForEach(ApplyResearch);
             }
         );
     }
 
-    // Adds up the work since the last time, and pays for it.
+    // Adds the work since the last call to the site, and pays the players whose troops did it.
     private void Reckon(long objectId)
     {
         if (!Sites.TryGetValue(objectId, out var site) || Map.Find(objectId) is not AllianceBuildingData building || site.Speed == 0)
@@ -171,7 +174,7 @@ internal sealed partial class HoldingFeature
             Realm.Feature<FlagEventFeature>().CountWork(builder, whole);
     }
 
-    // Sets how fast the site grows from now on, and tells of it.
+    // Works out how fast the site grows from now on, and tells the alliance.
     private void Pace(long objectId)
     {
         if (!Sites.TryGetValue(objectId, out var site) || Map.Find(objectId) is not AllianceBuildingData building)
@@ -195,7 +198,7 @@ internal sealed partial class HoldingFeature
         TellList(alliance);
     }
 
-    // Null for a building that is no site any more.
+    // Removes the site's data. Returns null when the building is no site.
     private Site? EndSite(long objectId)
     {
         CallOffEnding(objectId);
@@ -209,7 +212,7 @@ internal sealed partial class HoldingFeature
             planned.Dispose();
     }
 
-    // From the last reckoning on. A site that rests tells how long the smallest troop would take.
+    // Returns the time from `site.Since` on. For a site without work it is the time that the smallest troop would need.
     private TimeSpan TimeLeftOf(AllianceBuildingData building, Site site) =>
         TimeSpan.FromSeconds((RowOf(building).BuildTimeCost - site.Done) / (site.Speed > 0 ? site.Speed : TroopPace));
 

@@ -6,20 +6,21 @@ using BuildingRow = DataCenter.AllianceBuilding.DataNode;
 
 namespace Realm;
 
-/// <summary>The forts and flags of alliances: who may put one up where, and what members and onlookers are told of them.</summary>
+/// <summary>The forts and flags of alliances: checks where members may build them, and tells players about them.</summary>
 internal sealed partial class HoldingFeature : Feature
 {
-    // Work, fires and repairs are reckoned this often.
+    // How often work, fires and repairs are updated.
     private static readonly TimeSpan Beat = TimeSpan.FromSeconds(5);
 
-    // Fires and repairs are reckoned up to this moment. While the realm rests there are no beats, and the timer rings for whatever ends next.
+    // The time up to which fires and repairs have been worked out. `_nextEnd` rings when the next of them ends: while the realm lives
+    // through missed time, there are no beats.
     private DateTime _weathered;
     private RealmTimer? _nextEnd;
 
-    /// <summary>Some alliance's land has grown or shrunk.</summary>
+    /// <summary>Raised when the land of any alliance has grown or shrunk.</summary>
     public event Action? LandChanged;
 
-    /// <summary>The alliance's building has caught fire.</summary>
+    /// <summary>Raised when a building of the alliance has caught fire.</summary>
     public event Action<Alliance, AllianceBuildingData>? Ignited;
 
     private MapFeature Map => Realm.Feature<MapFeature>();
@@ -53,14 +54,16 @@ internal sealed partial class HoldingFeature : Feature
         ResumeWork();
         _weathered = Now;
         AwaitNextEnd();
-        // Right after the time that was missed, so that its repairs are kept however soon the realm ends.
+        // Called as soon as the missed time is over, so that its repairs are saved even if the realm ends right away.
         Realm.Post(OnBeat);
         Realm.Every(Beat, OnBeat);
     }
 
     public BuildingRow RowOf(AllianceBuildingData building) => Realm.Tables.AllianceBuilding.GetDataNodeByIndex(building.templateId)!;
 
-    /// <summary>Takes a building off the map. Its neighbours take over its cells, and flags beyond it may be cut off.</summary>
+    /// <summary>
+    /// Removes a building from the map. Other buildings take over its land, and flags beyond it may lose their connection.
+    /// </summary>
     public void Remove(Alliance alliance, AllianceBuildingData building)
     {
         Reckon(building.objectId);
@@ -76,7 +79,7 @@ internal sealed partial class HoldingFeature : Feature
         Connect(alliance);
     }
 
-    /// <summary>Forts see through the fog for their alliance once they are built.</summary>
+    /// <summary>Whether the building is a finished fort. Only those uncover the fog for their alliance.</summary>
     public bool IsStandingFort(AllianceBuildingData building) =>
         building.constructState == EConstructState.Complete && RowOf(building).BuildingType == EAllianceBuildingType.AllianceFort;
 
@@ -88,11 +91,11 @@ internal sealed partial class HoldingFeature : Feature
             position = fort.position,
         };
 
-    /// <summary>Reckons work, fires and repairs up to now.</summary>
+    /// <summary>Updates work, fires and repairs to the present time.</summary>
     public void OnBeat()
     {
         var seconds = (Now - _weathered).TotalSeconds;
-        // A building that falls brings this about once more.
+        // No time has passed when a building that is destroyed below calls this method again.
         if (seconds == 0)
             return;
         _weathered = Now;
@@ -153,7 +156,7 @@ internal sealed partial class HoldingFeature : Feature
         return price.FindAll(static part => part.amount > 0);
     }
 
-    /// <summary>The per cent that the alliance's research takes off what buildings cost in one currency.</summary>
+    /// <summary>Returns by how many per cent the alliance's research lowers the price of buildings in this currency.</summary>
     private float DiscountOn(Alliance alliance, EAllianceCurrencyType currency) =>
         Alliances.StatOf(alliance, "AllianceBuildingCostDown_" + currency.ToString().Replace("Alliance", ""));
 
@@ -189,7 +192,7 @@ internal sealed partial class HoldingFeature : Feature
         return HasRoom(row, place) ? Success : FailedFieldObjectCollision;
     }
 
-    /// <summary>Neither the ground nor anything that stands on it is in such a building's way.</summary>
+    /// <summary>Whether the ground at `place` is free for such a building.</summary>
     public bool HasRoom(BuildingRow row, Vector2 place)
     {
         var radius = Territory.RadiusOf(row);
@@ -256,7 +259,7 @@ internal sealed partial class HoldingFeature : Feature
             }
         );
 
-    // The members' badges count the sites, so they get the list unasked.
+    // Sent without a request, since the members' badges count the building sites.
     private void TellList(Alliance alliance) => Alliances.Tell(alliance, DescribeAll(alliance));
 
     private SC_ALLIANCE_BUILDING_LIST_REQUEST DescribeAll(Alliance? alliance) =>

@@ -5,19 +5,23 @@ using static NetworkMessage.EOccupiedBuildingState;
 namespace Realm;
 
 /// <summary>
-/// Attacks on what alliances hold. The troops that stay there fight one after the other, their leader first, and then the place's own watch.
-/// A beaten fort or flag burns; a beaten crack, pass or sanctuary changes hands.
+/// Attacks on strongholds: alliances' buildings, cracks, passes and the sanctuary. The troops that stay there fight one after the other,
+/// their leader first, and then the watch, which are soldiers that belong to the place. A beaten fort or flag burns; a beaten crack, pass
+/// or sanctuary goes to the winner's alliance.
 /// </summary>
 internal sealed class SiegeFeature : Feature
 {
-    // The watch of a fort or flag has a soldier for so many hit points, that of a crack or pass so many for each level.
-    private const int PointsPerWatchman = 20;
+    // The hit points of a fort or flag for each soldier of its watch.
+    private const int HitPointsPerWatchman = 20;
+
+    // The soldiers of a crack's or pass's watch for each of its levels.
     private const int WatchPerLevel = 2500;
 
-    // That of the sanctuary is such a part of the army of a neighbour whose temple is as high as the highest in the war.
-    private const double SanctuaryArmies = 0.75;
+    // The sanctuary's watch, as a part of the army of a neighbour whose temple is as high as the highest one in the war.
+    private const double SanctuaryArmyShare = 0.75;
 
-    // By the places whose watch has just been beaten: who has felled most of it, and how many.
+    // The best attacker of each place whose watch has just been beaten, and how many of the watch that attacker has killed. The place's
+    // object id is the key.
     private readonly Dictionary<long, (long WinnerId, long Felled)> _fallen = [];
 
     private MapFeature Map => Realm.Feature<MapFeature>();
@@ -43,7 +47,7 @@ internal sealed class SiegeFeature : Feature
             .SelectMany(crack => Realm.Tables.FieldObjectCrack.GetDataNodeByIndex(crack.templateId)?.StatDataList ?? [])
             .Select(static stat => (stat.StatId, stat.StatValue, stat.StatReason));
 
-    /// <summary>A fort, a flag, a crack, a pass or the sanctuary.</summary>
+    /// <summary>Whether the object is an alliance's building, a crack, a pass or the sanctuary.</summary>
     public static bool IsStronghold(FieldObjectData one) =>
         one is AllianceBuildingData or CrackObjectData or PassObjectData or LokiSanctuaryObjectData;
 
@@ -52,10 +56,10 @@ internal sealed class SiegeFeature : Feature
 
     private Conquest? ConquestOf(FieldObjectData place) => Conquests.All.FirstOrDefault(one => one.ObjectId == place.objectId);
 
-    /// <summary>A place that nobody may fight for at this time.</summary>
+    /// <summary>Whether nobody may attack the place at this time.</summary>
     public bool IsProtected(FieldObjectData place) => ConquestOf(place)?.State is Locked or OpenWait or Closed;
 
-    /// <summary>Success unless the place is a stronghold that the player's alliance may not attack.</summary>
+    /// <summary>Returns Success, or why the player's alliance may not attack the stronghold. Success for all other objects, too.</summary>
     public EResultCS CheckAttack(Player player, FieldObjectData place)
     {
         var alliance = Realm.Alliances.Of(player);
@@ -82,7 +86,9 @@ internal sealed class SiegeFeature : Feature
         return Battles.AttackWatch(march, place, WatchOf(place), WatchLeadersOf(place));
     }
 
-    /// <summary>The soldiers of a stronghold who belong to nobody: for a conquered place those whom the last fight has left.</summary>
+    /// <summary>
+    /// Returns the soldiers that belong to the stronghold itself. At a conquered place they are fewer after a fight and recover with time.
+    /// </summary>
     public List<SoldierData> WatchOf(FieldObjectData place)
     {
         var watch = FullWatchOf(place);
@@ -92,7 +98,7 @@ internal sealed class SiegeFeature : Feature
         return watch;
     }
 
-    /// <summary>Who leads those soldiers: only the sanctuary has a guardian, who goes when it is taken from him.</summary>
+    /// <summary>Returns the commanders of the stronghold's own soldiers. Only the sanctuary has one, until an alliance takes it.</summary>
     public List<CommanderData> WatchLeadersOf(FieldObjectData place) =>
         place is LokiSanctuaryObjectData { allianceId: 0 } holy
             ? Battles.CommandersOf(
@@ -105,10 +111,10 @@ internal sealed class SiegeFeature : Feature
     private List<SoldierData> FullWatchOf(FieldObjectData place)
     {
         if (place is LokiSanctuaryObjectData)
-            return NeighbourFeature.ArmyOf(Realm.Tables, Realm.Feature<SeasonFeature>().HighestTemple, SanctuaryArmies);
+            return NeighbourFeature.ArmyOf(Realm.Tables, Realm.Feature<SeasonFeature>().HighestTemple, SanctuaryArmyShare);
         var count = place switch
         {
-            AllianceBuildingData building => (long)building.hp / PointsPerWatchman,
+            AllianceBuildingData building => (long)building.hp / HitPointsPerWatchman,
             CrackObjectData crack => WatchPerLevel * (Realm.Tables.FieldObjectCrack.GetDataNodeByIndex(crack.templateId)?.Level ?? 1),
             PassObjectData pass => WatchPerLevel * (Realm.Tables.FieldObjectPass.GetDataNodeByIndex(pass.templateId)?.Level ?? 1),
             _ => WatchPerLevel,
@@ -127,7 +133,8 @@ internal sealed class SiegeFeature : Feature
                 Conquests.Weaken(held, (double)fight.Defender.Standing / FullWatchOf(place).Sum(static group => group.amount));
             return;
         }
-        // Whoever else fights the watch ends that first. The place falls to the one who has felled most of it, not to the last blow.
+        // All fights against this watch end now. The place goes to the attacker who killed most of the watch, not to the last one, so it is
+        // only handed over once every fight has been counted.
         var felled = fight.Defender.Troops.Sum(static troop => troop.Met);
         var isFirst = !_fallen.TryGetValue(place.objectId, out var best);
         if (isFirst || felled > best.Felled)
@@ -178,7 +185,7 @@ internal sealed class SiegeFeature : Feature
             occupiedAllianceInitial = holder.Initial,
             occupiedAllianceName = holder.Name,
         };
-        // Everybody who is there hears whose the citadel is.
+        // Both alliances are told of the conquest. For the sanctuary, everybody on the battlefield is told, too.
         var hearers = new[] { former, holder }.OfType<Alliance>().SelectMany(Realm.Alliances.PlayersOf);
         if (one.Kind == EFieldObjectType.LokiSanctuary)
             hearers = hearers.Concat(Realm.Players.Where(player => Realm.Feature<SeasonFeature>().IsOnBattlefield(Map.CityOf(player))));

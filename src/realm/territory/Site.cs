@@ -2,20 +2,22 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>The work at a fort or a flag, in the units of its row's `BuildTimeCost`.</summary>
+/// <summary>The work at a fort or a flag that is being built. Units of work are those of `BuildTimeCost` in the building's row.</summary>
 internal sealed class Site
 {
-    /// <summary>Who placed it, and what the alliance paid; 0 and nothing for a neighbours' site.</summary>
+    /// <summary>The character who placed the site; 0 when neighbours placed it.</summary>
     public long FounderId;
+
+    /// <summary>What the alliance paid for the site; empty when neighbours placed it.</summary>
     public List<AllianceCurrencyData> Price = [];
 
-    /// <summary>Up to `Since`.</summary>
+    /// <summary>Units of work that were done up to `Since`.</summary>
     public double Done;
     public DateTime Since;
 
-    /// <summary>Units a second since then.</summary>
+    /// <summary>Units of work a second since `Since`.</summary>
     public double Speed;
 
-    /// <summary>Units a second that need no troop: alliances of neighbours have masons whom nobody sees.</summary>
+    /// <summary>Units of work a second that are done without any troop. Only sites that neighbours placed have them.</summary>
     public double Masons;
 }

@@ -4,19 +4,19 @@ using static NetworkMessage.EResultCS;
 
 namespace Realm;
 
-/// <summary>Troops stay in their allies' cities, in their alliance's buildings and in the places that it holds.</summary>
+/// <summary>Troops that stay in their allies' cities, in their alliance's buildings and in the places that it has conquered.</summary>
 internal sealed class StationFeature : Feature
 {
-    // So long a neighbour's troop stays.
+    // How long a neighbour's troop stays.
     private static readonly TimeSpan GuestTime = TimeSpan.FromMinutes(15);
 
-    // By the id of the place, the leader first.
+    // The troops at each place, the leader first. The place's object id is the key.
     private readonly Dictionary<long, List<Stay>> _stays = [];
 
-    /// <summary>The troops at this place are about to be others.</summary>
+    /// <summary>Raised before a troop goes into or leaves the place with this object id.</summary>
     public event Action<long>? Changing;
 
-    /// <summary>A troop has gone into this place, or has left it.</summary>
+    /// <summary>Raised after a troop has gone into or left the place with this object id.</summary>
     public event Action<long>? Changed;
 
     private MapFeature Map => Realm.Feature<MapFeature>();
@@ -45,7 +45,9 @@ internal sealed class StationFeature : Feature
         player.Part<SupportLog>().Entries.RemoveAll(entry => entry.logDate < oldest);
     }
 
-    /// <summary>Whose a city, a building or a conquered place is; 0 for nobody's, and for other kinds.</summary>
+    /// <summary>
+    /// Returns the alliance that a city, a building or a conquered place belongs to; 0 for none, and for other kinds of objects.
+    /// </summary>
     public static long AllianceOf(FieldObjectData? place) =>
         place switch
         {
@@ -57,10 +59,10 @@ internal sealed class StationFeature : Feature
             _ => 0,
         };
 
-    /// <summary>The leader first.</summary>
+    /// <summary>Returns the troops that stay at the place, the leader first.</summary>
     public IReadOnlyList<Stay> At(long placeId) => _stays.GetValueOrDefault(placeId) ?? [];
 
-    /// <summary>The friends' troops that are on their way there.</summary>
+    /// <summary>Returns the allies' troops that are on their way to stay at the place.</summary>
     public List<March> BoundFor(FieldObjectData place) =>
         [
             .. Marches.All.Where(march =>
@@ -68,15 +70,15 @@ internal sealed class StationFeature : Feature
             ),
         ];
 
-    /// <summary>The character has a troop there, or on its way.</summary>
+    /// <summary>Whether the character has a troop at the place, or on its way to stay there.</summary>
     public bool HasTroopFor(FieldObjectData place, long characterId) =>
         At(place.objectId).Select(static stay => stay.March).Concat(BoundFor(place)).Any(march => march.Troop.characterId == characterId);
 
-    /// <summary>How many more soldiers find room.</summary>
+    /// <summary>Returns how many more soldiers may stay at the place.</summary>
     public long FreeRoomOf(FieldObjectData place) =>
         RulesOf(place).Room - At(place.objectId).Sum(static stay => stay.March.Troop.battleData.curSoldierAmount);
 
-    /// <summary>Sends everybody at a place home.</summary>
+    /// <summary>Sends all troops at a place home.</summary>
     public void Dismiss(long placeId)
     {
         foreach (var stay in At(placeId).ToArray())
@@ -112,7 +114,8 @@ internal sealed class StationFeature : Feature
         };
     }
 
-    // A rally's army stays nowhere, and among themselves neighbours only pay visits.
+    // Whether the troop stays at the place when it arrives. A rally's army never does, and a neighbour's troop only visits another
+    // neighbour's city.
     private bool WillStay(March march, FieldObjectData place) =>
         march.Rally is null
         && Marches.IsFriendly(march.Home, place)

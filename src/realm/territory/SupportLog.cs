@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>The allies' troops that have come to a player's city, the newest first.</summary>
+/// <summary>The allies' troops that have come to stay in a player's city, the newest first.</summary>
 [Kept]
 public sealed class SupportLog
 {

@@ -4,30 +4,32 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>What neighbours do on the map for and against the alliances of players who are there: they build, stand guard, send goods and raid.</summary>
+/// <summary>
+/// Lets neighbours act for and against the alliances of players who are online: they help to build, send troops and goods, and raid.
+/// </summary>
 internal sealed class TerritoryLifeFeature : Feature
 {
     private static readonly TimeSpan Beat = TimeSpan.FromSeconds(10);
-    private static readonly TimeSpan RestOfCarts = TimeSpan.FromHours(1);
+    private static readonly TimeSpan LeastTimeBetweenWishes = TimeSpan.FromHours(1);
 
-    // So many neighbours' troops work at a site.
-    private const int Crew = 3;
+    // The most neighbours' troops that work at a site. A raid picks its troop among as many of the strongest rivals.
+    private const int MostBuilders = 3;
 
-    // How seldom each thing happens, in beats.
+    // How many beats pass on average before an alliance's neighbours send a troop to a player, send goods, or are raided.
     private const int GuestBeats = 50;
     private const int GoodsBeats = 40;
     private const int RaidBeats = 200;
 
-    // By then allies have put out any fire. A flag burns down in 44 minutes.
+    // The latest minute at which allies put out a fire. A flag would burn down in 44 minutes.
     private const int MostFireMinutes = 40;
 
-    // Of each resource, for each level of the sender's temple.
+    // The amount of a resource that an ally sends, for each level of the ally's temple.
     private const long GoodsPerLevel = 400;
 
-    // What players have asked their allies for.
+    // The resource that each player has asked the allies for, by character id.
     private readonly Dictionary<long, ECurrencyType> _wishes = [];
 
-    // Who has last sent goods to whom.
+    // The neighbour who last sent goods to each player. Both are character ids.
     private readonly Dictionary<long, long> _senders = [];
 
     private MapFeature Map => Realm.Feature<MapFeature>();
@@ -52,18 +54,20 @@ internal sealed class TerritoryLifeFeature : Feature
         Holdings.Ignited += AwaitDousing;
     }
 
-    /// <summary>The next goods that an ally sends are for this player, and of this kind. Once an hour he need not wait for them.</summary>
+    /// <summary>
+    /// Makes the next goods that an ally sends go to this player, and be of this kind. Once an hour they are sent at once.
+    /// </summary>
     public void Wish(Player player, ECurrencyType goods)
     {
         _wishes[player.CharacterId] = goods;
         var share = player.Part<AllianceShare>();
-        if (Realm.Now.UtcDateTime < share.LastCart + RestOfCarts || Realm.Alliances.Of(player) is not { } alliance)
+        if (Realm.Now.UtcDateTime < share.LastCart + LeastTimeBetweenWishes || Realm.Alliances.Of(player) is not { } alliance)
             return;
         share.LastCart = Realm.Now.UtcDateTime;
         SendGoods(alliance, Realm.People.Describe(player));
     }
 
-    /// <summary>The ally who has last sent goods to a player, or 0.</summary>
+    /// <summary>Returns the character id of the ally who last sent goods to the player; 0 for none.</summary>
     public long SenderTo(Player player) => _senders.GetValueOrDefault(player.CharacterId);
 
     private void AllianceCommand(string name, Action<Player, Alliance> run) =>
@@ -100,7 +104,8 @@ internal sealed class TerritoryLifeFeature : Feature
         }
     }
 
-    // When a fire broke out decides how long it burns, so that it does not begin anew with the realm.
+    // Lets allies put the fire out after a random time. That time depends on when the fire began, so that it stays the same when the realm
+    // is restarted.
     private void AwaitDousing(Alliance alliance, AllianceBuildingData building)
     {
         var start = building.buildingStateUpdatetime;
@@ -116,8 +121,8 @@ internal sealed class TerritoryLifeFeature : Feature
         );
     }
 
-    // One more troop for each site that is short of hands. By themselves neighbours leave those that have masons to the players, who would
-    // find the work done.
+    // Sends one more troop to each site with too few builders. Without a command, sites that grow without troops are left to the players,
+    // who would otherwise find them finished.
     private void SendBuilders(Alliance alliance, Predicate<Site> isWanted)
     {
         foreach (var site in SitesOf(alliance))
@@ -127,9 +132,9 @@ internal sealed class TerritoryLifeFeature : Feature
                     .At(site.objectId)
                     .Select(static stay => stay.March)
                     .Concat(Stations.BoundFor(site))
-                    .Count(static one => one.Owner is null) < Crew
+                    .Count(static one => one.Owner is null) < MostBuilders
             )
-                SendNearest(Realm.Alliances.NeighboursOf(alliance), site, Stations.FreeRoomOf(site) / (2 * Crew));
+                SendNearest(Realm.Alliances.NeighboursOf(alliance), site, Stations.FreeRoomOf(site) / (2 * MostBuilders));
     }
 
     private void SendGuest(Player player, Alliance alliance)
@@ -157,14 +162,18 @@ internal sealed class TerritoryLifeFeature : Feature
         Realm.Feature<CarriageFeature>().SendFromNeighbour(sender, receiver, [goods]);
     }
 
-    // The strongest of the nearest rivals go for the alliance's newest flag.
+    // Sends a troop of the nearest rival alliance against the alliance's newest flag.
     private void Raid(Alliance alliance)
     {
         var flag = alliance.Buildings.FindLast(one =>
             one.buildingState == EAllianceBuildingState.Activate && Holdings.RowOf(one).BuildingType != EAllianceBuildingType.AllianceFort
         );
         if (flag is not null && RivalOf(alliance, flag.position) is { } rival)
-            SendNearest(Realm.Alliances.NeighboursOf(rival).OrderByDescending(static one => one.Power).Take(Crew), flag, long.MaxValue);
+            SendNearest(
+                Realm.Alliances.NeighboursOf(rival).OrderByDescending(static one => one.Power).Take(MostBuilders),
+                flag,
+                long.MaxValue
+            );
     }
 
     private void SetFortOnFire(Player player, Alliance alliance)
@@ -173,7 +182,7 @@ internal sealed class TerritoryLifeFeature : Feature
             Holdings.Ignite(fort, Realm.People.Find(rival.LeaderId)!);
     }
 
-    // On the free place nearest to the alliance's first building from which a flag's land touches the alliance's.
+    // Builds a rival's flag whose land borders on the alliance's, as near to the alliance's first building as possible.
     private void PlantRivalFlag(Alliance alliance)
     {
         const int Side = 21;
@@ -201,7 +210,7 @@ internal sealed class TerritoryLifeFeature : Feature
             .Holders.Where(one => one != alliance)
             .MinBy(one => Vector2.Distance(one.Buildings[0].position, place));
 
-    // The nearest of them that has no troop there yet sends one, of at most so many soldiers.
+    // Sends a troop of at most `most` soldiers to the place, from the nearest sender who has no troop for it yet.
     private void SendNearest(IEnumerable<Neighbour> senders, FieldObjectData place, long most)
     {
         var sender = senders

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Each barracks trains one order at a time: new soldiers of its category, or a higher tier for those that there are.</summary>
+/// <summary>The barracks. Each trains one order at a time: new soldiers of its kind, or existing ones to a higher tier.</summary>
 internal sealed class TrainingFeature : Feature
 {
     private TimeJobFeature Jobs => Realm.Feature<TimeJobFeature>();
@@ -114,7 +114,7 @@ internal sealed class TrainingFeature : Feature
         Jobs.RefundPart(player, Realm.Wallet.Price(order.Costs));
     }
 
-    // A job remembers the tier that it upgrades from in its first parameter.
+    // For an upgrade, the job's first parameter is the soldiers' former row.
     private TrainingOrder? OrderOf(TimeJobData job) =>
         RowOf(job.templateId) is { } soldier ? new TrainingOrder(soldier, job.amount, RowOf((int)job.param1)) : null;
 

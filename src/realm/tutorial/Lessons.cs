@@ -1,10 +1,10 @@
 namespace Realm;
 
-/// <summary>What a player has been shown.</summary>
+/// <summary>How far a player has come in the forced tutorial, and which guides the player has seen.</summary>
 [Kept(typeof(TutorialFeature))]
 public sealed class Lessons
 {
-    /// <summary>The template of the forced tutorial that is to be played; 0 when there is none.</summary>
+    /// <summary>The template id of the step of the forced tutorial that comes next; 0 when it is over.</summary>
     public int CurrentTemplateId;
     public int LastClearTemplateId;
     public readonly List<int> SeenGuides = [];

@@ -2,7 +2,9 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Keeps how far a newcomer is in the forced tutorial, and which guides a player has seen. Only with `HasTutorial`.</summary>
+/// <summary>
+/// Saves how far a new player has come in the forced tutorial, and which guides a player has seen. Does nothing without `HasTutorial`.
+/// </summary>
 public sealed class TutorialFeature : Feature
 {
     private DataCenter.TutorialForced.Root Script => Realm.Tables.TutorialForced;
@@ -21,7 +23,7 @@ public sealed class TutorialFeature : Feature
         );
     }
 
-    // A player from an older file, who has built already, is no newcomer.
+    // A character from an older version that has already built something doesn't get the tutorial.
     public override void Create(Player player)
     {
         if (Realm.Options.HasTutorial && player.Part<City>().Buildings.Values.All(static building => building.level <= 1))
@@ -30,7 +32,7 @@ public sealed class TutorialFeature : Feature
 
     public override void Login(Player player)
     {
-        // They are kept also where there is no tutorial, so that a file without them is known to be damaged.
+        // Created even without a tutorial, since a file without this part counts as damaged.
         var lessons = player.Part<Lessons>();
         if (!Realm.Options.HasTutorial)
             return;
@@ -47,7 +49,7 @@ public sealed class TutorialFeature : Feature
         );
     }
 
-    // The ids rise along the script. A repeat changes nothing.
+    // Ends a step of the tutorial. The ids rise from step to step, so a step that was done before changes nothing.
     private EResultCS Clear(Player player, int templateId)
     {
         var lessons = player.Part<Lessons>();
@@ -61,7 +63,7 @@ public sealed class TutorialFeature : Feature
         if (!IsLearning(player))
         {
             GiveShield(player);
-            // For whoever has passed over the pub's lesson.
+            // For players who have skipped the pub's part of the tutorial.
             Realm.Feature<PubFeature>().OpenTutorialChest(player);
         }
         return EResultCS.Success;

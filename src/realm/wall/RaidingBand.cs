@@ -4,19 +4,19 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>
-/// The hillfolk who come for a player's city, as the map shows them: they gather before their camp, walk to the wall and fight there. What that costs
-/// the city is decided elsewhere, and nobody can march at them.
+/// The hillfolk who raid a player's city, as the map shows them: they gather before their camp, walk to the wall and fight there. They are
+/// only shown: `WallFeature` works out the damage, and nobody can attack them.
 /// </summary>
 internal sealed class RaidingBand
 {
-    /// <summary>So long they fight before the wall.</summary>
+    /// <summary>How long the band fights at the wall.</summary>
     public static readonly TimeSpan StormTime = TimeSpan.FromSeconds(12);
 
-    // From the camp's fire to where they gather.
+    // Map units from the middle of the camp to where the band gathers.
     private const float BeforeCamp = 14;
 
-    // So many of them are left when they run.
-    private const double LeftAtLast = 0.3;
+    // The part of the band that is left when it flees.
+    private const double ShareLeftAtEnd = 0.3;
 
     private readonly RealmHost _realm;
     private readonly CityData _city;
@@ -26,13 +26,13 @@ internal sealed class RaidingBand
     private readonly DateTimeOffset _setsOut,
         _arrives;
 
-    /// <summary>When the time that is left is over, they have fought.</summary>
+    /// <summary>Makes a band whose fight is over after the time `left`.</summary>
     public RaidingBand(RealmHost realm, CityData city, NPCData camp, TimeSpan left)
     {
         (_realm, _city, _band, _aim) = (realm, city, camp.Clone(), city.position);
         _band.objectId = realm.NextId().objectId;
         _band.position = Marches.Toward(camp.position, _aim, BeforeCamp);
-        // The camp itself may be attacked at this moment.
+        // The camp may be in a fight of its own, so the band has battle data of its own.
         _band.battleData = new FieldObjectBattleData
         {
             commanderId = camp.battleData.commanderId,
@@ -51,12 +51,12 @@ internal sealed class RaidingBand
 
     public NPCData Band => _band;
 
-    /// <summary>The city stands elsewhere by now.</summary>
+    /// <summary>Whether the city has moved since the band set out.</summary>
     public bool IsInVain => _aim != _city.position;
 
     private MapFeature Map => _realm.Feature<MapFeature>();
 
-    /// <summary>Once a second.</summary>
+    /// <summary>Moves the band on. Called once a second.</summary>
     public void GoOn()
     {
         if (_realm.Now >= _arrives)
@@ -95,7 +95,7 @@ internal sealed class RaidingBand
         }
         var battle = _band.battleData;
         var part = Math.Min(1, (_realm.Now - _arrives) / StormTime);
-        var left = (long)Math.Ceiling(battle.maxSoldierAmount * (1 - part * (1 - LeftAtLast)));
+        var left = (long)Math.Ceiling(battle.maxSoldierAmount * (1 - part * (1 - ShareLeftAtEnd)));
         var fallen = Math.Max(0, battle.curSoldierAmount - left);
         battle.curSoldierAmount -= fallen;
         Face(_band, _city.objectId);
@@ -114,7 +114,7 @@ internal sealed class RaidingBand
                 ],
             }
         );
-        // In a fight against others the city has its own numbers.
+        // While others attack the city, its record shows the numbers of that fight.
         if (_realm.Feature<BattleFeature>().IsFighting(_city))
             return;
         var defenders = _realm.Feature<BattleFeature>().DefendersOf(_city.characterId).Soldiers.Sum(static group => group.amount);

@@ -2,27 +2,27 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>A player's wall. It counts what is broken, so that a new level adds its durability whole.</summary>
+/// <summary>A player's wall. Its damage is saved, not what is left of it, so that a higher level adds all its hit points.</summary>
 [Kept]
 public sealed class Wall
 {
     public long Damage;
     public ESocialBuildingState State;
 
-    /// <summary>When the fire, or the smoke after it, is over.</summary>
+    /// <summary>When the fire ends, or the smoke that follows it.</summary>
     public DateTime StateEnd;
 
-    /// <summary>The fire's damage is counted up to this moment.</summary>
+    /// <summary>The time up to which the fire's damage has been counted.</summary>
     public DateTime BurntUntil;
     public DateTime LastRepair = DateTime.UnixEpoch;
 
-    /// <summary>The template ids of its defenders; 0 for nobody.</summary>
+    /// <summary>The template ids of the commanders who defend the wall; 0 for none.</summary>
     public int MainCommander,
         SubCommander;
 
-    /// <summary>The player has chosen the main one. Else it is the best who is at home.</summary>
+    /// <summary>Whether the player has chosen the main commander. Otherwise it is the strongest who is at home.</summary>
     public bool IsMainChosen;
 
-    /// <summary>Seconds of play since raiders last came.</summary>
+    /// <summary>How many seconds the player has been online since the last raid.</summary>
     public double SecondsOfPeace;
 }

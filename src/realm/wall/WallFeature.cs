@@ -4,22 +4,27 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>The wall is damaged and set on fire, repaired and put out. Two commanders stand on it.</summary>
+/// <summary>The city's wall: its damage, fires and repairs, the raids of hillfolk, and the two commanders who defend it.</summary>
 internal sealed class WallFeature : Feature
 {
     private static readonly TimeSpan Tick = TimeSpan.FromSeconds(5);
 
-    // Raiders come after so much play, once the temple is worth it; they break what a few repairs mend, and wound some soldiers at home.
-    private static readonly TimeSpan Peace = TimeSpan.FromMinutes(45);
+    // The time online between two raids of hillfolk.
+    private static readonly TimeSpan TimeBetweenRaids = TimeSpan.FromMinutes(45);
 
-    // They don't wait at the gate for the end of a peace shield, or for the player to come home.
-    private static readonly TimeSpan Grace = TimeSpan.FromMinutes(10);
+    // The least time until a raid after a peace shield has ended or the player has logged in.
+    private static readonly TimeSpan LeastTimeToRaid = TimeSpan.FromMinutes(10);
 
-    // They are seen so long before they come.
-    private static readonly TimeSpan Approach = TimeSpan.FromMinutes(1);
+    // How long before a raid the hillfolk are shown on the map.
+    private static readonly TimeSpan WarningTime = TimeSpan.FromMinutes(1);
 
-    private const int RaidedTemple = 4;
+    // The temple's level from which on hillfolk raid the city.
+    private const int LeastRaidedTemple = 4;
+
+    // How many soldiers at home a raid wounds.
     private const int RaidWounded = 60;
+
+    // How many repairs a raid's damage takes.
     private const int RaidRepairs = 2;
 
     private static readonly MailFeature.Wording Hillfolk = new("Hillfolk", "산골 패거리");
@@ -32,7 +37,7 @@ internal sealed class WallFeature : Feature
     protected override void Begin()
     {
         On<CS_GET_WALL_STATUS_INFO>((player, _) => Tell(player));
-        // Nobody harms a guard post here.
+        // Nothing damages the guard post, so it always has all its hit points.
         On<CS_GET_GUARD_POST_INFO>(
             (player, _) =>
                 player.Send(
@@ -69,7 +74,10 @@ internal sealed class WallFeature : Feature
             Relieve(player);
     }
 
-    /// <summary>Commanders have come, gone or learnt: the best who is at home leads the defence, unless the player has chosen somebody.</summary>
+    /// <summary>
+    /// Puts the strongest commander who is at home on the wall, unless the player has chosen one. Call it when commanders have come, gone
+    /// or changed.
+    /// </summary>
     public void Relieve(Player player)
     {
         var wall = player.Part<Wall>();
@@ -81,7 +89,7 @@ internal sealed class WallFeature : Feature
         TellDefenders(player);
     }
 
-    /// <summary>An attack has broken through: the wall loses durability and burns.</summary>
+    /// <summary>Damages the wall and sets the city on fire, after a successful attack.</summary>
     public void Strike(Player player, long damage)
     {
         Burn(player);
@@ -92,7 +100,7 @@ internal sealed class WallFeature : Feature
         Tell(player);
     }
 
-    /// <summary>The raiders who are on their way to the player's city, as warnings tell of them; null while there are none.</summary>
+    /// <summary>Returns the hillfolk on their way to the player's city, for the warning; null when there are none.</summary>
     public TargetOnMeDetailData? FindRaiders(Player player)
     {
         if (!_bands.TryGetValue(player, out var raiders))
@@ -118,7 +126,7 @@ internal sealed class WallFeature : Feature
         };
     }
 
-    /// <summary>None of its durability is left.</summary>
+    /// <summary>Whether the wall has no hit points left.</summary>
     public bool HasFallen(Player player) => HpOf(player).Left <= 0;
 
     public (long Left, long Whole) HpOf(Player player)
@@ -128,7 +136,7 @@ internal sealed class WallFeature : Feature
         return (whole - player.Part<Wall>().Damage, whole);
     }
 
-    /// <summary>The city has been built up in another place, and its wall with it.</summary>
+    /// <summary>Repairs the wall and puts the fire out, since the city was moved.</summary>
     public void BuildAnew(Player player)
     {
         player.Part<Wall>().Damage = 0;
@@ -142,21 +150,21 @@ internal sealed class WallFeature : Feature
             var wall = player.Part<Wall>();
             if (wall.State != ESocialBuildingState.Normal && wall.StateEnd <= Now)
                 Tell(player);
-            // Others see the fire of a city whose player is away, but no raiders come there.
+            // A city can burn while its player is offline, but isn't raided.
             if (!player.IsOnline)
                 continue;
-            if (Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple) >= RaidedTemple)
+            if (Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple) >= LeastRaidedTemple)
                 wall.SecondsOfPeace += Tick.TotalSeconds;
             if (Realm.Feature<BuffFeature>().Has(player, EBuffType.PeaceShield))
                 SendRaidersAway(wall);
-            if (wall.SecondsOfPeace >= Peace.TotalSeconds)
+            if (wall.SecondsOfPeace >= TimeBetweenRaids.TotalSeconds)
                 Raid(player);
         }
     }
 
-    private static TimeSpan UntilFire(Player player) => Peace - TimeSpan.FromSeconds(player.Part<Wall>().SecondsOfPeace);
+    private static TimeSpan UntilFire(Player player) => TimeBetweenRaids - TimeSpan.FromSeconds(player.Part<Wall>().SecondsOfPeace);
 
-    // Everybody sees them come, from the warning on.
+    // Shows the hillfolk to all players who look at their way, from the warning on.
     private void LeadRaiders()
     {
         foreach (var player in Realm.Players)
@@ -164,7 +172,7 @@ internal sealed class WallFeature : Feature
             var band = _bands.GetValueOrDefault(player);
             if (band is { IsInVain: true })
                 SendRaidersAway(player.Part<Wall>());
-            var isComing = player.IsOnline && UntilFire(player) <= Approach;
+            var isComing = player.IsOnline && UntilFire(player) <= WarningTime;
             if (!isComing)
                 SendHome(player, isBeaten: false);
             else if (band is not null)
@@ -180,7 +188,7 @@ internal sealed class WallFeature : Feature
             band.Leave(isBeaten);
     }
 
-    // A monster that an event has called stays where it is.
+    // Returns the nearest camp of hillfolk, from which the raid comes. Monsters that an event has called aren't used.
     private NPCData CampBeside(Player player) =>
         Realm
             .Feature<MapFeature>()
@@ -188,7 +196,8 @@ internal sealed class WallFeature : Feature
             .Where(static camp => camp.npcType == ENPCType.Barbarian)
             .MinBy(camp => Vector2.DistanceSquared(camp.position, player.Part<Character>().Position))!;
 
-    private static void SendRaidersAway(Wall wall) => wall.SecondsOfPeace = Math.Min(wall.SecondsOfPeace, (Peace - Grace).TotalSeconds);
+    private static void SendRaidersAway(Wall wall) =>
+        wall.SecondsOfPeace = Math.Min(wall.SecondsOfPeace, (TimeBetweenRaids - LeastTimeToRaid).TotalSeconds);
 
     private void Raid(Player player)
     {
@@ -233,7 +242,7 @@ internal sealed class WallFeature : Feature
         var wall = player.Part<Wall>();
         if (wall.Damage == 0)
             return EResultCS.FailedWallRepairMaxHp;
-        // The two clocks may differ a little.
+        // A second less, since the client's clock may be slightly ahead.
         if ((Now - wall.LastRepair).TotalSeconds < Rules.RepairCoolTime - 1)
             return EResultCS.FailedWallRepairCoolTime;
         wall.Damage = Math.Max(0, wall.Damage - Rules.RepairValue);
@@ -276,7 +285,7 @@ internal sealed class WallFeature : Feature
         return EResultCS.Success;
     }
 
-    // Counts what the fire has eaten since the last look, and lets fire turn to smoke and smoke clear.
+    // Counts the fire's damage since the last call, and ends the fire, or the smoke that follows it, when its time is over.
     private void Burn(Player player)
     {
         var wall = player.Part<Wall>();

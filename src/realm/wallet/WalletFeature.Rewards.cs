@@ -7,10 +7,10 @@ public sealed partial class WalletFeature
 {
     private readonly Dictionary<EStuffType, Action<Player, StuffData>> _givers = [];
 
-    /// <summary>Names who gives a kind of reward that does not lie in the wallet: soldiers, commanders, an alliance's things.</summary>
+    /// <summary>Sets who gives a kind of reward that isn't kept in the wallet, such as soldiers or commanders.</summary>
     public void Handle(EStuffType kind, Action<Player, StuffData> give) => _givers[kind] = give;
 
-    /// <summary>Pays whatever rows name as a reward, so many times, and returns what the player got, for the reply.</summary>
+    /// <summary>Gives the rewards that rows name, `times` times, and returns what the player got, for the reply.</summary>
     public List<StuffData> Reward(Player player, IEnumerable<IStuff> rows, long times = 1)
     {
         var stuff = Resolve(player, rows, times);
@@ -19,14 +19,15 @@ public sealed partial class WalletFeature
     }
 
     /// <summary>
-    /// What rows come to for this player, without giving it: draws are drawn, the civilization's reward is chosen, and a box that is no
-    /// item is opened.
+    /// Works out what rows give to this player, without giving it: makes the random draws, picks the reward for the player's civilization,
+    /// and opens boxes that aren't items.
     /// </summary>
     public List<StuffData> Resolve(Player player, IEnumerable<IStuff> rows, long times = 1) =>
         Merge(rows.SelectMany(row => Resolve(player, row.StuffType, row.StuffId, row.StuffAmount * times)));
 
     /// <summary>
-    /// Mails what was earned or paid for and not claimed while there was time. It all gathers in one letter until the player takes it.
+    /// Mails rewards that the player has earned or paid for, but not claimed in time. They are collected in one mail until the player
+    /// claims it.
     /// </summary>
     public void MailUnclaimed(Player player, IEnumerable<IStuff> rows)
     {
@@ -54,7 +55,7 @@ public sealed partial class WalletFeature
         Realm.Mail.Show(player, letter);
     }
 
-    /// <summary>Gives things of every kind, as something earned.</summary>
+    /// <summary>Gives things of any kind. They count as earned, for quests.</summary>
     public void Give(Player player, IEnumerable<StuffData> stuff)
     {
         var all = stuff.ToList();
@@ -62,13 +63,13 @@ public sealed partial class WalletFeature
         Raise(player, DeedKind.Earned, all);
     }
 
-    /// <summary>Gives things that do not count as earned.</summary>
+    /// <summary>Gives things without counting them as earned.</summary>
     public void Refund(Player player, IEnumerable<StuffData> stuff) => Change(player, stuff, sign: 1);
 
-    /// <summary>Takes what the player has not spent himself.</summary>
+    /// <summary>Takes things without counting them as spent.</summary>
     public void Lose(Player player, IEnumerable<StuffData> stuff) => Change(player, stuff, sign: -1);
 
-    /// <summary>One draw: a pouch by its weight, then one of the pouch's things by its weight.</summary>
+    /// <summary>Makes one random draw: picks a pouch by its weight, and then a reward of that pouch by its weight.</summary>
     public IEnumerable<StuffData> Draw(Player player, string gachaId)
     {
         var pouch = Pick(Realm.Tables.Gacha.GetDataNode(gachaId)?.GachaDataList, one => one.Prob)?.RefNodeBy_GachaPouchId();
@@ -104,7 +105,7 @@ public sealed partial class WalletFeature
             ?.RewardList.FirstOrDefault(one => one.CivilizationType == player.Part<Character>().Civilization)
             ?.StuffNode;
 
-    /// <summary>One of them, by their weights; null when there is none.</summary>
+    /// <summary>Picks one of the choices at random, by their weights. Returns null when there are none.</summary>
     public T? Pick<T>(T[]? choices, Func<T, int> weight)
         where T : class
     {
@@ -118,7 +119,7 @@ public sealed partial class WalletFeature
         return null;
     }
 
-    // Commanders stay single: each one that is owned already turns into statues.
+    // Adds up equal things. Each commander stays an entry of its own, since one that the player has already is exchanged for statues.
     private static List<StuffData> Merge(IEnumerable<StuffData> stuff) =>
         [
             .. stuff

@@ -3,10 +3,10 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>What players own: it is shown at the login, spent and earned.</summary>
+/// <summary>Players' currencies, points and items: shown at the login, earned and spent.</summary>
 public sealed partial class WalletFeature : Feature
 {
-    /// <summary>For the first few steps. The plenty is for realms that are not true to life.</summary>
+    /// <summary>What a new player begins with. `Plenty` takes the place of `Amount` in realms without `IsTrueToLife`.</summary>
     internal static readonly (ECurrencyType Type, long Amount, long Plenty)[] FirstCurrencies =
     [
         (ECurrencyType.Food, 3_000, 12_000),
@@ -19,7 +19,9 @@ public sealed partial class WalletFeature : Feature
     ];
     private const long FirstActionPoints = 100;
 
-    /// <summary>Of a grown city, true to life or not. Whatever it builds next leaves enough for a research and the wounded.</summary>
+    /// <summary>
+    /// What a grown city begins with. The amounts leave enough for some research and for healing soldiers after the next building is paid.
+    /// </summary>
     internal static readonly (ECurrencyType Type, long Amount, long Plenty)[] GrownCurrencies =
     [
         (ECurrencyType.Food, 14_000_000, 100_000_000),
@@ -28,10 +30,12 @@ public sealed partial class WalletFeature : Feature
         (ECurrencyType.Gold, 1_500_000, 100_000_000),
         (ECurrencyType.Gem_Free, 1_000, 50_000),
     ];
+
+    // How many of each item a grown city begins with; `PlentyOfItems` in realms without `IsTrueToLife`.
     private const long GrownItems = 3;
     private const long PlentyOfItems = 20;
 
-    /// <summary>Nobody holds more of anything, so that sums never overflow.</summary>
+    /// <summary>The most that a player can have of anything, so that sums never overflow.</summary>
     public const long Most = 2_000_000_000;
 
     protected override void Begin()
@@ -59,7 +63,7 @@ public sealed partial class WalletFeature : Feature
         var isTrue = Realm.Options.IsTrueToLife;
         foreach (var (type, amount, plenty) in GrownCurrencies)
             player.Part<Wallet>().Currencies[type] = isTrue ? amount : plenty;
-        // The large ones are used as soon as they come in.
+        // Items above the normal rarity are left out, since a player would have used them.
         foreach (var item in Realm.Tables.ItemNormal.DataList)
             if (
                 (
@@ -82,12 +86,12 @@ public sealed partial class WalletFeature : Feature
                 amount = type == EPointType.ActionPoint ? FirstActionPoints : CountOfNewDay(type) ?? 0,
                 lastChargeTime = Realm.Now.UtcDateTime,
             };
-        // The commander among the first gifts waits in the pub.
+        // The commander among the gifts comes out of a chest in the pub.
         var gifts = Realm.Tables.CivilizationBasic.GetDataNode(player.Part<Character>().Civilization)?.StartStuffList ?? [];
         Reward(player, gifts.Where(static one => one.StuffType != EStuffType.Commander));
     }
 
-    // The client learns of a kind only from the first message, so all of them are in it.
+    // Sends all currencies and points at once: the client only knows those that the first message contains.
     public override void Login(Player player)
     {
         var wallet = player.Part<Wallet>();
@@ -104,7 +108,7 @@ public sealed partial class WalletFeature : Feature
         player.Send(new SC_INIT_ITEM_DATA { items = [.. wallet.Items.Values] });
     }
 
-    // Midnight may have passed while the line was broken.
+    // Midnight may have passed while the client was disconnected.
     public override void Resumed(Player player) => HaveHeard(DailyPointsOf(player));
 
     public override void NewDay(Player player)
@@ -118,7 +122,7 @@ public sealed partial class WalletFeature : Feature
             begun.Add(point);
         }
         player.Send(new SC_CHANGE_POINT_DATA { updated = begun });
-        // A session outlives its connection for a while, and nobody may come back to it.
+        // A client that has lost its connection gets the message only if it comes back.
         if (player is { IsOnline: true, Session.LostAt: null })
             HaveHeard(begun);
     }
@@ -128,18 +132,19 @@ public sealed partial class WalletFeature : Feature
 
     private int? CountOfNewDay(EPointType type) => Realm.Tables.Point.GetPointDataNode(type)?.GetCountOfNewDay();
 
-    // A daily point bears the last day that the player knows of. The client begins the day anew for those that bear an earlier one.
+    // Notes that the client knows of the present day, by the time in its daily points. For points with an earlier day, the client starts
+    // the day itself.
     private void HaveHeard(IEnumerable<PointData> dailyPoints)
     {
         foreach (var point in dailyPoints)
             point.lastChargeTime = Realm.Now.UtcDateTime;
     }
 
-    /// <summary>What rows name as a price, so many times.</summary>
+    /// <summary>Returns the price that rows name, `times` times.</summary>
     public List<StuffData> Price(IEnumerable<IStuff> rows, long times = 1) =>
         [.. rows.Select(row => Realm.ToStuff(row.StuffType, row.StuffId, row.StuffAmount * times)).OfType<StuffData>()];
 
-    /// <summary>Whether the player could pay: Success, or the refusal. A thing that is named twice counts twice.</summary>
+    /// <summary>Returns Success when the player can pay the price. Equal things in it are added up.</summary>
     public EResultCS Check(Player player, IReadOnlyCollection<StuffData> price)
     {
         if (price.Any(part => part.amount < 0))
@@ -150,7 +155,7 @@ public sealed partial class WalletFeature : Feature
         return EResultCS.Success;
     }
 
-    /// <summary>Takes all of the price, or nothing.</summary>
+    /// <summary>Takes the whole price, or nothing when the player can't pay it.</summary>
     public EResultCS Pay(Player player, IReadOnlyCollection<StuffData> price)
     {
         var result = Check(player, price);
@@ -163,7 +168,9 @@ public sealed partial class WalletFeature : Feature
 
     public EResultCS PayGems(Player player, long gems) => Pay(player, [StuffData.Of(EStuffType.Currency, (int)ECurrencyType.Gem, gems)]);
 
-    /// <summary>Pays with what the player has, and with gems for the rest and for the time.</summary>
+    /// <summary>
+    /// Finishes something at once: takes what the player has of the price, and gems for what is missing and for the time.
+    /// </summary>
     public EResultCS PayAtOnce(Player player, IReadOnlyCollection<StuffData> price, long seconds)
     {
         var gems = InstantPacks.PriceOfTime(Realm.Tables, seconds);
@@ -225,7 +232,7 @@ public sealed partial class WalletFeature : Feature
     public bool TakeItem(Player player, int templateId, long count) =>
         count > 0 && Pay(player, [StuffData.Of(EStuffType.Item, templateId, count)]) == EResultCS.Success;
 
-    /// <summary>How much the player has of a currency, a point or an item. Gems count with the free ones.</summary>
+    /// <summary>Returns how much the player has of a currency, a point or an item. For gems it includes the free ones.</summary>
     public long Amount(Player player, StuffData part)
     {
         var wallet = player.Part<Wallet>();
@@ -254,14 +261,14 @@ public sealed partial class WalletFeature : Feature
         changed.Add(type);
     }
 
-    /// <summary>Up to how many these points grow by themselves, with the player's bonus.</summary>
+    /// <summary>Returns the number up to which these points grow by themselves, with the player's bonus.</summary>
     public long MostPoints(Player player, EPointType type) =>
         (Realm.Tables.Point.GetPointDataNode(type)?.MaxChargeCount ?? 0) + (long)BonusOf(player, type, "PointMaxChargeCountBonus");
 
     private float BonusOf(Player player, EPointType type, string bonus) =>
         type == EPointType.ActionPoint ? Realm.Stats.Of(player).GetTotal($"{type}_{bonus}") : 0;
 
-    // As many as have grown by themselves since the last look, up to the most.
+    // Adds the points that have grown by themselves since the last call.
     private PointData Charge(Player player, PointData point)
     {
         if (Realm.Tables.Point.GetPointDataNode(point.type) is not { IsAutoCharge: true, AutoChargeCount: > 0 and var plainRate })
@@ -269,7 +276,7 @@ public sealed partial class WalletFeature : Feature
         var perSecond = plainRate * (1 + BonusOf(player, point.type, "PointAutoChargeCountBonus") / 100);
         var most = MostPoints(player, point.type);
         var grown = (long)((Realm.Now.UtcDateTime - point.lastChargeTime).TotalSeconds * perSecond);
-        // A full one does not begin to grow before something is taken.
+        // Points at their maximum start growing again only when some are spent.
         if (point.amount + grown >= most)
             (point.amount, point.lastChargeTime) = (Math.Max(point.amount, most), Realm.Now.UtcDateTime);
         else
@@ -286,7 +293,7 @@ public sealed partial class WalletFeature : Feature
         player.Send(new SC_CHANGE_POINT_DATA { updated = [point] });
     }
 
-    // The client is told of amounts of change, under the item's own id.
+    // Changes the number of an item. The client is sent the difference, not the new number.
     private void AddItem(Player player, int templateId, long amount)
     {
         var items = player.Part<Wallet>().Items;

@@ -2,10 +2,10 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>A rally's army consists of its members' soldiers: each member's own record says who of them can fight and who is hurt.</summary>
+/// <summary>Adds up the soldiers of a rally's army. Each member's own record tells which soldiers can fight and which are hurt.</summary>
 internal static class Armies
 {
-    /// <summary>The army's record, which others see, tells the sum of all members.</summary>
+    /// <summary>Updates the army's record, which players see, to the sum of all members.</summary>
     public static void Muster(March army)
     {
         army.Troop.troop.soldierData.Clear();

@@ -3,20 +3,24 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>A rally from its call to its end. Its army is a march like any other, so the rally looks what has become of that.</summary>
+/// <summary>
+/// A rally from its call to its end. Its army is a march like any other, so `Advance` looks again and again at what the army does.
+/// </summary>
 internal sealed partial class RallyFeature
 {
-    // A troop that has come this near to a marching rally is in it.
-    private const float Reach = 14;
+    // A troop joins a marching rally when it is within this many map units.
+    private const float JoinReach = 14;
     private const float ArmyRadius = 6;
 
-    // Of the allies who live nearest, so many join a rally, the first after a few seconds.
+    // How many of the nearest allied neighbours join a rally.
     private const int Helpers = 3;
+
+    // The time between two of them, and before the first.
     private static readonly TimeSpan HelperTime = TimeSpan.FromSeconds(6);
 
     private DateTime Now => Realm.Now.UtcDateTime;
 
-    /// <summary>Begins a rally with a troop that has just been made in its city.</summary>
+    /// <summary>Begins a rally with a troop that has just been made in its leader's city.</summary>
     public Rally Found(March leader, FieldObjectData target, TimeSpan wait, ERallyUnitRecommendFlag wanted, long capacity)
     {
         var home = leader.Home;
@@ -59,8 +63,8 @@ internal sealed partial class RallyFeature
         return rally;
     }
 
-    // A helper brings no more than its share of the room that is left, so that players find some too. When a neighbour leads against a nest
-    // it brings half as many as that has, so that they count.
+    // Lets a neighbour's troop join the rally. It brings only its share of the room that is left, so that players find some, too. In a
+    // neighbour's rally against a nest, it brings at most half as many soldiers as the nest has, so that the players' soldiers matter.
     private void CallHelper(Rally rally)
     {
         var helper = Map
@@ -100,7 +104,7 @@ internal sealed partial class RallyFeature
 
         void Arrive()
         {
-            if (Vector2.Distance(Marches.Present(march.Troop).position, PlaceOf(rally)) > Reach)
+            if (Vector2.Distance(Marches.Present(march.Troop).position, PlaceOf(rally)) > JoinReach)
                 Follow(rally, march);
             else
                 TakeIn(rally, march);
@@ -123,13 +127,13 @@ internal sealed partial class RallyFeature
             march.Order = null;
     }
 
-    // On the world's clock: a rally sets out, and its members come home, also while the realm rests.
+    // Moves the rally on, twice a second. It runs on the world's clock, so that rallies also go on in time that the realm missed.
     private void Advance(Rally rally)
     {
         if (!_rallies.Contains(rally))
             return;
         Realm.After(LookTime, () => Advance(rally));
-        // Members that were ordered elsewhere, or stopped by an enemy, are members no more.
+        // Troops that were ordered elsewhere, or stopped by an enemy, have left the rally.
         foreach (var gone in rally.Members.Where(member => !IsLoyal(rally, member)).ToList())
             Release(rally, gone);
         if (ReasonToEnd(rally) is { } reason)
@@ -140,7 +144,7 @@ internal sealed partial class RallyFeature
         FollowNames(rally);
         var record = rally.Record;
         var isDue = rally.Army is null && Now >= record.startTime.AddSeconds(record.readyTime);
-        // Who has filled it alone needs nobody else.
+        // A rally with one member ends without a fight, unless that troop fills the whole rally.
         if (isDue && rally.Members.Count() == 1 && rally.Soldiers < rally.Capacity)
             End(rally, ERallyDisperseReason.NoneParticipation);
         else if (isDue && rally.Following.Count == 0)
@@ -153,7 +157,8 @@ internal sealed partial class RallyFeature
             TellMembers(rally);
     }
 
-    // Names may have changed, and the target may belong to another alliance: then that hears of the rally, and the former one no more.
+    // Tells players of changed names. When the target now belongs to another alliance, that alliance is told of the rally, and the former
+    // one that it is gone.
     private void FollowNames(Rally rally)
     {
         var (record, home) = (rally.Record, rally.Leader.Home);
@@ -184,7 +189,7 @@ internal sealed partial class RallyFeature
         && member.Move.targetObjectId == rally.Id
         && (member.Move.state == EMoveState.Move || member.Troop.stayAt == rally.Id);
 
-    // Null while it goes on.
+    // Returns why the rally has to end; null while it goes on.
     private ERallyDisperseReason? ReasonToEnd(Rally rally)
     {
         var isOnItsWay =
@@ -198,7 +203,7 @@ internal sealed partial class RallyFeature
         return Marches.WhyInVain(rally.Errand);
     }
 
-    // A rally gathers wherever its leader's city is.
+    // Moves a rally that still gathers to the new place of its leader's city.
     private void Relocate(CityData city)
     {
         if (_rallies.Find(rally => rally.Army is null && rally.Leader.Home == city) is not { } rally)
@@ -238,12 +243,12 @@ internal sealed partial class RallyFeature
     private void End(Rally rally, ERallyDisperseReason reason)
     {
         _rallies.Remove(rally);
-        // A fight is settled while the members are still in the army.
+        // Ends the army's fight first, since its losses are shared out among the members.
         if (rally.Army is not null)
             Realm.Feature<BattleFeature>().Withdraw(rally.Army);
         foreach (var member in rally.Members.ToList())
             SendHome(rally, member);
-        // Players see whose army it is by what they know of the rally, so both go together.
+        // Players know whose army it is from the rally's data, so the army is removed right after that.
         Tell(rally, _ => new SC_RALLY_UPDATE_DELETE { rallyObjectId = rally.Id, reason = reason });
         if (rally.Army is not null)
             Marches.Dissolve(rally.Army);
@@ -251,7 +256,8 @@ internal sealed partial class RallyFeature
 
     private void SendHome(Rally rally, March member)
     {
-        // Players see it leave from where the rally is, so they know first that it is there: before the city's gate while the rally gathers.
+        // Shows the troop at the rally's place first, so that players see it leave from there. While the rally gathers, that is before the
+        // city's gate.
         if (rally.Arrived.Contains(member))
         {
             var gate = rally.Army is null ? rally.Leader.Home.radius : 0;

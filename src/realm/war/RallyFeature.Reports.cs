@@ -2,7 +2,9 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>The mail about a won rally's spoils. Every member wins the same, and is ranked by the soldiers that it brought.</summary>
+/// <summary>
+/// Sends the mail about the rewards of a rally that has won. All members get the same, and are listed by how many soldiers they brought.
+/// </summary>
 internal sealed partial class RallyFeature
 {
     private void ReportSpoils(BattleRecord battle)

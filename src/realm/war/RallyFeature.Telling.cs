@@ -3,7 +3,9 @@ using OBase.Network;
 
 namespace Realm;
 
-/// <summary>Both alliances hear of a rally: the attackers of its members, the defenders of those who hold the target.</summary>
+/// <summary>
+/// Tells the players of both alliances about a rally: the attackers about its members, the defenders about the troops that hold the target.
+/// </summary>
 internal sealed partial class RallyFeature
 {
     private void TellList(Player player) =>

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>What players ask about rallies, and why it is refused.</summary>
+/// <summary>Handles players' requests about rallies.</summary>
 internal sealed partial class RallyFeature : Feature
 {
     private static readonly TimeSpan LookTime = TimeSpan.FromSeconds(0.5);
@@ -43,7 +43,7 @@ internal sealed partial class RallyFeature : Feature
 
     public Rally? Find(long id) => _rallies.Find(rally => rally.Id == id);
 
-    /// <summary>The war that they belong to is over.</summary>
+    /// <summary>Ends the rallies for which `isOver` is true, when the war of kingdoms is over.</summary>
     public void EndAll(Func<Rally, bool> isOver)
     {
         foreach (var rally in _rallies.Where(isOver).ToList())
@@ -53,14 +53,16 @@ internal sealed partial class RallyFeature : Feature
     public bool IsTarget(FieldObjectData one, long allianceId) =>
         _rallies.Exists(rally => rally.Target.objectId == one.objectId && rally.Record.allianceId == allianceId);
 
-    /// <summary>The rally that this troop is in; null for none, for one that it has left, and for one that is about to end.</summary>
+    /// <summary>Returns the rally that the troop is in; null when it is in none, has left it, or the rally is about to end.</summary>
     public Rally? Of(March march) =>
         _rallies.Find(rally => rally.Members.Contains(march) && IsLoyal(rally, march) && ReasonToEnd(rally) is null);
 
-    /// <summary>A rally from the realm's last run gathers anew: its leader calls it, and the players who were in it join again.</summary>
+    /// <summary>
+    /// Restores a rally after the realm's start. The leader's troop calls it again, and the other players' troops join it again.
+    /// </summary>
     public void Resume(March march, FieldObjectData target, TroopAway kept)
     {
-        // By then all helpers have set out.
+        // Leaves enough time for all helpers to join.
         var least = HelperTime * (Helpers + 1);
         if (kept.RallyDue - Now is { } left)
             Found(march, target, left > least ? left : least, kept.RallyWants, kept.RallyCapacity ?? CapacityOf(march.Owner!, target));
@@ -150,7 +152,8 @@ internal sealed partial class RallyFeature : Feature
         return rally.Soldiers + soldiers > rally.Capacity ? EResultCS.FailedNotJoinRallyTroopFull : EResultCS.Success;
     }
 
-    // Checks the troop, takes the target's price, and sends the troop to where the rally is. Null with the refusal.
+    // Makes a troop for a rally, takes the price of attacking the target, and sends the troop to `meeting`. Returns null when that is
+    // refused, with the reason in `result`.
     private March? Muster(
         Player player,
         int commanderId,
@@ -206,7 +209,7 @@ internal sealed partial class RallyFeature : Feature
         return EResultCS.Success;
     }
 
-    // Who leaves the alliance leaves its rallies, and ends the one that it leads.
+    // Removes a character who has left the alliance from its rallies, and ends the rally that the character leads.
     private void Dismiss(long characterId)
     {
         foreach (var rally in _rallies.ToList())
@@ -238,7 +241,7 @@ internal sealed partial class RallyFeature : Feature
         return Math.Min(castle, LimitOf(target) ?? castle);
     }
 
-    // Null for a kind that takes any number of soldiers. The rows of cracks and passes go by level.
+    // Returns how many soldiers a rally against the target may have; null for no limit. For cracks and passes it depends on their level.
     private long? LimitOf(FieldObjectData target)
     {
         var level = target switch

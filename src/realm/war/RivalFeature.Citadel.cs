@@ -4,8 +4,8 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>
-/// The war of kingdoms, while a player is there: all is about the citadel. Rivals storm it in small numbers until it has been taken for the
-/// first time, and fall upon the player's troops before it. Whoever holds it has to hold it against more and more of them.
+/// What neighbours do in the war of kingdoms while a player is on the battlefield. Rivals attack the citadel with few soldiers until an
+/// alliance has taken it, and intercept the player's troops before it. When the player's alliance holds it, more and more of them attack.
 /// </summary>
 internal sealed partial class RivalFeature
 {
@@ -26,17 +26,20 @@ internal sealed partial class RivalFeature
         Move.None,
     ];
 
-    // Of the soldiers in the citadel, so many come: a handful before its first fall, then more with each wave.
-    private const double Skirmishers = 0.25;
-    private const double FirstWave = 0.5;
-    private const double MoreEachWave = 0.1;
-    private const double LastWave = 1.1;
+    // The soldiers of an attack on the citadel, as a part of those inside. Before the citadel is taken for the first time they are few;
+    // after that, each wave has more.
+    private const double FirstAttackShare = 0.25;
+    private const double FirstWaveShare = 0.5;
+    private const double ShareAddedEachWave = 0.1;
+    private const double MostWaveShare = 1.1;
 
-    // An empty citadel is taken by the first who come.
-    private const long FewestStormers = 20_000;
+    // The fewest soldiers of an attack, once an alliance has taken the citadel.
+    private const long FewestAttackers = 20_000;
 
-    // Of a troop that has come so near to the citadel, so many fall upon it.
-    private const double Interceptors = 0.3;
+    // The soldiers that intercept a player's troop before the citadel, as a part of that troop's.
+    private const double InterceptorShare = 0.3;
+
+    // Map units from the citadel within which troops are intercepted.
     private const float InterceptReach = 160;
 
     private readonly HashSet<long> _intercepted = [];
@@ -48,7 +51,7 @@ internal sealed partial class RivalFeature
 
     private bool HoldsCitadel(CityData home) => home.allianceId != 0 && Citadel?.allianceId == home.allianceId;
 
-    // In the war, while others hold it and it is open.
+    // Returns the citadel when the city's alliance can attack it in the war now; null otherwise.
     private FieldObjectData? CitadelFor(CityData home) =>
         Season.IsOnBattlefield(home) && Citadel is { } citadel && !HoldsCitadel(home) && IsOpen(citadel) ? citadel : null;
 
@@ -57,7 +60,7 @@ internal sealed partial class RivalFeature
 
     private IEnumerable<CityData> CitiesAtWar => Realm.Players.Where(static player => player.IsOnline).Select(Map.CityOf).Where(IsAtWar);
 
-    // One turn for each alliance, however many of its players are there.
+    // Each alliance gets one turn, however many of its players are online.
     private void TakeWarTurn()
     {
         foreach (var home in CitiesAtWar.DistinctBy(static home => home.allianceId).ToList())
@@ -68,7 +71,7 @@ internal sealed partial class RivalFeature
     {
         if (Citadel is not { } citadel || !IsOpen(citadel))
             return false;
-        // They come from all sides in turn.
+        // The attackers take turns, so that they come from different sides.
         var others = warlords.FindAll(city => city.allianceId != citadel.allianceId);
         if (
             others.Count == 0
@@ -86,8 +89,8 @@ internal sealed partial class RivalFeature
         var within = Realm.Feature<StationFeature>().At(Citadel!.objectId).Sum(static stay => stay.March.Troop.battleData.curSoldierAmount);
         within += Realm.Feature<SiegeFeature>().WatchOf(Citadel).Sum(static group => group.amount);
         if (Citadel.allianceId == 0)
-            return (long)(Skirmishers * within);
-        return Math.Max(FewestStormers, (long)(Math.Min(LastWave, FirstWave + MoreEachWave * _wave) * within));
+            return (long)(FirstAttackShare * within);
+        return Math.Max(FewestAttackers, (long)(Math.Min(MostWaveShare, FirstWaveShare + ShareAddedEachWave * _wave) * within));
     }
 
     private bool Reinforce(List<CityData> allies)
@@ -101,7 +104,7 @@ internal sealed partial class RivalFeature
         return true;
     }
 
-    // Nobody marches on the citadel alone: each troop of a player's is met once, by a ruler of another kingdom.
+    // Lets the ruler nearest to the citadel attack each player's troop that marches at it, once per troop.
     private void Intercept()
     {
         if (Citadel is not { } citadel)
@@ -120,7 +123,7 @@ internal sealed partial class RivalFeature
 
     private void FallUpon(March victim, LokiSanctuaryObjectData citadel)
     {
-        var most = (long)(Interceptors * victim.Troop.battleData.curSoldierAmount);
+        var most = (long)(InterceptorShare * victim.Troop.battleData.curSoldierAmount);
         var rival = Map
             .Objects.OfType<CityData>()
             .Where(city => IsFree(city) && Season.IsOnBattlefield(city) && city.allianceId != victim.Troop.allianceId)

@@ -1,15 +1,17 @@
 namespace Realm;
 
-/// <summary>A neighbour keeps the peace that he has promised in a letter or a personal chat, for a day or until the player attacks him.</summary>
+/// <summary>
+/// Neighbours who have promised a player peace, in a letter or a personal chat, don't attack for a day, or until the player attacks them.
+/// </summary>
 internal sealed partial class RivalFeature
 {
     private static readonly TimeSpan PeaceTime = TimeSpan.FromDays(1);
 
-    /// <summary>True for a neighbour who has promised this player peace. Nobody is at peace with a neighbour's city.</summary>
+    /// <summary>Whether the neighbour has promised this player peace. Always false when `player` is null.</summary>
     public bool HasPeace(Player? player, long neighbourId) =>
         player is not null && player.Part<Feud>().Peace.GetValueOrDefault(neighbourId) > Realm.Now.UtcDateTime;
 
-    /// <summary>The neighbour forgets his revenge and calls back who is on the way.</summary>
+    /// <summary>Ends the neighbour's plan for revenge, and calls back its troops that march against the player.</summary>
     public void MakePeace(Player player, long neighbourId)
     {
         var feud = player.Part<Feud>();

@@ -2,29 +2,31 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Whose city a player has burnt last, and when he comes for it; and who has promised the player peace.</summary>
+/// <summary>The neighbour who plans revenge on a player, and the neighbours who have promised the player peace.</summary>
 [Kept]
 public sealed class Feud
 {
-    /// <summary>0 for nobody.</summary>
+    /// <summary>The neighbour whose city the player has beaten and who will attack in return; 0 for none.</summary>
     public long CharacterId;
     public DateTime Due;
 
-    /// <summary>His letter has been sent.</summary>
+    /// <summary>Whether the neighbour has sent a letter that threatens revenge.</summary>
     public bool HasWritten;
 
-    /// <summary>He has had a look at the player's city.</summary>
+    /// <summary>Whether the neighbour's scout has been sent to the player's city, which comes before the attack.</summary>
     public bool IsAnnounced;
 
-    /// <summary>By the neighbours' character ids: until when.</summary>
+    /// <summary>Until when each neighbour keeps peace, by character id.</summary>
     public readonly Dictionary<long, DateTime> Peace = [];
 }
 
-/// <summary>A neighbour whose city a player has burnt writes at once, and comes back the same evening: first his scout, then his soldiers.</summary>
+/// <summary>
+/// Revenge: a neighbour whose city a player has beaten sends a letter at once, some time later a scout, and then an attack.
+/// </summary>
 internal sealed partial class RivalFeature
 {
-    // By then his city no longer smokes, and he has soldiers again.
-    private static readonly TimeSpan Brooding = TimeSpan.FromMinutes(15);
+    // Between the lost fight and the revenge. By then the neighbour's city no longer burns, and has soldiers again.
+    private static readonly TimeSpan RevengeDelay = TimeSpan.FromMinutes(15);
 
     private void Remember(BattleRecord fight)
     {
@@ -33,10 +35,10 @@ internal sealed partial class RivalFeature
         if (fight is not { Attacker: { HasWon: true, Owner: { } player }, Defender: { Shown: CityData, Owner: null, CharacterId: var id } })
             return;
         var feud = player.Part<Feud>();
-        // One at a time: who is about to come is not forgotten over the next.
+        // Only one neighbour at a time plans revenge.
         if (feud.CharacterId != 0)
             return;
-        (feud.CharacterId, feud.Due, feud.IsAnnounced) = (id, Realm.Now.UtcDateTime + Brooding, false);
+        (feud.CharacterId, feud.Due, feud.IsAnnounced) = (id, Realm.Now.UtcDateTime + RevengeDelay, false);
         feud.HasWritten = true;
         Realm.Feature<LetterFeature>().Threaten(player, id);
     }
@@ -57,14 +59,14 @@ internal sealed partial class RivalFeature
             return false;
         if (feud.IsAnnounced)
         {
-            // As long as his city burns again he has nobody to send.
+            // Fails as long as the neighbour's city has been beaten again, and has no soldiers to send.
             if (!Send(avenger, home, isRaid: true))
                 return false;
             feud.CharacterId = 0;
             return true;
         }
         feud.IsAnnounced = true;
-        // Feuds of older worlds are without a letter until now.
+        // Older versions sent no letter after the fight.
         if (!feud.HasWritten)
             Realm.Feature<LetterFeature>().Threaten(player, avenger.characterId);
         return Spy(avenger, home);

@@ -3,27 +3,32 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>What neighbours do about a player by themselves: allies call rallies and send support, rivals scout, attack and rally.</summary>
+/// <summary>
+/// What neighbours do by themselves for and against a player: allies call rallies and send support, rivals scout, attack and call rallies.
+/// </summary>
 internal sealed partial class RivalFeature : Feature
 {
-    // Smaller cities are left in peace.
+    // Neighbours leave a player alone until the temple has this level. Rivals' temples differ from the player's by at most as many levels.
     private const int WarTemple = 6;
 
-    // Who marches on a player comes from at least so far, so that there is time to see the warning.
-    private const float LeastWay = 300;
+    // Rivals come from at least this many map units away, so that the player has time to see the warning.
+    private const float LeastDistance = 300;
+
+    // The most soldiers of a neighbours' rally.
     private const long RallyCapacity = 200_000;
 
-    // An attack is worth its alarm: the city's defenders are more, but not by much.
+    // The soldiers of an attack for each defender of the player's city. They are fewer than the defenders, but enough to matter.
     private const double RaidersPerDefender = 0.7;
     private const long FewestRaiders = 500;
 
-    // The weakest of so many cities nearby raids the player, or is the friend in need, so that he can pay it back, or help.
+    // Attackers, and allies who need help, are the weakest among this many of the nearest cities, so that the player can strike back or
+    // help.
     private const int CityChoice = 10;
 
-    // Allies rally against the weakest of so many nests nearby that they can beat.
+    // Allies call a rally against the weakest among this many of the nearest nests that they can beat.
     private const int NestChoice = 4;
 
-    // A neighbour marches with a fifth of his soldiers at least.
+    // A neighbour sends at least one in this many of its soldiers.
     private const int SoldiersPerRaider = 5;
 
     private const ERallyUnitRecommendFlag Wanted =
@@ -32,7 +37,7 @@ internal sealed partial class RivalFeature : Feature
     private static readonly TimeSpan TurnTime = TimeSpan.FromMinutes(3);
     private static readonly TimeSpan GatheringTime = TimeSpan.FromMinutes(5);
 
-    // One of these a turn, round and round. A player who is away is left alone.
+    // What neighbours do for or against a player who is online: one move each turn, over and over.
     private static readonly Move[] Round =
     [
         Move.AllyRally,
@@ -67,16 +72,16 @@ internal sealed partial class RivalFeature : Feature
         RallyOnAlly,
         RallyOnMe,
 
-        /// <summary>A rival marches on the citadel, whoever holds it.</summary>
+        /// <summary>A rival attacks the citadel, whoever holds it.</summary>
         Storm,
 
-        /// <summary>Rivals gather in order to take the citadel from the player's alliance.</summary>
+        /// <summary>Rivals call a rally to take the citadel from the player's alliance.</summary>
         RallyOnCitadel,
 
-        /// <summary>An ally's troop moves into the citadel that the alliance holds.</summary>
+        /// <summary>An ally's troop goes to stay in the citadel, which the alliance holds.</summary>
         Reinforce,
 
-        /// <summary>He whose city the player has burnt strikes back.</summary>
+        /// <summary>A neighbour whose city the player has beaten strikes back.</summary>
         Revenge,
     }
 
@@ -116,10 +121,10 @@ internal sealed partial class RivalFeature : Feature
                 Make(turn, home);
     }
 
-    // By the world's clock, so that a round goes on where the realm was closed.
+    // Depends on the world's clock only, so that the moves go on in order after a restart.
     private Move TurnOf(Move[] round, TimeSpan time) => round[Realm.Now.Ticks / time.Ticks % round.Length];
 
-    // False when nobody is there to do it.
+    // Makes neighbours do the move for or against the city. Returns false when none of them can.
     private bool Make(Move move, CityData home)
     {
         var near = Map
@@ -130,7 +135,7 @@ internal sealed partial class RivalFeature : Feature
         var allies = near.FindAll(city => home.allianceId != 0 && city.allianceId == home.allianceId);
         var player = Realm.People.PlayerOf(home.characterId);
         var rivals = near.Except(allies)
-            .Where(city => Distance(city, home) > LeastWay && Math.Abs(city.templeLevel - home.templeLevel) <= WarTemple)
+            .Where(city => Distance(city, home) > LeastDistance && Math.Abs(city.templeLevel - home.templeLevel) <= WarTemple)
             .Where(city => !HasPeace(player, city.characterId))
             .ToList();
         var warlord = rivals.Find(static city => city.allianceId != 0);
@@ -139,7 +144,7 @@ internal sealed partial class RivalFeature : Feature
             Move.Scout => !home.usingPeaceShield && Spy(rivals.FirstOrDefault(), home),
             Move.Attack => !home.usingPeaceShield
                 && Send(WeakestOf(rivals.Where(city => city.templeLevel >= home.templeLevel - 2)), home, isRaid: true),
-            Move.Support => Send(allies.Find(city => Distance(city, home) > LeastWay) ?? allies.LastOrDefault(), home, isRaid: false),
+            Move.Support => Send(allies.Find(city => Distance(city, home) > LeastDistance) ?? allies.LastOrDefault(), home, isRaid: false),
             Move.AllyRally => CitadelFor(home) is { } citadel ? Call(allies.FirstOrDefault(), citadel) : CallOnNest(allies, home),
             Move.Storm => Storm(rivals.FindAll(static city => city.allianceId != 0), home),
             Move.RallyOnCitadel => HoldsCitadel(home) && Call(warlord, Citadel, MostRaiders()),
@@ -154,8 +159,8 @@ internal sealed partial class RivalFeature : Feature
     private bool IsFree(CityData city) =>
         !city.usingPeaceShield && Realm.People.PlayerOf(city.characterId) is null && Rallies.All.All(rally => rally.Leader.Home != city);
 
-    // The nearest nest is left to the player. Whoever lives nearest of those who can beat it leads, with no more soldiers than it has, so that
-    // others count.
+    // Lets an ally call a rally against a nest, but not the nearest one, which is left to the player. The leader is the nearest ally who
+    // can beat it, and brings no more soldiers than the nest has, so that other troops matter.
     private bool CallOnNest(List<CityData> allies, CityData home)
     {
         var raiders = allies.ToDictionary(static ally => ally, ally => SoldiersOf(ally) / SoldiersPerRaider);
@@ -173,7 +178,8 @@ internal sealed partial class RivalFeature : Feature
         return Call(allies.Find(ally => raiders[ally] >= enemies), nest, most: enemies);
     }
 
-    // As many as the friend's own soldiers and guests together can withstand, so that a player's help decides.
+    // Lets a rival call a rally against an ally's city. It has room for as many soldiers as the city and its guests can withstand, so that
+    // a player's help decides.
     private bool CallOnFriend(CityData? warlord, CityData? friend)
     {
         if (friend is null)

@@ -2,12 +2,16 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Tells players who is heading for their city, their troops and the places that those stay in.</summary>
+/// <summary>
+/// Warns players of troops and scouts that are on their way to their city, their troops or the places where their troops stay.
+/// </summary>
 internal sealed class WarningFeature : Feature
 {
     private static readonly TimeSpan LookTime = TimeSpan.FromSeconds(1);
 
-    /// <summary>What a player has last heard from each of the two servers: who is coming for what, and with how many.</summary>
+    /// <summary>
+    /// The threats that a player was last told of by each of the two servers: the target, who comes, and with how many soldiers.
+    /// </summary>
     private sealed class Heard
     {
         public HashSet<(long Target, long Party, long Soldiers)> FromGame = [],
@@ -29,7 +33,10 @@ internal sealed class WarningFeature : Feature
         Warn(player);
     }
 
-    /// <summary>An object in short, with all who are coming if it is the player's. Null for one that is gone or has no short form.</summary>
+    /// <summary>
+    /// Returns a short description of an object. For the player's own city and troops it lists everybody who is on the way to them. Null
+    /// when the object is gone or has no description.
+    /// </summary>
     public FieldObjectSummaryData? Summarize(Player player, long objectId)
     {
         if (Marches.Summarize(Map.Find(objectId) ?? Realm.Feature<RallyFeature>().Find(objectId)?.Record) is not { } summary)
@@ -65,7 +72,7 @@ internal sealed class WarningFeature : Feature
             return reply;
         var home = Map.CityOf(player);
         var allianceId = home.allianceId;
-        // An ally's city in which a troop of the player's stays would be taken for his own.
+        // Leaves out allies' cities in which the player's troops stay: the client would take them for the player's own.
         var places = PlacesOf(player).Where(id => id == home.objectId || Map.Find(id) is not CityData);
         foreach (var place in places.Select(id => Summarize(player, id)).OfType<FieldObjectSummaryData>())
             reply.earlyWarnings.AddRange(place.targetOnMeDetail.Select(party => Describe(place, party, allianceId)));
@@ -75,7 +82,8 @@ internal sealed class WarningFeature : Feature
     private HashSet<(long Target, long Party, long Soldiers)> Threats(Player player) =>
         [.. PlacesOf(player).SelectMany(place => Coming(player, place).Select(party => (place, party.objectId, SizeOf(party))))];
 
-    // Whoever has fought on the way comes with fewer. In the fight itself everybody sees that.
+    // Returns how many soldiers a marching troop has, since it may have lost some in a fight on the way; 0 while it doesn't march, since
+    // players see a fight's losses anyway.
     private long SizeOf(TargetOnMeDetailData party) =>
         Marches.Find(party.objectId) is { Move.state: EMoveState.Move } march ? march.Troop.battleData.curSoldierAmount : 0;
 
@@ -94,7 +102,8 @@ internal sealed class WarningFeature : Feature
         return isHome && Realm.Feature<WallFeature>().FindRaiders(player) is { } raiders ? all.Append(raiders) : all;
     }
 
-    // A neighbour that meant to gather where the player's troop came first only turns round. Who takes breath between two defenders goes on.
+    // Whether the troop is still coming for its target. A neighbour's troop whose gather point was taken by a player only turns back. One
+    // that rests between two defenders does go on.
     private bool IsHeading(March march) =>
         (march.Move.state is EMoveState.Move or EMoveState.StopBattle || march.Then is not null)
         && (Map.Find(march.Move.targetObjectId) is not GatherObjectData point || march.Quarry == point.troopObjectId);

@@ -1,9 +1,10 @@
 namespace Realm;
 
-/// <summary>The other worlds, which the first one starts when they are needed.</summary>
+/// <summary>The worlds of the other kingdoms, which the first world starts when they are needed.</summary>
 public sealed partial class RealmHost
 {
-    // Each world gives ids from a range of its own: a guest still knows those of home.
+    // How many object ids each world has to itself. Ids must differ between worlds, since a client that visits another world still knows
+    // the objects of its own.
     private const long IdsInWorld = 1_000_000_000;
 
     private readonly Dictionary<int, RealmHost> _otherWorlds = [];
@@ -11,12 +12,12 @@ public sealed partial class RealmHost
     /// <summary>This kingdom's number.</summary>
     public int WorldId => Options.WorldId;
 
-    /// <summary>The world with the gateway, the accounts and the thread.</summary>
+    /// <summary>The world that was started first. It has the gateway, the accounts and the thread for all worlds.</summary>
     public RealmHost FirstWorld { get; }
 
     internal IEnumerable<RealmHost> RunningWorlds => FirstWorld._otherWorlds.Values.Prepend(FirstWorld);
 
-    /// <summary>Starts it if it does not run yet.</summary>
+    /// <summary>Returns the world with this id, and starts it if it doesn't run yet.</summary>
     internal RealmHost World(int id)
     {
         if (RunningWorlds.FirstOrDefault(world => world.WorldId == id) is { } running)

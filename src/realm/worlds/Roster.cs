@@ -2,18 +2,18 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Every account's characters in all worlds, and how old those are. The first world keeps it.</summary>
+/// <summary>The characters of each account in all worlds, and the age of the worlds. Only the first world has this list.</summary>
 [Kept]
 public sealed class Roster
 {
     public readonly Dictionary<long, List<AccountCharacterData>> Accounts = [];
 
-    /// <summary>When each world was founded. One that nobody has asked for yet begins when somebody does.</summary>
+    /// <summary>When each world was founded. A world begins when a client first asks for it.</summary>
     public readonly Dictionary<int, DateTime> Founded = [];
 
     public List<AccountCharacterData> Of(long accountId) => Accounts.GetValueOrDefault(accountId) ?? [];
 
-    /// <summary>Enters a character, or its new name and portrait.</summary>
+    /// <summary>Adds a character, or updates its name and portrait.</summary>
     public void Note(Player player, int worldId)
     {
         Accounts.TryAdd(player.AccountId, []);

@@ -3,20 +3,31 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>The states of the season, the way onto its battlefield and back, and the kingdoms' colours.</summary>
+/// <summary>The war of kingdoms: its states, the cities' way to the battlefield and back, and the kingdoms' colours.</summary>
 internal sealed class SeasonFeature : Feature
 {
-    private const int Number = 1;
-    private const int Battlefield = 10001;
-    private const int Kingdoms = 8;
-    private const int ColorsTaken = 4;
+    // The template id of the season's row.
+    private const int SeasonId = 1;
+
+    // The world id that clients know the battlefield by.
+    private const int BattlefieldId = 10001;
+
+    // The number of kingdoms that take part in the war.
+    private const int KingdomsAtWar = 8;
+
+    // How many other kingdoms have chosen a colour when a season is announced.
+    private const int ColorsChosenBefore = 4;
+
+    // The number of neighbours from other kingdoms on the battlefield.
     private const int Besiegers = 14;
+
+    // How many allied neighbours come to the battlefield with the player.
     private const int Companions = 5;
 
-    // Cities from all kingdoms stand so near the citadel.
+    // Map units from the citadel within which the cities on the battlefield stand.
     private const float SiegeReach = 420;
 
-    // Minutes after the announcement at which each state begins, and at which the next season is announced.
+    // The minutes after the announcement at which each state begins.
     private static readonly (ESeasonState State, int Minute)[] Plan =
     [
         (ESeasonState.Standby, 0),
@@ -26,32 +37,34 @@ internal sealed class SeasonFeature : Feature
         (ESeasonState.Finish, 124),
         (ESeasonState.None, 125),
     ];
+
+    // The minutes after the announcement at which the next season is announced.
     private const int NextSeasonMinute = 125 + 24 * 60;
 
     private Season Season => Realm.Part<Season>();
     private MapFeature Map => Realm.Feature<MapFeature>();
-    private DataCenter.SvSSeason.DataNode Row => Realm.Tables.SvSSeason.GetDataNode(Number)!;
+    private DataCenter.SvSSeason.DataNode Row => Realm.Tables.SvSSeason.GetDataNode(SeasonId)!;
     private IEnumerable<Player> PlayersAtWar => Season.Entered.Select(Realm.People.PlayerOf).OfType<Player>();
 
-    // This kingdom and those that follow it in the list.
+    // The ids of the kingdoms in the war: this one and those that follow it in the list.
     private IEnumerable<int> Rivals =>
-        Enumerable.Range(0, Kingdoms).Select(place => (Realm.WorldId - 1 + place) % WorldsFeature.Kingdoms + 1);
+        Enumerable.Range(0, KingdomsAtWar).Select(place => (Realm.WorldId - 1 + place) % WorldsFeature.Kingdoms + 1);
 
     public bool IsWar => Season.State == ESeasonState.Open;
 
-    /// <summary>When the war ends that is on.</summary>
+    /// <summary>When the present war ends.</summary>
     public DateTime WarEnd => TimeOf(ESeasonState.Close);
 
-    // After the war its rulers have some minutes to go home by themselves.
+    // Whether cities may be on the battlefield. After the war, players have some minutes to go home by themselves.
     private bool IsFieldOpen => Season.State is ESeasonState.Open or ESeasonState.Close;
 
-    /// <summary>The highest temple of the players on the battlefield; 1 while nobody is there.</summary>
+    /// <summary>The highest temple level of the players on the battlefield; 1 when there are none.</summary>
     public int HighestTemple =>
         PlayersAtWar.Max(player => (int?)Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple)) ?? 1;
 
     /// <summary>
-    /// Both cities are at home, or both on the battlefield: their rulers can help and hurt each other. A troop counts as its city, also where it
-    /// gathers, and so does a rally.
+    /// Whether the city and the target's ruler are both at home or both on the battlefield, so that they can help and attack each other. A
+    /// troop or rally counts as being where its city is.
     /// </summary>
     public bool ShareGround(CityData one, FieldObjectData other)
     {
@@ -59,18 +72,24 @@ internal sealed class SeasonFeature : Feature
         return rulerId == 0 || IsOnBattlefield(rulerId) == IsOnBattlefield(one);
     }
 
-    /// <summary>In the war a kingdom that has chosen its colour holds its land in common.</summary>
+    /// <summary>
+    /// Whether the city may use the land of all alliances of its kingdom. That is so on the battlefield, once the kingdom has chosen its
+    /// colour.
+    /// </summary>
     public bool SharesLand(CityData city) =>
         Season.Homes.ContainsKey(city.characterId) && Season.Colors.Exists(one => one.serverId == Realm.WorldId);
 
-    /// <summary>The citadel is fought for by those alone who have gone to the war.</summary>
+    /// <summary>Whether the city may attack the target. The citadel can only be attacked from the battlefield.</summary>
     public bool CanReach(CityData home, FieldObjectData target) => target is not LokiSanctuaryObjectData || IsOnBattlefield(home);
 
     public bool IsOnBattlefield(CityData city) => IsOnBattlefield(city.characterId);
 
     private bool IsOnBattlefield(long characterId) => Season.Homes.ContainsKey(characterId) || Realm.People.IsForeign(characterId);
 
-    /// <summary>Makes the greeting of a login name the battlefield, for a player who is there.</summary>
+    /// <summary>
+    /// Moves the player's city to the battlefield or home if need be, and names the battlefield in the login's first message for a player
+    /// who is there.
+    /// </summary>
     public void Place(Player player, SC_SERVER_INFO greeting)
     {
         var isAtWar = Season.Entered.Contains(player.CharacterId);
@@ -78,7 +97,7 @@ internal sealed class SeasonFeature : Feature
             Move(player, isAtWar);
         if (!isAtWar)
             return;
-        greeting.id = Battlefield;
+        greeting.id = BattlefieldId;
         greeting.worldType = EWorldType.SvS;
     }
 
@@ -135,7 +154,7 @@ internal sealed class SeasonFeature : Feature
             Season.Colors.AddRange(
                 Rivals
                     .Skip(1)
-                    .Take(ColorsTaken)
+                    .Take(ColorsChosenBefore)
                     .Zip(Palette(), static (world, color) => new ServerColorData { serverId = world, colorTId = color })
             );
         Realm.Broadcast(new SC_SERVER_COLOR_LIST { colorList = [.. Season.Colors] });
@@ -143,7 +162,7 @@ internal sealed class SeasonFeature : Feature
         AwaitStates();
     }
 
-    // The states turn on time, also while the realm rests.
+    // Timers for the season's states, so that they also begin on time while the realm catches up with missed time.
     private void AwaitStates()
     {
         foreach (var (state, _) in Season.Announced is null ? [] : Plan)
@@ -162,14 +181,15 @@ internal sealed class SeasonFeature : Feature
         Realm.Broadcast(Describe());
         if (IsFieldOpen)
             return;
-        // Whoever is still there has to log in anew, and is at home then.
+        // Players who are still on the battlefield have to log in again, and are at home then.
         foreach (var player in PlayersAtWar)
             Realm.SendAway(player);
         Season.Entered.Clear();
         ClearBattlefield();
     }
 
-    // All rallies and marches from there end, war flags come down, and the rulers of other kingdoms leave.
+    // Ends all rallies and marches on the battlefield, removes the flags of the war and the rulers of other kingdoms, and sends the cities
+    // home.
     private void ClearBattlefield()
     {
         var holdings = Realm.Feature<HoldingFeature>();
@@ -181,7 +201,7 @@ internal sealed class SeasonFeature : Feature
             holdings.Remove(alliance, flag);
         foreach (var foreigner in Realm.People.Neighbours.Where(static one => one.Kingdom > 0).ToArray())
         {
-            // An alliance that one of them leads keeps its leader.
+            // A ruler who leads an alliance stays in it, so that it has a leader.
             if (Realm.Alliances.Of(foreigner.CharacterId) is { } alliance && alliance.LeaderId != foreigner.CharacterId)
                 Realm.Alliances.Leave(alliance, foreigner.CharacterId);
             Map.Remove(foreigner.CityId);
@@ -208,7 +228,7 @@ internal sealed class SeasonFeature : Feature
         return result;
     }
 
-    // Before the login tells the player where the city stands.
+    // Moves the player's city to the battlefield or home. This happens before the login tells the client where the city is.
     private void Move(Player player, bool toWar)
     {
         var city = Map.CityOf(player);
@@ -227,7 +247,8 @@ internal sealed class SeasonFeature : Feature
             GoHome();
     }
 
-    // The nearest allies come along, unless another player has brought them already.
+    // Returns the nearest allied neighbours, who come to the battlefield with the player. Those that another player of the alliance has
+    // brought already are counted.
     private List<CityData> CompanionsOf(CityData city)
     {
         var allies = Map
@@ -245,11 +266,12 @@ internal sealed class SeasonFeature : Feature
         ];
     }
 
-    // Players who have left the war, and their allies with the last of them.
+    // Moves the cities of players who have left the war home, and those of their allies when the alliance has no player left on the
+    // battlefield.
     private void GoHome()
     {
         foreach (var city in Map.Objects.OfType<CityData>().Where(city => !IsStillThere(city)).ToArray())
-            // Worlds from before such places stayed free may have given one away.
+            // An older version didn't keep the city's place free, so something else may stand on it.
             if (Season.Homes.Remove(city.characterId, out var home))
                 Map.MoveCity(
                     city,
@@ -263,7 +285,8 @@ internal sealed class SeasonFeature : Feature
                 : Season.Entered.Contains(city.characterId);
     }
 
-    // Cities of the other kingdoms, about as strong as the one that comes. Under an alliance's banner they can hold the citadel.
+    // Puts neighbours from other kingdoms on the battlefield, about as strong as the player who comes. They are in alliances, so that they
+    // can hold the citadel.
     private void Besiege(Vector2 citadel, int templeLevel)
     {
         var rivals = Rivals.Skip(1).ToArray();
@@ -290,7 +313,7 @@ internal sealed class SeasonFeature : Feature
     {
         var notice = new SvSPsssOpenedSchema
         {
-            svsServerId = Battlefield,
+            svsServerId = BattlefieldId,
             mapIndex = Realm.MapIndex,
             templateId = templateId,
         };
@@ -342,12 +365,12 @@ internal sealed class SeasonFeature : Feature
         {
             season = new SvSSeasonData
             {
-                seasonNum = Number,
-                svsServerId = Battlefield,
+                seasonNum = SeasonId,
+                svsServerId = BattlefieldId,
                 state = Season.State,
                 prepareTime = TimeOf(ESeasonState.Prepare),
                 openTime = TimeOf(ESeasonState.Open),
-                // It is shown as the war's end; those who are still out there then may go home until the season's.
+                // Clients show this time as the war's end. After that, it is the time until which players can go home.
                 finishTime = TimeOf(Season.State == ESeasonState.Close ? ESeasonState.Finish : ESeasonState.Close),
                 mapIndex = Realm.MapIndex,
             },

@@ -2,25 +2,28 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>The list of kingdoms, for guests and for new characters, and the characters of an account.</summary>
+/// <summary>The list of kingdoms, for guests and new characters, and the list of an account's characters.</summary>
 internal sealed class WorldsFeature : Feature
 {
     public const int Kingdoms = 20;
 
-    private const int Crowded = 18;
-    private const int Full = 17;
-    private const int Resting = 16;
+    // The ids of the kingdoms that are shown as crowded, full and closed.
+    private const int CrowdedWorld = 18;
+    private const int FullWorld = 17;
+    private const int ClosedWorld = 16;
+
+    // How many characters an account may have in a kingdom.
     private const int CharactersInWorld = 2;
 
-    // The last kingdoms still lie in fog, and nobody knows their kings.
+    // The last kingdom that players have uncovered. Those after it are shown in fog and without a king.
     private const int LastExplored = 18;
 
     private Roster Roster => Realm.FirstWorld.Part<Roster>();
 
-    /// <summary>Success, or why the account cannot begin a character there.</summary>
+    /// <summary>Returns Success, or why the account can't begin a character in this world.</summary>
     public EResultCS CheckRoom(long accountId, int worldId)
     {
-        if (!IsOpen(worldId) || worldId == Full)
+        if (!IsOpen(worldId) || worldId == FullWorld)
             return EResultCS.FailedCreateCharacter;
         return Roster.Of(accountId).Count(one => one.serverId == worldId) < CharactersInWorld
             ? EResultCS.Success
@@ -65,13 +68,13 @@ internal sealed class WorldsFeature : Feature
         Realm.Utility.On<CU_SOCIAL_SERVER_ACCESS_INFO>(message => NameAddress(message.serverId));
     }
 
-    private static bool IsOpen(int id) => id is >= 1 and <= Kingdoms and not Resting;
+    private static bool IsOpen(int id) => id is >= 1 and <= Kingdoms and not ClosedWorld;
 
     private static EServerSaturationState SaturationOf(int id) =>
         id switch
         {
-            Crowded => EServerSaturationState.Crowded,
-            Full => EServerSaturationState.Full,
+            CrowdedWorld => EServerSaturationState.CrowdedWorld,
+            FullWorld => EServerSaturationState.FullWorld,
             _ => EServerSaturationState.Normal,
         };
 
