@@ -14,7 +14,7 @@ internal sealed partial class MapFeature
     public const float Room = 34;
 
     // Map units around a player's city that its fields take up. No road may run through them.
-    private const float FieldsReach = 32;
+    private const float Fields = 32;
 
     // The least distance between a player's city and the next one, in map units. Armies can pass between both, and besiegers don't stand on
     // the neighbouring city.
@@ -79,7 +79,7 @@ internal sealed partial class MapFeature
             TakeRoom(new Vector2(Ground.WorldSize / 2), Realm.Options.HomeReach, LeastCityDistance),
             2 * LeastCityDistance,
             Room,
-            beside => !Realm.Ground.IsAtRoad(beside, FieldsReach) && !IsBesideCity(beside)
+            beside => !Realm.Ground.IsAtRoad(beside, Fields) && !IsBesideCity(beside)
         );
 
     // Finds a place for a neighbour's city near a player's.

@@ -195,7 +195,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         bool IsFree(Vector2 place) =>
             !map.Objects.Any(one =>
                 one is CityData or NPCData or GatherObjectData
-                && Vector2.Distance(one.position, place) < (one is CityData ? CityBerth : CampBerth)
+                && Vector2.Distance(one.position, place) < (one is CityData ? CityClearance : CampClearance)
             );
     }
 

@@ -20,10 +20,10 @@ internal sealed class TeleportFeature : Feature
     private static readonly TimeSpan NeighbourTime = TimeSpan.FromMinutes(45);
 
     // How long a player has to be away until a city without a wall left is moved.
-    private static readonly TimeSpan LeastAbsenceWithoutWall = TimeSpan.FromDays(1);
+    private static readonly TimeSpan OpenTime = TimeSpan.FromDays(1);
 
     // How long a player has to be away until any city is moved.
-    private static readonly TimeSpan LeastAbsence = TimeSpan.FromDays(30);
+    private static readonly TimeSpan KeptTime = TimeSpan.FromDays(30);
 
     private MapFeature Map => Realm.Feature<MapFeature>();
 
@@ -60,8 +60,8 @@ internal sealed class TeleportFeature : Feature
         var character = player.Part<Character>();
         var away = Realm.Now.UtcDateTime - character.LastSeen;
         var walls = Realm.Feature<WallFeature>();
-        var isBurntDown = away > LeastAbsenceWithoutWall && walls.HasFallen(player);
-        if (character.LastSeen == default || !isBurntDown && away <= LeastAbsence)
+        var isBurntDown = away > OpenTime && walls.HasFallen(player);
+        if (character.LastSeen == default || !isBurntDown && away <= KeptTime)
             return ECityNotificationType.None;
         if (IsBusy(Map.CityOf(player)) || !CarryOff(player, isBurntDown ? ETeleportType.BurnDown : ETeleportType.Random))
             return ECityNotificationType.None;

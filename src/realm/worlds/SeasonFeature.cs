@@ -7,7 +7,7 @@ namespace Realm;
 internal sealed class SeasonFeature : Feature
 {
     // The template id of the season's row.
-    private const int SeasonId = 1;
+    private const int Number = 1;
 
     // The world id that clients know the battlefield by.
     private const int BattlefieldId = 10001;
@@ -43,7 +43,7 @@ internal sealed class SeasonFeature : Feature
 
     private Season Season => Realm.Part<Season>();
     private MapFeature Map => Realm.Feature<MapFeature>();
-    private DataCenter.SvSSeason.DataNode Row => Realm.Tables.SvSSeason.GetDataNode(SeasonId)!;
+    private DataCenter.SvSSeason.DataNode Row => Realm.Tables.SvSSeason.GetDataNode(Number)!;
     private IEnumerable<Player> PlayersAtWar => Season.Entered.Select(Realm.People.PlayerOf).OfType<Player>();
 
     // The ids of the kingdoms in the war: this one and those that follow it in the list.
@@ -365,7 +365,7 @@ internal sealed class SeasonFeature : Feature
         {
             season = new SvSSeasonData
             {
-                seasonNum = SeasonId,
+                seasonNum = Number,
                 svsServerId = BattlefieldId,
                 state = Season.State,
                 prepareTime = TimeOf(ESeasonState.Prepare),

@@ -8,9 +8,9 @@ internal sealed class WorldsFeature : Feature
     public const int Kingdoms = 20;
 
     // The ids of the kingdoms that are shown as crowded, full and closed.
-    private const int CrowdedWorld = 18;
-    private const int FullWorld = 17;
-    private const int ClosedWorld = 16;
+    private const int Crowded = 18;
+    private const int Full = 17;
+    private const int Resting = 16;
 
     // How many characters an account may have in a kingdom.
     private const int CharactersInWorld = 2;
@@ -23,7 +23,7 @@ internal sealed class WorldsFeature : Feature
     /// <summary>Returns Success, or why the account can't begin a character in this world.</summary>
     public EResultCS CheckRoom(long accountId, int worldId)
     {
-        if (!IsOpen(worldId) || worldId == FullWorld)
+        if (!IsOpen(worldId) || worldId == Full)
             return EResultCS.FailedCreateCharacter;
         return Roster.Of(accountId).Count(one => one.serverId == worldId) < CharactersInWorld
             ? EResultCS.Success
@@ -68,13 +68,13 @@ internal sealed class WorldsFeature : Feature
         Realm.Utility.On<CU_SOCIAL_SERVER_ACCESS_INFO>(message => NameAddress(message.serverId));
     }
 
-    private static bool IsOpen(int id) => id is >= 1 and <= Kingdoms and not ClosedWorld;
+    private static bool IsOpen(int id) => id is >= 1 and <= Kingdoms and not Resting;
 
     private static EServerSaturationState SaturationOf(int id) =>
         id switch
         {
-            CrowdedWorld => EServerSaturationState.CrowdedWorld,
-            FullWorld => EServerSaturationState.FullWorld,
+            Crowded => EServerSaturationState.Crowded,
+            Full => EServerSaturationState.Full,
             _ => EServerSaturationState.Normal,
         };
 
