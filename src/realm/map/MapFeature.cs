@@ -21,13 +21,13 @@ internal sealed partial class MapFeature : Feature
     // How many neighbours settle near each player's new city, so that the player sees them on first leaving the city.
     private const int Company = 5;
 
-    // Map units from the player's city within which they settle.
+    // Map units from the player's city within which these neighbours settle.
     private const float CompanyReach = 110;
 
     // The highest level of the monsters and gather points that a new player finds near the city.
     private const int EasyLevel = 3;
 
-    // Map units from the player's city within which they are placed.
+    // Map units from the player's city within which these monsters and gather points are placed.
     private const float EasyReach = 130;
 
     // From this level on, each new level of the temple brings stronger hillfolk and gather points near the city.

@@ -41,8 +41,10 @@ public sealed class TroopAway
     public EFieldObjectType GoalKind = EFieldObjectType.GatherObject;
 
     /// <summary>Whether the target belonged to the player's alliance.</summary>
-    public bool IsFriendly,
-        HasQuarry;
+    public bool IsFriendly;
+
+    /// <summary>Whether the troop was sent against another troop that gathers at the goal.</summary>
+    public bool HasQuarry;
 
     /// <summary>When the troop began to gather, fight or stay at its goal; null while it is on the way.</summary>
     [JsonPropertyName("GathersSince")]

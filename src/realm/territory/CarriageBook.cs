@@ -33,9 +33,13 @@ public sealed class CarriageAway
         IsCanceled;
 
     /// <summary>The character who gets the goods.</summary>
-    public long ReceiverId,
-        CityId;
+    public long ReceiverId;
+
+    /// <summary>The object id of the receiver's city.</summary>
+    public long CityId;
     public string ReceiverName = "";
+
+    /// <summary>Where the receiver's city stood when the carriage set out.</summary>
     public Vector2 Place;
 
     /// <summary>The path that the carriage is on now, to the receiver or home.</summary>
