@@ -286,7 +286,7 @@ public sealed class LayoutRect
         Owner.MarkMoved();
     }
 
-    // If this rectangle has been told, everything below it has been too, and has not read its size since.
+    // Reports to the content and to everything below that the size may have changed. Once is enough until the size is read.
     private void TellSize(bool byLayout)
     {
         if (_told)

@@ -33,7 +33,7 @@ internal static class CopyChoice
         return MathF.Log2(texels / pixels) / 2 + Sharpening;
     }
 
-    /// <summary>Returns the copy to use for a choice with fractions.</summary>
+    /// <summary>Rounds a choice to the copy that is used.</summary>
     public static int Nearest(float copy) => copy is > HalfSizeFrom and < 1 ? 1 : (int)MathF.Round(copy);
 
     private static Vector3 OnCone(in DrawVertex vertex) => new(vertex.Position.X, vertex.Position.Y, vertex.Position.W);

@@ -76,7 +76,7 @@ public sealed class DrawRuns(bool bySize = true)
     // A triangle joins a run if the copy of the texture that suits it best is no farther than this from the run's copy.
     private const float MaxCopyDifference = 0.7f;
 
-    // In a run of fewer pixels, two sizes of one drawing are not drawn apart: each pixel chooses its copy.
+    // A run of fewer pixels may hold one drawing in two sizes: each pixel then chooses its copy.
     private const float HugePixels = 60_000;
 
     // How much the copies that suit a run's triangles may differ, as a standard deviation, for one copy to serve them all.
@@ -146,7 +146,7 @@ public sealed class DrawRuns(bool bySize = true)
             run.Copy = CopyChoice.Nearest(copies.Mean);
         if (_count > 0 && MayJoin(_runs[_count - 1], run))
         {
-            // The pixels are not added up: small drawings stay small however many they are, since each would need a call of its own.
+            // The joined run still counts as small, however many small drawings it holds: otherwise each would need a call of its own.
             ref var last = ref _runs[_count - 1];
             last.IndexCount += run.IndexCount;
             if (last.Slot != run.Slot)

@@ -16,6 +16,7 @@ internal readonly record struct GlyphImage(Texture Page, Area Uv, int Left, int 
 /// </summary>
 internal readonly record struct GlyphRequest(FontFace Face, ushort Id, int Size, int Phase, int Outline, int Blur)
 {
+    /// <summary>The parts of a pixel in which lengths are counted here.</summary>
     public const int Parts = 4;
 
     public ulong Key =>

@@ -25,7 +25,7 @@ internal sealed unsafe partial class CopiedText : IDisposable
     private string _own = "";
     private nint _ownWindow;
 
-    // Both stay open for an answer that comes late: some programs end when nobody receives their answer.
+    // The connection and its window stay open for an answer that comes late: some programs end when nobody receives their answer.
     private nint _display,
         _window;
 

@@ -85,7 +85,7 @@ internal sealed unsafe class DrawShader(string contentFolder, bool isUpsideDown)
             program = Rlgl.LoadShaderProgram(first, second);
             if (program == 0)
                 return Fail("draw.vert with draw.frag");
-            // A renderer in software would keep half a megabyte for each.
+            // A renderer in software would keep half a megabyte for each of these two parts.
             if (isUpsideDown)
                 foreach (var part in (ReadOnlySpan<uint>)[first, second])
                 {

@@ -11,10 +11,10 @@ internal sealed class FramePace
     // Time between two pictures while the player waits for the game to load.
     private static readonly long HurriedPictureInterval = Second / 30;
 
-    // Longest wait for news from other threads in a frame meanwhile.
+    // While the game loads, a frame waits at most this long for news from other threads.
     private static readonly long MaxHurriedWait = Second / 1000;
 
-    // After this time without news from other threads, the game need not hurry.
+    // The game stops hurrying when other threads have brought nothing for this long.
     private static readonly long Idle = Second / 4;
 
     private long _next,

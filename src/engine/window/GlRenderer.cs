@@ -14,10 +14,10 @@ internal sealed unsafe class GlRenderer : IDisposable
     // Bytes that a renderer in software keeps for each call until it has finished it, roughly.
     private const int CallBytes = 50 << 10;
 
-    // Bytes that it keeps for each triangle, roughly.
+    // Bytes that a renderer in software keeps for each triangle until it has finished it, roughly.
     private const int TriangleBytes = 500;
 
-    // When it keeps this many bytes, the renderer must finish its calls. It uses the same memory for the next picture. From 36 MB on it
+    // When a renderer in software keeps this many bytes, it must finish its calls. It uses the same memory for the next picture. From 36 MB on it
     // takes a second block, which keeps all textures that were drawn. Finishing earlier makes no frame slower.
     private const int MaxWaitingBytes = 12 << 20;
 

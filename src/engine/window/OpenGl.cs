@@ -164,7 +164,7 @@ internal static unsafe partial class OpenGl
 
     /// <summary>
     /// Makes room for a texture's pixels at level 0, or for one of its smaller copies; each level is half as wide and high as the one
-    /// before. The room belongs to the texture in use, which with `isApart` holds only this copy.
+    /// before. The pixels belong to the texture that is enabled now. With `isApart`, that texture holds only this copy.
     /// </summary>
     public static void MakeLevel(Texture texture, int level, bool isApart, ReadOnlySpan<byte> pixels)
     {

@@ -46,7 +46,7 @@ internal sealed class ShaderRehearsal : IDisposable
             return;
         }
         renderer.Textures.MakePainted(_painted);
-        // In the order in which the game needs them.
+        // The shaders stand in the order in which the game needs them.
         _parts =
         [
             Part(_text, Shading.Picture),

@@ -16,7 +16,7 @@ internal sealed class StillPicture : IDisposable
     // While what comes next still lacks pictures, the fading slows down at this opacity. The gaps are hardly seen through it.
     private const float OpacityOverGaps = 0.6f;
 
-    // Speed of the fading then, as a part of its usual speed.
+    // Speed of the fading while pictures are missing, as a part of its usual speed.
     private const float SpeedOverGaps = 0.1f;
 
     // Real seconds after which the picture is gone, however long frames take, and even if pictures are still missing.

@@ -38,7 +38,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
     /// <summary>Time that the main thread spent on the last picture, until it was handed over to be shown.</summary>
     public TimeSpan DrawingTime { get; private set; }
 
-    /// <summary>Time from then until the picture was shown.</summary>
+    /// <summary>Time from the end of `DrawingTime` until the last picture was shown.</summary>
     public TimeSpan ShowingTime { get; private set; }
 
     public override void Open(Runtime runtime)

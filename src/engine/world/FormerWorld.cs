@@ -25,7 +25,7 @@ internal sealed class FormerWorld(StillWorld picture, in WorldOrder last, bool i
     // Doublings of the lens's height after which the picture no longer fills the view, and begins to fade.
     private const float DoublingsBeforeFade = 0.3f;
 
-    // Further halvings or doublings until the picture is gone.
+    // Halvings or doublings of the lens's height from the beginning of the fading until the picture is gone.
     private const float FadeZoom = 0.5f;
 
     private readonly double _fadesAt = GameClock.RealTime + MaxWaitSeconds;

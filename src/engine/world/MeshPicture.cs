@@ -11,7 +11,7 @@ internal sealed class MeshPicture : IDisposable
     // Frames without a change after which a mesh gets a picture.
     private const int RestFrames = 12;
 
-    // The same with a graphics card.
+    // Frames without a change after which a mesh gets a picture, on a graphics card.
     private const int RestFramesOnCard = 3;
 
     // Frames without being seen after which a picture is removed.
