@@ -5,18 +5,19 @@ using Engine;
 
 namespace Verdanth.Tests;
 
-/// <summary>A run of the game without a window, on a clock that the test moves.</summary>
+/// <summary>Runs the game's code without a window. The clock moves only when the test runs frames.</summary>
 public abstract class ClientTest : IDisposable
 {
     protected readonly Runtime Runtime;
 
-    // The core asks the game, which a test may not have touched yet.
+    // Loads the game's assembly, which sets up what the core needs of the game. Otherwise a test that uses no class of the game would run
+    // without that.
     static ClientTest() => RuntimeHelpers.RunModuleConstructor(typeof(Game).Module.ModuleHandle);
 
-    // What one test saves must not be there for the next.
+    // Each test has a folder of its own for the player's saved data, so no test finds what another one has saved.
     private readonly string _data = Directory.CreateTempSubdirectory("client").FullName;
 
-    /// <summary>Over the content as it was written, unless the test brings a folder of its own.</summary>
+    /// <summary>Starts the game's runtime. `content` is the folder of the game's content; null for the sources in the repository.</summary>
     protected ClientTest(string? content = null) =>
         Runtime = Runtime.Start(
             new RuntimeOptions
@@ -29,7 +30,7 @@ public abstract class ClientTest : IDisposable
 
     protected readonly List<string> Events = [];
 
-    /// <summary>What was written down since the last call.</summary>
+    /// <summary>Returns the texts that the test has added to `Events` since the last call, and removes them.</summary>
     protected string Happened()
     {
         var text = string.Join(" ", Events);
@@ -43,7 +44,7 @@ public abstract class ClientTest : IDisposable
         Directory.Delete(_data, recursive: true);
     }
 
-    /// <summary>The game's own content, as it was written.</summary>
+    /// <summary>The folder of the game's content in the repository.</summary>
     protected static string Content { get; } = FindContent(AppContext.BaseDirectory);
 
     private static string FindContent(string folder)

@@ -6,11 +6,11 @@ using Xunit;
 
 namespace Tests.Realm;
 
-/// <summary>The adventure's stages against armies without research, buffs or second commanders.</summary>
+/// <summary>Tests how hard the adventure's stages are, with armies that have no research, no buffs and no second commanders.</summary>
 [Collection(nameof(RealmHost))]
 public sealed class AdventureBalanceTests : IDisposable
 {
-    private const int AreasOfChapter = 5;
+    private const int StagesPerChapter = 5;
 
     private readonly SteppedClock _clock = new();
     private readonly RealmHost _realm;
@@ -79,7 +79,7 @@ public sealed class AdventureBalanceTests : IDisposable
         Assert.Equal(0, Fight(stage: 15, army, isSteered: true));
     }
 
-    /// <summary>The soldiers are those of a player who does what the story asks, and little else.</summary>
+    /// <summary>The soldiers are those of a player who does little more than the story asks for.</summary>
     [Theory]
     [InlineData(2, 2, 500, 230, 0)]
     [InlineData(3, 2, 500, 230, 0)]
@@ -137,7 +137,7 @@ public sealed class AdventureBalanceTests : IDisposable
             _clock.Advance(TimeSpan.FromSeconds(0.25));
         Assert.Equal(5, _player.Part<AdventureProgress>().Stars[1].Count);
         _realm.Post(() => _realm.Feature<AdventureFeature>().Resumed(_player));
-        // Told in this order, the game does not say that the fight was for nothing.
+        // In this order of the two messages, the game does not say that the fight was for nothing.
         Assert.Equal(5, _client.Await<SC_ADVENTUREAREA_CLEAR>().adventureAreaNumber);
         _client.Await<SC_ADVENTURE_RECONNECT>();
     }
@@ -162,7 +162,10 @@ public sealed class AdventureBalanceTests : IDisposable
         Assert.Contains(farthest, fighting);
     }
 
-    /// <summary>The band that it was meant for has gone on. Alone against all, the other troop would fall.</summary>
+    /// <summary>
+    /// The enemies for whom the order was meant have moved on. Alone against all, the first troop would fall, so the second one must join
+    /// it.
+    /// </summary>
     [Fact]
     public void A_troop_that_is_dropped_beside_the_fight_joins_in()
     {
@@ -199,7 +202,8 @@ public sealed class AdventureBalanceTests : IDisposable
         Assert.Equal(2, _player.Part<AdventureProgress>().Stars[1].ElementAtOrDefault(3));
     }
 
-    // The beaten are seen for a moment longer than they fight. The first limit is that of the star for speed.
+    // `limit` is the time in which the stage must be won, first for the star for speed. Beaten enemies are still shown for a moment, which
+    // must not count.
     [Theory]
     [InlineData(26, 3)]
     [InlineData(180, 2)]
@@ -210,7 +214,7 @@ public sealed class AdventureBalanceTests : IDisposable
         var troop = Muster(tier: 1)[0];
         Begin(stage: 1, [troop]);
         var end = _clock.GetUtcNow().AddSeconds(limit);
-        // So many stand a blow, and hardly hurt the troop.
+        // This many soldiers survive a blow, but hardly hurt the troop.
         var many = troop.soldierList.Sum(static kind => kind.amount) / 50;
         var last = TimeSpan.Zero;
         while (Stage is not null)
@@ -254,7 +258,8 @@ public sealed class AdventureBalanceTests : IDisposable
         Assert.Equal(5, _player.Part<AdventureProgress>().Stars[1].Count);
     }
 
-    // The first band, which is large, falls upon whoever fights the boss. Of all of them one man is left then.
+    // Moves the largest band to the boss as soon as he fights, so that it beats the troop that has beaten him. Then leaves the band one
+    // soldier, so that the other troop can win.
     private void LetBandAvengeBoss(long bossId)
     {
         var enemies = Stage?.Enemies.OfType<NPCData>().ToList() ?? [];
@@ -283,7 +288,7 @@ public sealed class AdventureBalanceTests : IDisposable
             _client.Command("BuildingUpgradeByType", "Temple");
     }
 
-    // Of the soldiers that a city begins with. The window proposes all men at arms, and 230 archers for the rest.
+    // Forms the troop that the window proposes in a new city: 730 soldiers, of whom these are archers and the rest infantry.
     private static AdventureAreaTroopData MusterFirst(int leader, long archers) =>
         new()
         {
@@ -296,7 +301,7 @@ public sealed class AdventureBalanceTests : IDisposable
             ],
         };
 
-    // As many troops as may march, each as full as it can be of infantry, archers and, if there are any, riders.
+    // Forms as many troops as may march. Each is full, with equal numbers of infantry, archers and, if there are any, riders.
     private List<AdventureAreaTroopData> Muster(int tier)
     {
         var marches = _realm.Feature<MarchFeature>();
@@ -319,7 +324,10 @@ public sealed class AdventureBalanceTests : IDisposable
         }
     }
 
-    /// <summary>Answers the stars; 0 for a defeat. A steering player sends all troops at one enemy after the other, the boss last.</summary>
+    /// <summary>
+    /// Fights a stage and returns the player's stars; 0 for a defeat. With `isSteered`, all troops are sent at one enemy after the other,
+    /// the boss last.
+    /// </summary>
     private int Fight(int stage, List<AdventureAreaTroopData> army, bool isSteered)
     {
         var field = Begin(stage, army);
@@ -334,7 +342,7 @@ public sealed class AdventureBalanceTests : IDisposable
         return _player.Part<AdventureProgress>().Stars[chapter].ElementAtOrDefault(area - 1);
     }
 
-    private static (int Chapter, int Area) Find(int stage) => ((stage - 1) / AreasOfChapter + 1, (stage - 1) % AreasOfChapter + 1);
+    private static (int Chapter, int Area) Find(int stage) => ((stage - 1) / StagesPerChapter + 1, (stage - 1) % StagesPerChapter + 1);
 
     private SC_ADVENTURE_START_CHECK Begin(int stage, List<AdventureAreaTroopData> army)
     {
@@ -352,7 +360,7 @@ public sealed class AdventureBalanceTests : IDisposable
 
     private void InRealm(Action action) => _realm.Do(action);
 
-    // The next order comes as soon as the last man of the target before has fallen.
+    // Sends all troops at the next enemy as soon as the target has no soldiers left. Returns the new target.
     private long Steer(SC_ADVENTURE_START_CHECK field, long target)
     {
         var enemy = Stage?.Enemies.LastOrDefault(static one => one.battleData.curSoldierAmount > 0)?.objectId ?? target;

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Tests.Realm;
 
-/// <summary>One player among neighbours who join, ask, give and build by themselves.</summary>
+/// <summary>Tests an alliance of one player and neighbours, who join, ask for help, give and build by themselves.</summary>
 [Collection(nameof(RealmHost))]
 public sealed class AllianceLifeTests : IDisposable
 {
@@ -60,7 +60,7 @@ public sealed class AllianceLifeTests : IDisposable
     private EResultCS HandOverTo(AllianceMember heir) =>
         Ask<SC_ALLIANCE_CHANGE_LEADER_RESULT>(new CS_ALLIANCE_CHANGE_LEADER_REQUEST { memberCharacterId = heir.CharacterId });
 
-    // The answer to a command comes after all that the steps have brought about.
+    // Lets time pass in steps of ten seconds. The command's answer comes after everything that the steps have caused.
     private void Live(TimeSpan time)
     {
         for (var step = TimeSpan.Zero; step < time; step += TimeSpan.FromSeconds(10))

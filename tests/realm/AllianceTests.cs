@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Tests.Realm;
 
-/// <summary>Two characters in one alliance, each on a connection of its own.</summary>
+/// <summary>Tests an alliance of two players, each with a connection of their own.</summary>
 [Collection(nameof(RealmHost))]
 public sealed class AllianceTests : IDisposable
 {
@@ -86,7 +86,7 @@ public sealed class AllianceTests : IDisposable
         leader.Send(new CS_ALLIANCE_SUPPORT_JOIN());
         Assert.Equal(Math.Min(30, job.needTime), second.Await<SC_CHANGE_TIME_JOB_DATA>().updated[0].supportReduceTime);
         Assert.Equal(10, leader.Await<SC_INDIVIDUALCREDIT_DAILY_ACHIEVE_INFO>().dailyAchieveInfos[0].amount);
-        // Nobody is asked to help with what is called off.
+        // When the work is called off, the request for help with it goes, too.
         second.Send(new CS_TIME_JOB_CANCEL { data = [job.jobObjectId] });
         leader.Await<SC_ALLIANCE_SUPPORT_DELETE>();
 

@@ -6,12 +6,12 @@ using Xunit;
 namespace Tests.Realm;
 
 /// <summary>
-/// What holds for the whole curve of prices, waits and rewards. Whoever changes a number learns here what becomes of a keen player;
-/// `tools/measure balance` prints his way.
+/// Tests the whole curve of prices, waits and rewards with a simulated keen player. Whoever changes a number learns here what it does to
+/// such a player; `tools/measure balance` prints the whole course.
 /// </summary>
 public sealed class BalanceTests
 {
-    private const int LastOfFirstEvening = 8;
+    private const int LastTempleOfFirstEvening = 8;
 
     private static readonly DataTables Tables = DataTables.Load(new RealmOptions().DataFolder);
     private static readonly Lazy<List<Step>> Steps = new(static () => Step.PlayAll(Tables));
@@ -22,7 +22,7 @@ public sealed class BalanceTests
         var player = new KeenPlayer(Tables);
         player.PlayUntil(TimeSpan.FromHours(1));
         Assert.Equal(0, player.Ledger.Copy().GetValueOrDefault(("short", "time")));
-        Assert.InRange(player.LevelOf(NetworkMessage.EBuildingType.Temple), 5, LastOfFirstEvening);
+        Assert.InRange(player.LevelOf(NetworkMessage.EBuildingType.Temple), 5, LastTempleOfFirstEvening);
     }
 
     /// <summary>
@@ -48,15 +48,15 @@ public sealed class BalanceTests
     [Fact]
     public void Prices_keep_up_with_what_comes_in()
     {
-        foreach (var step in Steps.Value.Where(static step => step.Temple > LastOfFirstEvening))
+        foreach (var step in Steps.Value.Where(static step => step.Temple > LastTempleOfFirstEvening))
         {
             Assert.InRange(step.Spent("Food") / step.CameIn("Food"), 0.5, 1.5);
-            var most = step.Temple == LastOfFirstEvening + 1 ? 0.8 : 0.5;
+            var most = step.Temple == LastTempleOfFirstEvening + 1 ? 0.8 : 0.5;
             Assert.InRange(step.Of("short", "time") / step.Of("played", "time"), 0, most);
         }
     }
 
-    /// <summary>Raids, chests and sacks make a player richer; nobody needs them to go on.</summary>
+    /// <summary>Raids, chests and sacks make a player richer, but the story can be played without them.</summary>
     [Fact]
     public void The_story_alone_is_always_payable_at_first_and_later_never_waits_for_goods_for_half_a_day()
     {
@@ -95,7 +95,7 @@ public sealed class BalanceTests
         }
     }
 
-    /// <summary>A whole troop of the strongest soldiers, beaten by another ruler.</summary>
+    /// <summary>Another ruler has beaten a full troop of the strongest soldiers.</summary>
     [Fact]
     public void The_wounded_of_a_grown_citys_lost_fight_are_well_within_two_hours()
     {
@@ -111,20 +111,20 @@ public sealed class BalanceTests
     public void The_army_grows_as_the_adventure_asks()
     {
         var stages = Tables.Adventure.DataList.SelectMany(static chapter => chapter.AdventureAreaList).ToList();
-        // Two levels after a stage has opened it is won.
+        // Each stage is won at the latest when the temple is two levels above the level that opens the stage.
         Assert.All(
-            Steps.Value.Where(static step => step.Temple > LastOfFirstEvening),
+            Steps.Value.Where(static step => step.Temple > LastTempleOfFirstEvening),
             step => Assert.True(step.StagesWon >= stages.Count(stage => stage.TempleLevelCondition <= step.Temple - 2), $"{step.Temple}")
         );
     }
 
-    /// <summary>Rivals keep up at each size of a city: a keen player's days lead to one of the first places, and never to the very first.</summary>
+    /// <summary>In each contest a keen player ends among the first, but never as the very first, at every size of the city.</summary>
     [Fact]
     public void A_keen_player_has_somebody_to_overtake_in_each_contest()
     {
         var player = new KeenPlayer(Tables);
         player.RaiseTempleTo(16);
-        // He trains when his army has room, not when a contest asks for it.
+        // Leaves out the contest that counts training: the simulated player trains when the army has room, not when a contest asks for it.
         foreach (
             var days in player
                 .Days.Where(static day => day.Temple > 9 && day.Contest != "Army")

@@ -6,8 +6,8 @@ using Xunit;
 namespace Tests.Realm;
 
 /// <summary>
-/// A bonus counts from the moment at which it is won, also for what stands or is out already. Each case measures the same before and after it.
-/// Those of the harvest are in `MissedTimeTests`, those of skills and rallies in `FightTests`.
+/// Tests that each bonus counts from the moment at which it is won, also for troops and buildings that are there already. Each case
+/// measures the same value before and after. `MissedTimeTests` has the bonuses of the harvest, `FightTests` those of skills and rallies.
 /// </summary>
 [Collection(nameof(RealmHost))]
 public sealed class BonusTests : IDisposable
@@ -97,7 +97,7 @@ public sealed class BonusTests : IDisposable
 
     private double Capacity => _town.Realm.Feature<MarchFeature>().CapacityOf(Player, CommanderStats.Of(_town.Realm.Tables, Leader)!, null);
 
-    // The player's troop, on its way to the dragon from the first time on that it is asked for.
+    // The player's troop. The first call sends it to the dragon.
     private March March
     {
         get
@@ -112,7 +112,7 @@ public sealed class BonusTests : IDisposable
         }
     }
 
-    // The same troop, at work in the largest wood.
+    // The player's troop while it gathers in the largest wood. The first call lets it begin.
     private March Gatherer
     {
         get
@@ -171,6 +171,6 @@ public sealed class BonusTests : IDisposable
         void Note(Fight fight) => attack = fight.Attacker.March == march ? fight.Attacker.Percent(EStatType.TroopsAttackUp) : attack;
     }
 
-    /// <param name="Gain">How many times as much it must be afterwards; with 0 more is enough.</param>
+    /// <param name="Gain">How many times as large the value must be afterwards; 0 if any gain is enough.</param>
     private sealed record Case(Func<BonusTests, double> Measure, Action<BonusTests> Give, double Gain = 0);
 }

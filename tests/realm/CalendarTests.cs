@@ -5,7 +5,7 @@ using static NetworkMessage.EScheduleContentsType;
 
 namespace Tests.Realm;
 
-/// <summary>Which events a city is told of at its login.</summary>
+/// <summary>Tests which events the login tells a city of.</summary>
 [Collection(nameof(RealmHost))]
 public sealed class CalendarTests
 {

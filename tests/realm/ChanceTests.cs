@@ -6,7 +6,10 @@ using Xunit;
 
 namespace Tests.Realm;
 
-/// <summary>Two players, now allies and now enemies, do with their armies whatever comes to their minds, and the realm is closed now and then.</summary>
+/// <summary>
+/// Tests that no soldiers or goods are lost while two players give random orders, now as allies and now as enemies. The realm is closed and
+/// started again now and then.
+/// </summary>
 [Collection(nameof(RealmHost))]
 public sealed class ChanceTests : IDisposable
 {
@@ -35,7 +38,7 @@ public sealed class ChanceTests : IDisposable
         {
             player.Part<Wallet>().Currencies[ECurrencyType.Stone] = 1_000_000_000;
             player.Part<Buffs>().Active.Clear();
-            // Of so few kinds that whoever sends many leaves his city open.
+            // Each player has only two kinds of soldiers, so that whoever sends out many leaves the city open to attacks.
             foreach (var (place, kind) in player.Part<Army>().Soldiers.Keys.Index())
                 player.Part<Army>().Soldiers[kind] = place < 2 ? 10_000 : 0;
         }
@@ -151,8 +154,8 @@ public sealed class ChanceTests : IDisposable
 
     private T? Pick<T>(IEnumerable<T> all) => all.OrderBy(_ => _chance.Next()).FirstOrDefault();
 
-    // Each player's soldiers by kind, and the stone that the two can only take from each other. The wounded are well at once: nobody is lost for
-    // want of a bed.
+    // Lists each player's soldiers by kind, and the stone of both together, which they can only take from each other. The wounded are
+    // healed first, since some would die without a bed in the hospital.
     private string Count()
     {
         var books = "";

@@ -2,12 +2,12 @@ using NetworkMessage;
 using Realm;
 using Xunit;
 
-// Rows find each other through the tables that were loaded last.
+// Table rows look up one another in the tables that were loaded last, so tests must not run side by side.
 [assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
 
 namespace Tests.Realm;
 
-/// <summary>The city's rules, asked as a client would ask.</summary>
+/// <summary>Tests the city's rules with requests as a client sends them.</summary>
 [Collection(nameof(RealmHost))]
 public sealed class CityTests : IDisposable
 {
@@ -48,7 +48,7 @@ public sealed class CityTests : IDisposable
         Assert.Equal(2, _client.Await<SC_CHANGE_BUILDING_DATA>().updated.Single().data.level);
         _client.Await<SC_CMD>();
         Assert.Equal(today.AddDays(1).AddSeconds(-3), _realm.Now.DateTime);
-        // The client finds its time over now.
+        // The client notices only now that the time is over.
         _client.Send(new CS_TIME_JOB_FINISH { data = [job.jobObjectId] });
         Assert.Equal(EResultCS.Success, _client.Await<SC_TIME_JOB_FINISH>().result);
     }
@@ -293,7 +293,7 @@ public sealed class CityTests : IDisposable
         Assert.Equal(EResultCS.FaieldDecorationIndexDuplicated, Place(Cell(0, 0)));
         Assert.Equal(EResultCS.Success, Place(Cell(-8, -9)));
 
-        // A row moves over its own ground, but no two pieces onto one cell.
+        // A row of roads can move onto its own cells, but two pieces cannot move onto one cell.
         Assert.Equal(EResultCS.Success, Move((Cell(-9, -9), Cell(-8, -9)), (Cell(-8, -9), Cell(-7, -9))));
         Assert.Equal(EResultCS.FailedDecorationMoveOverlapped, Move((Cell(-8, -9), Cell(-5, -9)), (Cell(-7, -9), Cell(-5, -9))));
         Assert.Equal(EResultCS.FailedDecorationNotPlaced, Move((Cell(-9, -9), Cell(-5, -9))));

@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Tests.Realm;
 
-/// <summary>A bare client: it sends, and waits for one kind of message at a time.</summary>
+/// <summary>A client without a game. It sends messages, and waits for one kind of message at a time.</summary>
 public sealed class Client : IDisposable
 {
     private readonly TcpClient _connection;
@@ -19,15 +19,15 @@ public sealed class Client : IDisposable
         _reader = new FrameReader(expected);
     }
 
-    /// <summary>What the login told.</summary>
+    /// <summary>The buildings of which the login has told.</summary>
     public List<BuildingData> Buildings { get; private set; } = [];
 
-    /// <summary>Goes the whole way from the gateway to the end of the login.</summary>
+    /// <summary>Logs in, from the gateway to the login's last message.</summary>
     public static Client Login(RealmHost realm, long account) => Login(realm, account, out _, out _);
 
     public static Client Login(int gatewayPort, long account) => Login(gatewayPort, account, out _, out _);
 
-    /// <summary>The same, with the decorations that the login tells of.</summary>
+    /// <summary>Logs in, and also returns the decorations of which the login tells.</summary>
     public static Client Login(
         RealmHost realm,
         long account,
@@ -45,7 +45,7 @@ public sealed class Client : IDisposable
         return client;
     }
 
-    /// <summary>Where the account's game goes on, or why not.</summary>
+    /// <summary>Asks the gateway for a login. The answer has the address of the game's server, or the reason for a refusal.</summary>
     public static GC_AUTH Ask(int gatewayPort, long account, string token = "mine")
     {
         using var gateway = new Client(gatewayPort, MessagePrefix.GC);
@@ -60,7 +60,9 @@ public sealed class Client : IDisposable
         return gateway.Await<GC_AUTH>();
     }
 
-    /// <summary>Opens the game that the gateway named, and hears all that the login tells.</summary>
+    /// <summary>
+    /// Connects to the game's server that the gateway has named, and begins the login. All of the login's messages are still to be awaited.
+    /// </summary>
     public static Client Enter(long account, GC_AUTH address)
     {
         var client = new Client(address.socialListenPort, MessagePrefix.SC);

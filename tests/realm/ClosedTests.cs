@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Tests.Realm;
 
-/// <summary>Three players have marches, fights, a siege and a rally under way when the realm is closed.</summary>
+/// <summary>Tests that marches, fights, a siege and a rally of three players go on after the realm was closed.</summary>
 [Collection(nameof(RealmHost))]
 public sealed class ClosedTests : IDisposable
 {
@@ -50,7 +50,7 @@ public sealed class ClosedTests : IDisposable
         using (var realm = Open("open", clock))
         {
             Begin(realm);
-            // It has walked on since the realm's last look at it.
+            // The troop has walked on since the realm last computed its position.
             foreach (var seconds in new[] { 1, 0.3 })
                 clock.Advance(TimeSpan.FromSeconds(seconds));
         }
@@ -102,7 +102,7 @@ public sealed class ClosedTests : IDisposable
             File.Copy(file, Path.Combine(_folder, name, Path.GetFileName(file)));
     }
 
-    // What reports each player has an hour later, where his troops stay, and how many soldiers he has at home, well or wounded.
+    // Lets an hour pass. Returns each player's reports, the places where troops stay, and the number of soldiers at home, well or wounded.
     private static string EndOf(RealmHost realm, SteppedClock clock)
     {
         clock.Advance(TimeSpan.FromHours(1));

@@ -5,7 +5,10 @@ using Xunit;
 
 namespace Tests.Realm;
 
-/// <summary>Something changes while somebody is on the way, or fights: he goes home without harm to anybody, and his owner is told.</summary>
+/// <summary>
+/// Tests what happens when a target changes while a troop is on the way or fights: the troop goes home, nobody is harmed, and its owner is
+/// told.
+/// </summary>
 [Collection(nameof(RealmHost))]
 public sealed class ErrandTests : IDisposable
 {
@@ -162,7 +165,7 @@ public sealed class ErrandTests : IDisposable
         Assert.Equal((position, 0L), (target.position, target.allianceId));
     }
 
-    // Far enough for somebody to be there first.
+    // Returns the nearest free object of this kind that is so far away that another troop can be there first.
     private FieldObjectData FindFreePlace(EFieldObjectType kind) =>
         Map
             .Objects.Where(one => one.type == kind && one is not GatherObjectData { troopObjectId: not 0 })

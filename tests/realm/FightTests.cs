@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Tests.Realm;
 
-/// <summary>What fights leave behind for each who took part, and what a troop does afterwards.</summary>
+/// <summary>Tests what a fight brings to each troop that took part, and what the troops do afterwards.</summary>
 [Collection(nameof(RealmHost))]
 public sealed class FightTests : IDisposable
 {
@@ -62,7 +62,7 @@ public sealed class FightTests : IDisposable
         {
             foreach (var other in _realm.Players.Skip(1))
                 Ally(other);
-            // Beside the last to come, and strong enough to wait for him.
+            // The city lies beside the member who joins last, and is strong enough to hold out until then.
             var last = Map.CityOf(_realm.Players.Last());
             city = Map
                 .Objects.OfType<CityData>()
@@ -79,12 +79,12 @@ public sealed class FightTests : IDisposable
         Until(() => rally.Arrived.Count(static member => member.Owner is not null) == 2);
         _clients[0].Command("RallyMoveStart");
         Until(() => rally.Army?.Move.state == EMoveState.StopBattle && city.battleData.curSoldierAmount < city.battleData.maxSoldierAmount);
-        // He arrives in the middle of the fight.
+        // The last member joins in the middle of the fight.
         Join(rally, 2, 20_000);
         InRealm(() => members = [.. rally.Members.Where(static member => member.Owner is not null)]);
         Until(() => rally.Arrived.Contains(members[2]) || battle is not null);
         InRealm(() => Assert.True(Standing(members[2]) / 20_000 > Standing(members[0]) / 8_000));
-        // The leader has seen his own soldiers fall by then.
+        // By now the leader's client has been told that some of the leader's soldiers have fallen.
         while (
             !_clients[0]
                 .Await<SC_CHANGE_CHARACTER_OBJECT_DATA>()
@@ -269,7 +269,7 @@ public sealed class FightTests : IDisposable
         });
         Join(rally, 1, 1_000);
         Until(() => rally.Following.Count == 0 && rally.Arrived.Count > 1);
-        // Whatever the helpers bring, the pace is that of the leader's soldiers here.
+        // Removes the neighbours' troops, so that only the leader's soldiers decide on the rally's speed.
         InRealm(() => rally.Arrived.RemoveAll(static member => member.Owner is null));
         _clients[0].Command("RallyMoveStart");
         Assert.True(bonus > 0);
@@ -324,7 +324,7 @@ public sealed class FightTests : IDisposable
         InRealm(() => Assert.Equal(_realm.People.Describe(Player).Power, told));
     }
 
-    /// <summary>The game itself advises to send two troops at a strong camp, and neighbours hunt too.</summary>
+    /// <summary>Several troops may attack one monster: the game proposes two against a strong camp, and neighbours hunt, too.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -347,7 +347,7 @@ public sealed class FightTests : IDisposable
         {
             var own = troops.FindAll(troop => troop.March!.Owner == Player);
             Assert.All(own, static troop => Assert.True(troop.Experience > 0));
-            // The treasure is there once.
+            // Only one troop gets the treasure.
             Assert.Single(own, static troop => troop.Loot.Count > 0);
             Assert.Equal(beaten + 1, Beaten());
         });
@@ -493,8 +493,8 @@ public sealed class FightTests : IDisposable
     }
 
     /// <summary>
-    /// What a client knows beforehand: the soldiers, and what the player's bonuses and commanders are worth. All else that fights are made of
-    /// comes out of them.
+    /// A client knows the soldiers of both sides and what the player's bonuses and commanders are worth. From these alone it must be able
+    /// to tell who will win.
     /// </summary>
     [Theory]
     [InlineData(0.75, false)]
@@ -508,7 +508,7 @@ public sealed class FightTests : IDisposable
             var (main, sub) = (CommanderStats.Of(_realm.Tables, leaders[0]), CommanderStats.Of(_realm.Tables, leaders[1]));
             foreach (var band in Map.Objects.OfType<NPCData>().Where(static one => one.npcLevel > 7).DistinctBy(static one => one.npcLevel))
             {
-                // The same soldiers as the enemy's, so that only their number and the commanders make a difference.
+                // The troop has the same kinds of soldiers as the enemy, so that only their number and the commanders make a difference.
                 var kinds = band.troop.soldierData.ConvertAll(group =>
                     (_realm.Tables.Soldier.GetDataNodeByIndex(group.templateId), group.amount)
                 );
@@ -559,7 +559,7 @@ public sealed class FightTests : IDisposable
         public void Decide(Fight fight) { }
     }
 
-    // A neighbour with few soldiers, who stands in the way already.
+    // Lets a neighbour with few soldiers attack the troop from ahead.
     private void FallUpon(March victim)
     {
         var neighbour = Map

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Tests.Realm;
 
-/// <summary>The world's layout holds together: its spots, areas, ridges and passes stand in different files.</summary>
+/// <summary>Tests that the world's files fit together: spots, areas, ridges and passes are in different ones.</summary>
 public sealed class GroundTests
 {
     private static readonly string Folder = new RealmOptions().DataFolder;

@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Tests.Realm;
 
-/// <summary>What goes on with an alliance's land and goods while the game is closed, or while the machine sleeps.</summary>
+/// <summary>Tests what happens to an alliance's land and goods while the game is closed or the computer sleeps.</summary>
 [Collection(nameof(RealmHost))]
 public sealed class HoldingTests : IDisposable
 {
@@ -157,7 +157,7 @@ public sealed class HoldingTests : IDisposable
         Rest(end - _realm.Now.UtcDateTime - TimeSpan.FromMinutes(9), isClosed: false);
         BeginFlag();
         Rest(TimeSpan.FromMinutes(20), isClosed);
-        // For one, three and six minutes.
+        // The three rewards are for one, three and six minutes of work.
         Assert.Equal(3, Player.Part<Mailbox>().Mails.Count(static mail => mail.contentsType == EMailContentsType.AllianceEventPointReward));
     }
 
@@ -174,7 +174,7 @@ public sealed class HoldingTests : IDisposable
         long Credit() => Player.Part<AllianceShare>().CreditToday[EIndividualCreditAchieveReason.Building];
     }
 
-    // A small troop of the player's is on its way to build it.
+    // Founds a flag, and sends a small troop of the player's to build it.
     private AllianceBuildingData BeginFlag()
     {
         _client.Command("AllianceRank", "Leader");
@@ -234,7 +234,7 @@ public sealed class HoldingTests : IDisposable
         var rallies = _realm.Feature<RallyFeature>();
         InRealm(() =>
         {
-            // The first one is left to the players in any case.
+            // Neighbours never take the first crack, which is left to players.
             cracks.ForEach(static one => one.State = EOccupiedBuildingState.Locked);
             cracks[0].State = cracks[1].State = EOccupiedBuildingState.Opened;
             cracks[1].AllianceId = Own.Id;

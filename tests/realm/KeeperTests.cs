@@ -7,11 +7,11 @@ using Xunit;
 
 namespace Tests.Realm;
 
-/// <summary>What a player has achieved outlives the realm's process.</summary>
+/// <summary>Tests that the realm saves what players have achieved, and that damaged or old files cost as little as possible.</summary>
 [Collection(nameof(RealmHost))]
 public sealed class KeeperTests : IDisposable
 {
-    // As the realm wrote it before features declared their parts: a temple of level 2, and fields that are full.
+    // A world that the realm has saved in its oldest form, as a single text file. It has a temple of level 2, and fields that are full.
     private static readonly string FirstFile = Path.Combine(AppContext.BaseDirectory, "fixtures", "first-realm.json");
     private static readonly string Dotnet = Path.Combine(
         System.Runtime.InteropServices.RuntimeEnvironment.GetRuntimeDirectory(),
@@ -26,7 +26,7 @@ public sealed class KeeperTests : IDisposable
 
     private string Database => Path.Combine(_folder, "realm.db");
 
-    // From before there was a database.
+    // The path at which the realm saved a world before it had a database.
     private string Older => Path.Combine(_folder, "realm.json");
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
@@ -51,7 +51,7 @@ public sealed class KeeperTests : IDisposable
         using (var realm = Open())
         using (Client.Login(realm, 7))
         {
-            // A newcomer's monsters come near his city, though an alliance's building may stand there.
+            // A new player's monsters are placed near the city, even if an alliance's building stands there.
             var placed = new Task(() =>
             {
                 var map = realm.Feature<MapFeature>();
@@ -180,7 +180,7 @@ public sealed class KeeperTests : IDisposable
             realm.Players.Single().Part<Character>().Kills = 5;
         foreach (var copy in Directory.GetFiles(_folder, "*.copy*"))
             File.Delete(copy);
-        // The index begins on the third page.
+        // The database's index begins on the third page.
         const int Page = 4096;
         using (var file = File.OpenWrite(Database))
         {
@@ -194,7 +194,7 @@ public sealed class KeeperTests : IDisposable
         Assert.Null(again.Part<Damage>().Notice);
     }
 
-    /// <summary>A file that is cut short, with the beginning of its log, or one whose log is gone.</summary>
+    /// <summary>Either the file is cut short and only a beginning of its log is left, or the file is whole and its log is gone.</summary>
     [Theory]
     [InlineData(0.5, 0.3)]
     [InlineData(0.2, 0.1)]
@@ -385,7 +385,8 @@ public sealed class KeeperTests : IDisposable
         Assert.Equal(before.Count, before.DistinctBy(one => one.Name).Count());
     }
 
-    // Hours of the machine's time, and of the world's since the first run. Nobody was away for years, but time passes from then on.
+    // In hours: by how much the machine's clock is wrong at the second start, how far it moves until the third, and how much time the world
+    // has then lived through. A jump of years does not count, but time passes again after it.
     [Theory]
     [InlineData(-2, 3, 1)]
     [InlineData(-48, 24, 24)]
@@ -463,7 +464,7 @@ public sealed class KeeperTests : IDisposable
         Assert.Equal((before.Jobs + 1, before.Food + before.Full - before.Price), (after.Jobs, after.Food));
     }
 
-    /// <summary>The disk has any beginning of what was being written.</summary>
+    /// <summary>`share` is the part of the last write that has reached the disk.</summary>
     [Theory]
     [InlineData(0, false)]
     [InlineData(0.01, false)]
@@ -530,7 +531,7 @@ public sealed class KeeperTests : IDisposable
         );
     }
 
-    /// <summary>What the file says of the city, and what its work costs and brings.</summary>
+    /// <summary>The city as the saved file has it, with the price of an upgrade and the harvest of a full field.</summary>
     private sealed record Standing(ObjectIdType Orchard, ObjectIdType Mill, long Food, DateTime Emptied, int Jobs, long Price, long Full);
 
     private sealed class Witness : Feature

@@ -114,7 +114,7 @@ public sealed class MarchTests : IDisposable
         );
     }
 
-    /// <summary>The passes lie between the areas, and each area has a settlement.</summary>
+    /// <summary>Passes join the areas of the map. The settlement lies in another area than the player's city.</summary>
     [Fact]
     public void Only_its_holders_march_through_a_pass_and_everybody_comes_home()
     {
@@ -209,7 +209,7 @@ public sealed class MarchTests : IDisposable
     {
         using var realm = Open();
         using var client = Client.Login(realm, 7);
-        // Both times the same land is in view.
+        // From both places the same land is in view.
         var first = CountMonsters(2350);
         Assert.Equal((true, first), (first > 0, CountMonsters(2450)));
 
@@ -299,7 +299,7 @@ public sealed class MarchTests : IDisposable
         var home = realm.Feature<MapFeature>().CityOf(player);
         var friend = realm.Feature<MapFeature>().Objects.OfType<CityData>().First(one => one != home && one.allianceId == home.allianceId);
         var item = realm.Tables.ItemNormal.DataList.First(static row => row.TeleportInfoNode?.TeleportType == ETeleportType.Targeted);
-        // So far a city sees, to the sides more than across.
+        // These places lie at the edge of what the friend's city sees, which is farther to the sides than up and down.
         var places = Enumerable.Range(-19, 39).Select(step => friend.position + new System.Numerics.Vector2(390, step * 20)).ToList();
 
         player.Part<Explored>().Chunks.Clear();
@@ -368,7 +368,7 @@ public sealed class MarchTests : IDisposable
             client.Send(new CS_RALLY_DISPERSE { rallyObjectId = rally.Id });
             Assert.Equal(EResultCS.Success, client.Await<SC_RALLY_DISPERSE>().result);
             _clock.Advance(TimeSpan.FromMinutes(1));
-            // The answer comes after the realm has done what was due.
+            // The command's answer comes after the realm has done all that was due.
             client.Command("FogAllClear");
             Assert.Empty(realm.Feature<MapFeature>().Marches.OwnedBy(player));
             Assert.Equal((soldiers, ECommanderStateType.InCity), (AtHome(player), player.Part<Army>().Commanders[1].state));

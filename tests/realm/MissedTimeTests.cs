@@ -5,8 +5,8 @@ using Xunit;
 namespace Tests.Realm;
 
 /// <summary>
-/// What goes on while nobody plays. Each case begins something, stays away for some hours, once with the game closed and once with the
-/// machine asleep, and finds what must have come of it.
+/// Tests what goes on while nobody plays. Each case begins something, lets some hours pass, and checks the result: once with the game
+/// closed meanwhile, and once with the computer asleep.
 /// </summary>
 [Collection(nameof(RealmHost))]
 public sealed class MissedTimeTests : IDisposable
@@ -22,7 +22,7 @@ public sealed class MissedTimeTests : IDisposable
             Begin: town =>
             {
                 town.MakeLarge(EBuildingType.Orchard);
-                // A field is full within three hours, so one hour is left of two boosts.
+                // Two boosts of 8 hours, of which 15 hours have passed: one hour is left, in which the field does not get full.
                 town.Client.Command("BuffAdd", "ProductionUp_Food_8H");
                 town.InRealm(() => town.Player.Part<Buffs>().Active.Single().startTime -= TimeSpan.FromHours(15));
                 town.Client.Command("BuffAdd", "ProductionUp_Food_8H");
@@ -75,7 +75,7 @@ public sealed class MissedTimeTests : IDisposable
             },
             Hours: 28 * 24 + 1,
             Check: town =>
-                // Of the third level.
+                // This is the reward of the pass's third level.
                 Assert.Equal(2, town.Owed("Material_EXP_1000"))
         ),
         ["nobody plays in his sleep"] = new(
@@ -123,7 +123,8 @@ public sealed class MissedTimeTests : IDisposable
             Check: town =>
             {
                 Assert.Single(town.Player.Part<Mailbox>().Mails, static mail => mail.contentsType == EMailContentsType.GotOnTimeReward);
-                // The minutes, the day's chests, six days of the subscription, and an event's tasks.
+                // In this order: the rewards for the time played, for the day's tasks, for six days of the subscription, and for an event's
+                // tasks.
                 Assert.Equal(
                     (1, 1, 24, 3),
                     (
@@ -272,7 +273,7 @@ public sealed class MissedTimeTests : IDisposable
             if (isAsleep)
             {
                 _clock.Advance(TimeSpan.FromHours(hours));
-                // Whatever comes first finds the time lived through.
+                // After the sleep, the first command lets the realm catch up with the time.
                 town.Client.Command("RefreshAllianceList");
                 check(town);
                 return;

@@ -5,13 +5,13 @@ using Xunit;
 namespace Tests.Realm;
 
 /// <summary>
-/// What was won is noted when it is won, and paid by that, once. In each case something is won, then what it was won with changes, and days later
-/// the prize is looked at.
+/// Tests that each prize is fixed when it is won, and paid once. Each case wins something, then changes what it was won with, and looks at
+/// the prize days later.
 /// </summary>
 [Collection(nameof(RealmHost))]
 public sealed class PrizeTests : IDisposable
 {
-    private const int Might = 5;
+    private const int MightChapter = 5;
 
     private static readonly Dictionary<string, Case> Cases = new()
     {
@@ -114,17 +114,17 @@ public sealed class PrizeTests : IDisposable
             Win: static test =>
             {
                 test.RaiseCity(10);
-                // It makes his alliance the strongest.
+                // These soldiers make the player's alliance the strongest one.
                 test.Player.Part<Army>().Soldiers[(13, ESoldierState.Alive)] = 100_000_000;
                 test.Client.Command("AllianceJoin");
                 test.Pass(days: 11);
-                Assert.Equal(1, test.Player.Part<ChroniclePages>().Ranks[Might]);
+                Assert.Equal(1, test.Player.Part<ChroniclePages>().Ranks[MightChapter]);
                 test.Client.Command("AllianceLeave");
             },
             Days: 0,
             Check: static test =>
             {
-                test.Client.Send(new CS_CHRONICLE_RECEIVE_REWARD { receiveStageNumber = Might });
+                test.Client.Send(new CS_CHRONICLE_RECEIVE_REWARD { receiveStageNumber = MightChapter });
                 Assert.Equal(EResultCS.Success, test.Client.Await<SC_CHRONICLE_RECEIVE_REWARD>().result);
             }
         ),
@@ -165,7 +165,7 @@ public sealed class PrizeTests : IDisposable
     private readonly RealmHost _realm;
     private readonly List<Client> _clients = [];
 
-    // A figure from the time before.
+    // A number that a case notes when it wins, to compare it later.
     private long _noted;
 
     public PrizeTests()
@@ -216,7 +216,7 @@ public sealed class PrizeTests : IDisposable
     private Player Player => PlayerOf(7);
     private Alliance Own => _realm.Alliances.Of(Player)!;
 
-    // For reaching a rank, and for what the alliance has earned.
+    // Whether the player has a mail with the prize for the alliance's rank, and one with the prize for its points.
     private (bool, bool) AlliancePrizes =>
         (CountMails(EMailContentsType.AllianceEventRankingReward) > 0, CountMails(EMailContentsType.AllianceEventPointReward) > 0);
 
@@ -256,7 +256,7 @@ public sealed class PrizeTests : IDisposable
         return summary.rank;
     }
 
-    // An alliance's points stay where they were won.
+    // Wins points for the alliance, leaves it, and joins it again two days later. The points must have stayed with the alliance.
     private void WorkAndChange(long points)
     {
         Client.Command("AllianceJoin");
@@ -264,7 +264,7 @@ public sealed class PrizeTests : IDisposable
         if (points > 0)
             run.ByAlliance[Own.Id] = run.Points[0] = points;
         Client.Command("AllianceLeave");
-        // By then it has opened all of its boxes.
+        // After two days, the alliance has opened all of its boxes.
         Pass(days: 2);
         Client.Command("AllianceJoin");
     }
@@ -272,7 +272,7 @@ public sealed class PrizeTests : IDisposable
     private void Pass(int days)
     {
         _clock.Advance(TimeSpan.FromDays(days));
-        // The answer comes after the realm has lived through them.
+        // The command's answer comes after the realm has lived through these days.
         Client.Command("FogAllClear");
     }
 

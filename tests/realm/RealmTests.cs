@@ -57,7 +57,7 @@ public sealed class LoginTests : IDisposable
         second.Await<SC_PROFILE_VIEW>();
     }
 
-    // Without it all levels are open until the first victory, which then closes most of them.
+    // Without this record, the client would show all levels as open until the first victory, which would then close most of them.
     [Fact]
     public void A_newcomer_hears_that_he_has_beaten_no_hillfolk()
     {
@@ -111,7 +111,7 @@ public sealed class LoginTests : IDisposable
         {
             var calledOff = realm.After(TimeSpan.FromSeconds(1), () => done.Add("called off"));
             realm.After(TimeSpan.FromSeconds(1), () => done.Add("due"));
-            // Both now wait for the realm's thread, which is busy here.
+            // Both actions now wait for the realm's thread, which is still busy with this one.
             clock.Advance(TimeSpan.FromSeconds(1));
             calledOff.Dispose();
             realm.Post(isOver.Set);
@@ -123,7 +123,7 @@ public sealed class LoginTests : IDisposable
     [Fact]
     public void What_was_due_while_the_machine_slept_follows_when_it_wakes()
     {
-        // Its timers are the system's, which do not see this clock jump.
+        // This clock's timers are the system's, which do not notice that the clock jumps.
         var clock = new HeldClock();
         using var realm = new RealmHost(
             new RealmOptions
@@ -149,7 +149,7 @@ public sealed class LoginTests : IDisposable
     public void An_ended_realm_is_not_held_by_what_it_still_had_to_do()
     {
         var ended = RunOne();
-        // A connection or a thread of its may need a moment to end.
+        // The realm's connections and threads may need a moment to end.
         for (var i = 0; i < 200 && ended.IsAlive; i++)
         {
             Thread.Sleep(50);

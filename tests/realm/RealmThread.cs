@@ -5,7 +5,7 @@ namespace Tests.Realm;
 
 public static class RealmThread
 {
-    /// <summary>Does it where all rules run, and waits until it is done. Whatever tells players something belongs there.</summary>
+    /// <summary>Runs an action on the realm's thread, and waits for its end. Whatever sends messages to players must run there.</summary>
     public static void Do(this RealmHost realm, Action action)
     {
         using var done = new SemaphoreSlim(0);

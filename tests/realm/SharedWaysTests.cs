@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Tests.Realm;
 
-/// <summary>Prices, rewards, cheat commands and the two starts.</summary>
+/// <summary>Tests what all features share: prices, rewards, cheat commands, and the two kinds of city to begin with.</summary>
 [Collection(nameof(RealmHost))]
 public sealed class SharedWaysTests
 {
@@ -69,7 +69,7 @@ public sealed class SharedWaysTests
         }
     }
 
-    /// <summary>The hours are what is left of both together. One of another strength begins anew.</summary>
+    /// <summary>`hours` is the time that both boosts together last. A boost of another strength replaces the first one.</summary>
     [Theory]
     [InlineData("ProductionUp_Food_24H", "ProductionUp_Food_8H", 32)]
     [InlineData("ProductionUp_Gold_8H", "ProductionUp_Gold_8H", 16)]
@@ -208,7 +208,7 @@ public sealed class SharedWaysTests
         using var realm = Open(seed: seed);
         using var client = Client.Login(realm, 7);
         var home = realm.Players.Single().Part<Character>().Position;
-        // One look from there tells of no more than the nearest chunks.
+        // A client whose camera is over the city hears only of the nearest chunks.
         var near = Ask(realm, _ => realm.Feature<MapFeature>().Objects.Where(one => Vector2.Distance(one.position, home) < 190).ToList());
         var points = near.OfType<GatherObjectData>()
             .Select(one => realm.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(one.gatherObjectLevelTemplateId)!.Level);

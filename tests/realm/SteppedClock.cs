@@ -1,6 +1,6 @@
 namespace Tests.Realm;
 
-/// <summary>A clock that moves only when told, and rings its timers as it does.</summary>
+/// <summary>A clock that moves only when `Advance` is called, which also calls the timers that are due.</summary>
 public sealed class SteppedClock : TimeProvider
 {
     private readonly List<Alarm> _alarms = [];
@@ -17,7 +17,7 @@ public sealed class SteppedClock : TimeProvider
         return alarm;
     }
 
-    /// <summary>Each timer that is due rings once.</summary>
+    /// <summary>Moves the clock forward. Each timer that is due is called once.</summary>
     public void Advance(TimeSpan time)
     {
         List<Alarm> due;
@@ -34,7 +34,7 @@ public sealed class SteppedClock : TimeProvider
     {
         private TimeSpan _period;
 
-        /// <summary>Null when it will not ring again.</summary>
+        /// <summary>When the timer will be called next; null for never.</summary>
         public DateTimeOffset? Due { get; private set; }
 
         public bool Change(TimeSpan dueTime, TimeSpan period)

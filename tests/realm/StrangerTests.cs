@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Tests.Realm;
 
-/// <summary>Whoever is not known can cost the realm next to nothing.</summary>
+/// <summary>Tests that clients without an account or a city can use up next to nothing of the realm's memory and time.</summary>
 [Collection(nameof(RealmHost))]
 public sealed class StrangerTests : IDisposable
 {
@@ -185,7 +185,7 @@ public sealed class StrangerTests : IDisposable
         return client;
     }
 
-    // Up to the choice of a civilization.
+    // Logs in up to the choice of a civilization, and returns the connection.
     private Client Ask(long account)
     {
         var client = Client.Enter(account, Client.Ask(_realm.GatewayPort, account));

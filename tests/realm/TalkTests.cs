@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Tests.Realm;
 
-/// <summary>What neighbours say, and what they answer.</summary>
+/// <summary>Tests what neighbours say in the chat, and what they answer to players.</summary>
 [Collection(nameof(RealmHost))]
 public sealed class TalkTests
 {
@@ -68,7 +68,7 @@ public sealed class TalkTests
         using var client = Client.Login(realm, 7);
         client.Command("AllianceJoin");
         client.Send(new CS_ALLIANCE_CHAT { message = text });
-        // Its answer comes after all that was sent before.
+        // The command's answer comes after everything that was sent before it.
         client.Command("RefreshAllianceList");
         AssistCarriageObjectData? cart = null;
         for (var step = 0; step < 400 && cart is null; step++)
@@ -123,17 +123,18 @@ public sealed class TalkTests
         Live(TimeSpan.FromHours(2));
         Assert.True(heard.Count > 80, $"{heard.Count} lines");
         Assert.Equal(heard.Count, heard.Distinct().Count());
-        // "The hillfolk sent back my sword. With a note." "What does it say?"
+        // This line ends a joke in three parts: "The hillfolk sent back my sword. With a note." "What does it say?" "Too heavy." The
+        // neighbour who began must end it.
         var answer = inKingdom.FindIndex(static line => line.message == "\"Too heavy.\"");
         Assert.Equal(((ChatUserInfo)inKingdom[answer - 2].talker).characterId, ((ChatUserInfo)inKingdom[answer].talker).characterId);
 
         heard.Clear();
         player.Language = ELanguageType.ko;
         Live(TimeSpan.FromMinutes(30));
-        // But for some who speak neither English nor Korean.
+        // The reader's language is Korean now, so nobody speaks English. Some neighbours always speak a third language.
         Assert.DoesNotContain(heard, static line => Phrases.All.Values.Any(phrases => Array.Exists(phrases, one => one.English == line)));
 
-        // The answer to a command comes after all that the steps have brought about.
+        // Lets time pass in steps of four seconds. The command's answer comes after everything that the steps have caused.
         void Live(TimeSpan time)
         {
             for (var step = TimeSpan.Zero; step < time; step += TimeSpan.FromSeconds(4))

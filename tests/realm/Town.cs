@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Tests.Realm;
 
-/// <summary>A player's city, asked as its client would ask.</summary>
+/// <summary>A player's city in a realm, with the requests that the player's client would send.</summary>
 internal sealed class Town : IDisposable
 {
     public Town(RealmHost realm) => (Realm, Client) = (realm, Client.Login(realm, 7));
@@ -14,10 +14,10 @@ internal sealed class Town : IDisposable
     public Client Client { get; }
     public Player Player => Realm.Players.Single();
 
-    /// <summary>When the work was due that was begun last.</summary>
+    /// <summary>When the work that was begun last is due to end.</summary>
     public DateTime Due { get; set; }
 
-    /// <summary>A figure from the time before.</summary>
+    /// <summary>A number that a test notes at its beginning, to compare it later.</summary>
     public long Noted { get; set; }
 
     public long PointsOf(EScheduleContentsType kind, int stage) =>
@@ -25,7 +25,7 @@ internal sealed class Town : IDisposable
 
     public void Upgrade(EBuildingType type)
     {
-        // Nothing may be higher than the temple.
+        // No building can have a higher level than the temple, so the temple is raised first.
         Client.Send(new CS_BUILDING_UPGRADE { objectId = Find(EBuildingType.Temple).objectId, byInstant = true });
         Await(new CS_BUILDING_UPGRADE { objectId = Find(type).objectId });
     }
@@ -44,14 +44,14 @@ internal sealed class Town : IDisposable
 
     public MaterialProductionData FieldOf(EBuildingType type) => Player.Part<Production>().Running.Values.Single(one => one.type == type);
 
-    /// <summary>It fills for more than two hours.</summary>
+    /// <summary>Raises a field to a level at which it takes more than two hours to fill.</summary>
     public void MakeLarge(EBuildingType type)
     {
         Find(type).level = 16;
         InRealm(() => Realm.Feature<ProductionFeature>().Restart(Player, Find(type)));
     }
 
-    /// <summary>Collects what is there, and tells how long that takes without any boost.</summary>
+    /// <summary>Collects a field's harvest, and returns the hours in which the field makes as much without a boost.</summary>
     public double HoursHarvested(EBuildingType type)
     {
         Client.Send(new CS_MATERIAL_COLLECT { buildingObjectIds = [Find(type).objectId] });
@@ -85,7 +85,7 @@ internal sealed class Town : IDisposable
         Assert.Equal(EResultCS.Success, Client.Await<SC_MEMORIAL_RESTORE>().result);
     }
 
-    /// <summary>The only troop that is out.</summary>
+    /// <summary>The player's only troop that is out.</summary>
     public March Troop => Realm.Feature<MapFeature>().Marches.OwnedBy(Player).Single();
 
     /// <summary>The player's only scout that is out.</summary>
@@ -103,7 +103,7 @@ internal sealed class Town : IDisposable
         });
     }
 
-    /// <summary>A second troop sets out for the gather point of the first.</summary>
+    /// <summary>Sends out a second troop to the gather point where the first one works.</summary>
     public void FollowGatherer()
     {
         Client.Command("CityPreset", "10");
@@ -118,7 +118,7 @@ internal sealed class Town : IDisposable
 
     public void Attack() => SendTo<NPCData>(static one => one.npcLevel == 1);
 
-    /// <summary>The troop has just struck its first blows.</summary>
+    /// <summary>Lets time pass until the troop has struck its first blows.</summary>
     public void BeginFight()
     {
         ((HeldClock)Realm.Options.Clock).Advance(Marches.TimeOf(Troop.Move) + TimeSpan.FromSeconds(2.5));
@@ -164,10 +164,10 @@ internal sealed class Town : IDisposable
         return target;
     }
 
-    /// <summary>What is seen over the king's city.</summary>
+    /// <summary>The effects that are shown over the king's city.</summary>
     public long EffectsOfKing => ((CityData)Realm.Feature<MapFeature>().Find(Realm.Feature<TitleFeature>().King!.CityId)!).effects;
 
-    /// <summary>How many of an item wait in the letter with what was not claimed in its time.</summary>
+    /// <summary>How many of an item are in the mail with rewards that the player did not claim in time.</summary>
     public long Owed(string itemId)
     {
         var item = Realm.Tables.ItemNormal.GetDataNode(itemId)!.TemplateId;

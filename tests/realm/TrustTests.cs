@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Tests.Realm;
 
-/// <summary>What is paid is paid once, and what is somebody's stays theirs.</summary>
+/// <summary>Tests that everything is paid once, and that nobody can use or command what belongs to somebody else.</summary>
 [Collection(nameof(RealmHost))]
 public sealed class TrustTests : IDisposable
 {
@@ -60,7 +60,7 @@ public sealed class TrustTests : IDisposable
         }
     }
 
-    /// <summary>As a player does who has not heard the first answer.</summary>
+    /// <summary>A player who has not received the first answer sends the request again.</summary>
     [Fact]
     public void Gems_that_end_a_work_are_taken_once()
     {
@@ -83,7 +83,7 @@ public sealed class TrustTests : IDisposable
         Assert.Equal(left, Has(player, ECurrencyType.Gem) + Has(player, ECurrencyType.Gem_Free));
     }
 
-    /// <summary>As when only the realm's own files were brought to another computer.</summary>
+    /// <summary>Only the realm's own files were copied to another computer, so the account's file is missing.</summary>
     [Fact]
     public void A_city_whose_account_is_lost_is_found_again_unless_its_player_gave_it_up()
     {
@@ -93,7 +93,7 @@ public sealed class TrustTests : IDisposable
         var second = Play();
         Assert.Equal(first.Serial, second.Serial);
         Assert.NotEqual(first.Token, second.Token);
-        // The game has been started on that computer before.
+        // The game has been started on this computer before, so there is another account already.
         LocalAccount.Make(file, Assert.Fail);
         Assert.Equal(first.Serial, Play().Serial);
         Play(givesUp: true);

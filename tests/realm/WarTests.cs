@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Tests.Realm;
 
-/// <summary>What neighbours and other kingdoms do to a grown city that goes to war.</summary>
+/// <summary>Tests what neighbours and rulers of other kingdoms do to a grown city that goes to war.</summary>
 [Collection(nameof(RealmHost))]
 public sealed class WarTests : IDisposable
 {
@@ -109,17 +109,17 @@ public sealed class WarTests : IDisposable
     {
         var home = Map.CityOf(Player).position;
         var hillfolk = MapFeature.HillfolkOf(_realm.Tables).First().TemplateId;
-        // A city may stand as near to a camp as this.
+        // A camp may be as near to a city as this.
         InRealm(() => Map.Monster(hillfolk, at: home + new Vector2(16.1f, 0)));
         GoToWar();
-        // Nobody camps where a city will stand again.
+        // The player's city will come back to this place, so no camp may be put here.
         InRealm(() => Map.Monster(hillfolk, home, reach: 0));
         _client.Command("NeighbourWar", "RallyOnMe");
         var march = SendBest(Citadel.ObjectId);
         List<Neighbour> rivals = [];
         InRealm(() => rivals = [.. Rivals]);
         Assert.NotEmpty(rivals);
-        // The lid is closed until the next war is announced.
+        // After 27 hours the war is over, and the next one has not been announced.
         _clock.Advance(TimeSpan.FromHours(27));
         InRealm(() => Assert.Empty(_realm.Part<Season>().Homes));
         LogInAnew();
@@ -194,7 +194,7 @@ public sealed class WarTests : IDisposable
         var item = _realm.Tables.ItemNormal.DataList.First(static row => row.TeleportInfoNode?.TeleportType == ETeleportType.Targeted);
         _client.Command("ItemCreate", $"{item.Id} 1");
         var stranger = _realm.Alliances.All.First(one => one != _realm.Alliances.Of(Player));
-        // Nobody goes home in that way.
+        // During the war, this item does not bring the city back to its own kingdom's land.
         Assert.Equal(
             EResultCS.FailedFieldObjectOffLimitArea,
             Teleport(stranger.Buildings[0].position + new System.Numerics.Vector2(30, 0))
@@ -225,7 +225,7 @@ public sealed class WarTests : IDisposable
     private static System.Numerics.Vector2 MiddleOf(TerritoryIndex cell) =>
         (new System.Numerics.Vector2(cell.x, cell.y) + new System.Numerics.Vector2(0.5f)) * TerritoryFeature.CellSize;
 
-    // On the alliance's own land, where there is room.
+    // Builds on the alliance's own land, at the first place with room.
     private EResultCS Plant(EAllianceBuildingType type)
     {
         var row = _realm.Tables.AllianceBuilding.DataList.First(row => row.BuildingType == type);
@@ -279,7 +279,7 @@ public sealed class WarTests : IDisposable
         Assert.All(WipedOut(), static report => Assert.Equal(EBattleResult.Lose, report.result));
     }
 
-    // The reports of fights, with the citadel or with rivals, that left none of the player's men.
+    // Returns the reports of fights, with the citadel or with rivals, after which none of the player's soldiers was left.
     private List<GlobalLogSchema> WipedOut()
     {
         var mailbox = Player.Part<Mailbox>();
@@ -315,14 +315,14 @@ public sealed class WarTests : IDisposable
         var victim = Map
             .Objects.OfType<CityData>()
             .Where(city => city != home && !city.usingPeaceShield && city.allianceId != home.allianceId && city.templeLevel is > 5 and < 12)
-            // Far enough for a letter to overtake his soldiers.
+            // The city is so far away that its ruler's letter comes before the soldiers.
             .Where(city => System.Numerics.Vector2.Distance(city.position, home.position) > 300)
             .MinBy(city => System.Numerics.Vector2.Distance(city.position, home.position))!;
         SendBest(victim.objectId);
         Until(() => Player.Part<Feud>().CharacterId == victim.characterId);
-        // Who defends nothing sends nobody out.
+        // A ruler whose city has no defenders left sends out no troops.
         InRealm(() => Assert.Null(Map.Marches.MakeForNeighbour(victim, home.position)));
-        // He writes a letter at once, which the main screen counts.
+        // The ruler writes a letter at once, which the main screen counts as unread.
         Assert.Contains(
             Player.Part<Mailbox>().Mails,
             mail =>
@@ -330,7 +330,7 @@ public sealed class WarTests : IDisposable
                 && SchemaJson.TryRead<PersonalMailSchema>(mail.contents, out var letter, out _)
                 && letter.sender.characterId == victim.characterId
         );
-        // Whoever burns it once more only delays him.
+        // Burning the city once more only delays its ruler's revenge.
         Until(() => !_realm.Feature<BattleFeature>().IsSacked(victim.objectId));
         SendBest(victim.objectId);
         Until(() => _realm.Feature<BattleFeature>().IsSacked(victim.objectId));
@@ -399,7 +399,7 @@ public sealed class WarTests : IDisposable
         _client.Command("NeighbourWar", "RallyOnAlly");
         var rally = _realm.Feature<RallyFeature>().All.Single(one => one.Record.allianceId != allianceId);
         Until(() => rally.Army is not null);
-        // No more than the friend and his guests can hold off.
+        // The rally has no more soldiers than the friend's city can hold off, with all guests for whom it has room.
         var friend = (CityData)rally.Target;
         var defenders = _realm.Feature<BattleFeature>().DefendersOf(friend.characterId).Soldiers.Sum(static group => group.amount);
         Assert.InRange(rally.Soldiers, 1, defenders + _realm.Feature<StationFeature>().FreeRoomOf(friend));
@@ -431,7 +431,7 @@ public sealed class WarTests : IDisposable
         var city = _client.Await<SC_CHANGE_TROOP_TARGET_SUMMARY_DATA>().targeted.OfType<CitySummaryData>().Single();
         var raiders = city.targetOnMeDetail.Single(static party => party.objectType == EFieldObjectType.NPC);
         Until(() => home.battleData.targetObjectId == band.objectId);
-        // Whatever becomes of their camp meanwhile.
+        // The hillfolk attack even if their camp is removed meanwhile.
         InRealm(() =>
         {
             foreach (var camp in Map.Objects.OfType<NPCData>().Where(one => one.npcLevel == band.npcLevel).ToList())
@@ -499,7 +499,7 @@ public sealed class WarTests : IDisposable
 
     private void InRealm(Action action) => _realm.Do(action);
 
-    // The two best commanders who are at home, with the best soldiers.
+    // Sends out the two best commanders who are at home, with the best soldiers.
     private March SendBest(long targetId)
     {
         March march = null!;

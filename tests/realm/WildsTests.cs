@@ -6,7 +6,10 @@ using Xunit;
 
 namespace Tests.Realm;
 
-/// <summary>What belongs to nobody is kept whole: how it stands, whose call brought it, until when it stays, and where the next one comes.</summary>
+/// <summary>
+/// Tests that the realm saves everything on the map that belongs to nobody: where it stands, who has called it, how long it stays, and
+/// where its successor appears.
+/// </summary>
 [Collection(nameof(RealmHost))]
 public sealed class WildsTests : IDisposable
 {
@@ -93,7 +96,7 @@ public sealed class WildsTests : IDisposable
         _clock.Advance(TimeSpan.FromMinutes(11));
         InRealm(static () => { });
         Assert.Equal(before, Count());
-        // Bosses have a successor, who finds a place of his own.
+        // A beaten boss is replaced by a new one in another place.
         Assert.Equal(kind != EFieldObjectType.NPC, Map.Objects.Any(one => one.type == kind && Map.GuestOf(one).Since > closed));
 
         int Count() => Map.Objects.Count(one => one.type == kind);
@@ -193,7 +196,7 @@ public sealed class WildsTests : IDisposable
             var calledAt = Vector2.Zero;
             InRealm(() =>
             {
-                // One that somebody called does not come back, and nobody else camps there at once.
+                // A monster that a player has called does not come back, and no other camp appears in its place at once.
                 var called = Map.Monster(beaten.npcTemplateId, home)!;
                 Map.Host(called, new Wild { Kind = called.type, CallerId = Player.CharacterId });
                 (last, calledAt) = (called.objectId, called.position);
@@ -299,7 +302,7 @@ public sealed class WildsTests : IDisposable
 
         IEnumerable<RallyNPCData> Ogres() => Map.Objects.OfType<RallyNPCData>();
 
-        // Around which the next ones come.
+        // The places around which the next ogres will appear.
         HashSet<Vector2> Places() => [.. Ogres().Select(one => Map.GuestOf(one).Around)];
     }
 
@@ -321,7 +324,7 @@ public sealed class WildsTests : IDisposable
             Map.Objects.Count(one => one is MonsterNestData && Vector2.Distance(one.position, Map.CityOf(Player).position) < reach);
     }
 
-    // So weak that any troop beats it.
+    // Sends a troop against the target, which is weakened so that any troop beats it.
     private void SendAgainst(FieldObjectData target)
     {
         MapFeature.Weaken(

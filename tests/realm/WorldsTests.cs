@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Tests.Realm;
 
-/// <summary>Chat between players, and an account's characters in several worlds.</summary>
+/// <summary>Tests the chat between players, and accounts with characters in several worlds.</summary>
 [Collection(nameof(RealmHost))]
 public sealed class WorldsTests : IDisposable
 {
@@ -113,7 +113,7 @@ public sealed class WorldsTests : IDisposable
         }
     }
 
-    /// <summary>Where its answer was lost, the account's next city hands it in again.</summary>
+    /// <summary>When the answer to a purchase was lost, the account sends the purchase again, perhaps from another city.</summary>
     [Fact]
     public void A_purchase_is_paid_out_once_in_all_worlds()
     {

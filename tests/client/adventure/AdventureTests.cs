@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>From the chapter's map through a stage and back.</summary>
+/// <summary>Tests the adventure: from the chapter's map into a stage, and back.</summary>
 public sealed class AdventureTests : ArmyTest
 {
     private static AdventureManager Adventure => AdventureManager.Instance;
@@ -36,7 +36,8 @@ public sealed class AdventureTests : ArmyTest
         Until(() => Field.GetCurrState() == EAdventureFieldState.Ingame && Mine[0].FieldObjectTroop is not null);
     }
 
-    // On a slow line: the server has made the stage, and its answer comes when the action that this returns is called.
+    // Presses a button that asks the server for a stage, but holds the answer back, as a slow line does. The returned action delivers the
+    // answer.
     private Action PressLate(string button)
     {
         OBase.Network.INetworkSerializable? late = null;
@@ -121,7 +122,7 @@ public sealed class AdventureTests : ArmyTest
         Challenge();
         Assert.NotNull(Mine[0].FieldObjectTroop);
 
-        // Nothing has been changed, so nothing is asked.
+        // The troop has not been changed, so the game does not ask before it leaves.
         Keys.Press(Key.Escape);
         AwaitMap();
         Press("back");
@@ -130,7 +131,9 @@ public sealed class AdventureTests : ArmyTest
         Assert.NotNull(LookAtMonster());
     }
 
-    /// <summary>A stage takes the map from the player, who never left it here.</summary>
+    /// <summary>
+    /// During a stage the server tells the player nothing of the map. Here the player has never left the map, so its news must go on.
+    /// </summary>
     [Fact]
     public void A_stage_that_comes_too_late_is_given_back_and_the_map_goes_on()
     {
@@ -144,7 +147,9 @@ public sealed class AdventureTests : ArmyTest
         Until(() => FieldObjectContextManager.Instance.GetFieldObject(monster) is null, seconds: 5);
     }
 
-    /// <summary>The map with icons shows more ground than the near one, and goes on to do so.</summary>
+    /// <summary>
+    /// With icons, the map shows more ground than from near. All of it must be known again after the stage was given back.
+    /// </summary>
     [Fact]
     public void Who_gives_a_stage_back_over_the_map_with_icons_still_sees_all_of_them()
     {
@@ -164,7 +169,7 @@ public sealed class AdventureTests : ArmyTest
         );
     }
 
-    /// <summary>The answer comes while clouds close over what the player leaves, or when he is out.</summary>
+    /// <summary>With `isOut` the answer comes after the player has left the screen, otherwise while clouds still close over it.</summary>
     [Theory]
     [InlineData(false, false)]
     [InlineData(false, true)]
@@ -214,7 +219,7 @@ public sealed class AdventureTests : ArmyTest
         Place(0, "Sylva", 1500);
         Start();
         var id = Field.Stage.Enemies.Slots[0].ObjectId;
-        // All come to a fight.
+        // The largest number of figures seen at once, which is the band's full strength.
         var all = 0;
         Assert.True(Runtime.RunUntil(HasLostMany, 100));
         Assert.InRange(Figures(), 0, all * 0.8);
@@ -231,7 +236,7 @@ public sealed class AdventureTests : ArmyTest
         int Figures() => (FieldObjectManager.Instance.GetFieldObject(id) as Troop)?.TroopAppearance?.AllTroopers.Count ?? 0;
     }
 
-    /// <summary>Who is seen is meant, and the view rests while a mouse waits there.</summary>
+    /// <summary>A press counts for the troop that is seen under it. While the mouse rests on a troop, the view must not move.</summary>
     [Fact]
     public void A_finger_takes_a_troop_at_its_leaders_head_and_drops_it_on_the_enemys()
     {
@@ -242,7 +247,8 @@ public sealed class AdventureTests : ArmyTest
         Start();
         var enemies = Field.Stage.Enemies.Slots;
         Until(() => enemies.TrueForAll(static one => one.FieldObjectTroop is not null));
-        // They come from the last one on. A hand that is late misses the troop a little, and means a band where that stood at the start.
+        // The enemies' bands come one after another, the last of them first. A late hand presses a little beside the troop, and lets go
+        // where the band stood at the start.
         foreach (var (enemy, isLate) in ((TroopSlot, bool)[])[(enemies[^1], true), (enemies[1], false), (enemies[0], false)])
         {
             if (isLate)
@@ -252,7 +258,7 @@ public sealed class AdventureTests : ArmyTest
             var view = CameraManager.Instance.ViewPointOnField;
             Runtime.Run(0.5, 1 / 30.0);
             Assert.Equal(view, CameraManager.Instance.ViewPointOnField);
-            // Meanwhile the troop has gone on.
+            // The troop has marched on meanwhile, so a late press is a little beside it.
             var from = HeadOf(Mine[0]) + (isLate ? new Vector2(0, 60) : Vector2.Zero);
             var to = isLate ? Lens.Main!.ToScreen(new Vector3(enemy.Position, 0)) : HeadOf(enemy);
             Fingers.Down(from);
@@ -338,7 +344,10 @@ public sealed class AdventureTests : ArmyTest
         Assert.Equal([half, half], Field.Stage.MyTroops.OrganizedSlots.Select(static slot => slot.FieldObjectTroop!.TotalSoldierCount));
     }
 
-    /// <summary>A second troop of those for whom there was no room would be beaten where one large troop wins.</summary>
+    /// <summary>
+    /// Soldiers for whom the first commander had no room were in a second troop. They join the first one now, since one large troop wins
+    /// where two small ones are beaten.
+    /// </summary>
     [Theory]
     [InlineData(-100)]
     [InlineData(200)]
@@ -412,13 +421,13 @@ public sealed class AdventureTests : ArmyTest
         AwaitResult();
         Assert.Equal(0, Field.Stage.ClearData!.starClearFlag & 2);
         Until(() => Seen("NextStage") is not null);
-        // The question whether to give up.
+        // The question whether to give up is closed.
         Assert.Null(UIManager.Instance.GetLastOpenedPopup());
         Assert.NotNull(Seen("TryAgain"));
         PressTwice("NextStage");
         Assert.Equal((2, 3000), (Field.Stage.Area.AreaNumber, Mine[2].FieldObjectTroop!.TotalSoldierCount));
 
-        // Leaving twice must not lead back in.
+        // Leaving the stage twice must not lead back into it.
         AdventureFieldStateMachine.Leave();
         AdventureFieldStateMachine.Leave();
         AwaitMap();
@@ -448,7 +457,10 @@ public sealed class AdventureTests : ArmyTest
         Assert.Equal(EClientFieldType.Kingdom, FieldManager.Instance.GetCurrFieldType());
     }
 
-    /// <summary>Leaving brings the view back to where it was, which must not carry the player away from what he has asked for.</summary>
+    /// <summary>
+    /// Leaving an adventure brings the camera back to where it was before. That must not lead away from the barracks, to which the player
+    /// has asked to go.
+    /// </summary>
     [Fact]
     public void From_a_defeat_the_way_to_the_barracks_ends_there_though_the_adventure_was_opened_on_the_map()
     {

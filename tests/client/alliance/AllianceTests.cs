@@ -5,7 +5,9 @@ using static Verdanth.AllianceGiftLists;
 
 namespace Verdanth.Tests;
 
-/// <summary>What time and other people do to the player's alliance. The windows' walks are played in `AlliancePlayTests`.</summary>
+/// <summary>
+/// Tests what happens to the player's alliance with time and through other members. `AlliancePlayTests` tests its windows.
+/// </summary>
 public sealed class AllianceTests : BootTest
 {
     private static AllianceManager Alliance => AllianceManager.Instance;
@@ -120,7 +122,7 @@ public sealed class AllianceTests : BootTest
         Runtime.Run(40, 1);
         for (var offer = 0; offer < 4; offer++)
         {
-            // The second and later ones come without the wait for a quiet moment.
+            // Only the first offer waits for a quiet moment.
             Until(() => Told == "UIAllianceRecommendPopup", seconds: offer == 0 ? 30 : 5);
             var id = UIManager.Instance.GetOpenedUI<UIAllianceRecommendPopup>()!.AllianceData!.allianceId;
             if (offer < 3)

@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>What fits into a carriage.</summary>
+/// <summary>Tests how many goods fit into a carriage for an ally.</summary>
 public sealed class AssistLoadTests
 {
     [Theory]

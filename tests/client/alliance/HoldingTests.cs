@@ -6,7 +6,10 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>Forts, flags, stations and carriages, in the whole game beside a realm. The grown player is an officer of an alliance with land.</summary>
+/// <summary>
+/// Tests forts, flags, troops that stay in them, and carriages, in the whole game beside a realm. The player has a grown city, and is an
+/// officer of an alliance that holds land.
+/// </summary>
 public sealed class HoldingTests : BootTest
 {
     private const int FlagRow = 4;
@@ -60,7 +63,7 @@ public sealed class HoldingTests : BootTest
             )
         )?.result;
 
-    // Wherever the client's preview is green, the realm agrees.
+    // Plants a flag where the client's preview is green. The realm must allow that, too.
     private AllianceObjectData PlantFlag()
     {
         var edge = Flags[1].position;
@@ -270,7 +273,7 @@ public sealed class HoldingTests : BootTest
         var carriages = AssistCarriageManager.Instance;
         Assert.True(Await(carriages.CS_ASSIST_REQUEST(Ally, goods)));
         Assert.Equal((food - 50_000, 1), (Food, carriages.GetFreeIndex()));
-        // It takes a place from the troops, on both sides.
+        // The carriage takes the place of one troop, for the client and for the realm.
         Runtime.Run(2, 0.5);
         Assert.Equal(1, TroopManager.Instance.PlayerTroopsCount(bWithScoutTroop: false));
         InRealm(player =>

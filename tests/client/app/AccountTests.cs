@@ -41,7 +41,7 @@ public sealed class AccountTests : BootTest
         else
             Write("l");
         Until(() => Told == "UISuccessAccountClosePopup");
-        // Whoever closes the game now has given the city up too.
+        // The account's file is gone already, so the city stays given up even if the game is closed now.
         Assert.Empty(Accounts);
         if (!isLineBroken)
             Assert.Empty(Realm!.Part<Owners>().Tokens.Values.Single());

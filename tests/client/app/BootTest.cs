@@ -7,7 +7,8 @@ using Xunit;
 namespace Verdanth.Tests;
 
 /// <summary>
-/// The whole game without a window, from its first scene on, beside a realm in the same process. Both are on the clock that the test moves.
+/// Runs the whole game without a window, from its first scene on, beside a realm in the same process. Both are on the clock that the test
+/// moves.
 /// </summary>
 public abstract class BootTest : IDisposable
 {
@@ -22,7 +23,7 @@ public abstract class BootTest : IDisposable
     protected Runtime Runtime => _runtime!;
     protected RealmHost? Realm { get; private set; }
 
-    /// <summary>True lets the player begin with the grown city.</summary>
+    /// <summary>Whether the player begins with a grown city.</summary>
     protected virtual bool Grown => false;
 
     /// <summary>When the clock of game and realm begins; null for the usual moment.</summary>
@@ -31,16 +32,16 @@ public abstract class BootTest : IDisposable
     /// <summary>Stands in for the window; null for one that never changes.</summary>
     protected Host? Host { get; set; }
 
-    /// <summary>The clock of the realm, where it is not simply the device's.</summary>
+    /// <summary>The realm's clock: the game's own, unless a test overrides it.</summary>
     protected virtual TimeProvider RealmClock => GameClock.Provider;
 
-    /// <summary>The full-screen interface that is ready.</summary>
+    /// <summary>The id of the full-screen interface; empty while it is loading.</summary>
     protected static string SceneId =>
         UISceneManager.IsCreated && UISceneManager.Instance is { } scenes && scenes.IsCurrentSceneReady()
             ? scenes.CurrentScene!.Node.Id
             : "";
 
-    /// <summary>What the player is told in a window, or where the start failed.</summary>
+    /// <summary>The id of the topmost window, or of the notice that has stopped the start; empty for none.</summary>
     protected static string Told
     {
         get
@@ -51,7 +52,7 @@ public abstract class BootTest : IDisposable
         }
     }
 
-    /// <summary>Starts the program, which keeps what it saves from one start to the next.</summary>
+    /// <summary>Starts the game. A second call closes it and starts it again with what it has saved.</summary>
     protected void StartGame(string? content = null, string? data = null)
     {
         _runtime?.Dispose();
@@ -80,7 +81,7 @@ public abstract class BootTest : IDisposable
             _errors.Add(line.Text);
     }
 
-    /// <summary>With features of the test's own beside the usual ones.</summary>
+    /// <summary>Starts the realm with the usual features and the given ones.</summary>
     protected void StartRealm(params Feature[] features) => StartRealm(newcomersChoose: false, features);
 
     protected void StartRealm(bool newcomersChoose, params Feature[] features)
@@ -106,12 +107,12 @@ public abstract class BootTest : IDisposable
         Find(Realm);
     }
 
-    /// <summary>For a test whose realm is set up otherwise.</summary>
+    /// <summary>Returns the realm's options. A test that needs others overrides this.</summary>
     protected virtual RealmOptions Adjust(RealmOptions usual) => usual;
 
     /// <summary>
-    /// Does something to the player on the realm's thread, and lets the game hear of it. What it throws, a failed assertion too, is thrown
-    /// here.
+    /// Calls `action` with the player, on the realm's thread, and lets the game receive the messages about that. An exception or a failed
+    /// assertion in `action` is thrown here.
     /// </summary>
     protected void InRealm(Action<global::Realm.Player> action)
     {
@@ -124,7 +125,7 @@ public abstract class BootTest : IDisposable
     /// <summary>Runs one of the realm's cheat commands for the player.</summary>
     protected void Cheat(string command, string arguments = "") => InRealm(player => Realm!.Cheats.Run(player, command, arguments));
 
-    /// <summary>What was logged as an error since the last time.</summary>
+    /// <summary>Returns the errors that were logged since the last call.</summary>
     protected string Errors()
     {
         var errors = string.Join("\n", _errors);
@@ -134,14 +135,14 @@ public abstract class BootTest : IDisposable
 
     protected void Until(Func<bool> condition, double seconds = 30, [CallerArgumentExpression(nameof(condition))] string what = "")
     {
-        // The message takes the errors, so it is made only for a failure.
+        // The message is made only for a failure, since `Errors` removes what it returns.
         if (!Runtime.RunUntil(condition, seconds))
             Assert.Fail(
                 $"Still not {what}: {GameStarter.GameState}, {GameStarter.CurrentStep.CurrentValue}, {SceneId}, {Told}, {Errors()}"
             );
     }
 
-    /// <summary>Plays until the main screen has been there for a while.</summary>
+    /// <summary>Waits for the main screen, and two seconds longer.</summary>
     protected void Enter()
     {
         Until(() => SceneId == "DefaultScene");
@@ -153,23 +154,23 @@ public abstract class BootTest : IDisposable
     {
         Until(() => Seen(button) is not null, what: $"{button} to be seen");
         Runtime.Run(0.5, 1 / 60.0);
-        // The first one may have belonged to a window that was closing.
+        // The button that was found first may have belonged to a window that was closing.
         Until(() => Seen(button) is not null, what: $"{button} to be seen again");
         Fingers.Tap(Seen(button)!);
         Runtime.Step(3);
     }
 
-    /// <summary>Some label shows these words.</summary>
+    /// <summary>Whether any label shows these words.</summary>
     protected static bool IsWritten(string words) =>
         UIManager.Instance.RootCanvas.FindAllBelow<Label>().Exists(label => label.IsActive && label.Text.Contains(words));
 
     /// <summary>Waits until some label shows these words.</summary>
     protected void Read(string words) => Until(() => IsWritten(words), seconds: 5, what: $"'{words}' to be read");
 
-    /// <summary>The newest object of that name that is switched on.</summary>
+    /// <summary>The newest object of that name that is switched on; null for none.</summary>
     protected SceneObject? Seen(string name)
     {
-        // Tests ask for it in each frame.
+        // Stops at the first match, since tests call this in each frame.
         foreach (var scene in Runtime.Scenes.All.Append(Runtime.Scenes.Persistent).Reverse())
             if (Newest(scene.Roots) is { } found)
                 return found;
@@ -198,7 +199,7 @@ public abstract class BootTest : IDisposable
         Directory.Delete(Folder, recursive: true);
         Realm?.Requests.ThrowIfAnyLackedRules();
         _realmFaults.ThrowIfAny();
-        // A test that expects an error asks for it.
+        // A test that expects errors has removed them with `Errors` before.
         Assert.Equal("", Errors());
     }
 }

@@ -3,11 +3,11 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>A city is to be founded, and the server or the line has other plans.</summary>
+/// <summary>Tests what happens when the server refuses to found a city, or the connection breaks meanwhile.</summary>
 public class FoundingTests : BootTest
 {
-    // The realm's kingdom that takes nobody any more.
-    private const int FullKingdom = 17;
+    // The id of the realm's kingdom that takes no new players.
+    private const int FullKingdomId = 17;
 
     private void Found()
     {
@@ -23,7 +23,7 @@ public class FoundingTests : BootTest
         StartGame();
         StartRealm(newcomersChoose: true);
         Found();
-        // No people has that number.
+        // No people has this number, so the server refuses the city.
         NetworkManager.Instance.CreateAccount(ECivilizationType.None);
         Until(() => GameStarter.ExtraContextData.LastOpenedToastId == "ServerError_FailedCreateCharacter");
         Found();
@@ -39,7 +39,7 @@ public class FoundingTests : BootTest
         StartRealm();
         Enter();
         var home = MyCharacterContextManager.Instance.CharacterId;
-        CharacterLogin.Create(FullKingdom);
+        CharacterLogin.Create(FullKingdomId);
         Until(() => GameStarter.ExtraContextData.LastOpenedToastId == "ServerError_FailedCreateCharacter");
         Press("connect");
         Enter();
@@ -73,7 +73,7 @@ public class FoundingTests : BootTest
         Enter();
         var first = MyCharacterContextManager.Instance.CharacterId;
         SavePreset(1);
-        // As an older version has saved it.
+        // Saves the data in the way of an older version of the game.
         OrvekPlayerPrefs.SetIntUnique(Chapter, 3);
         OrvekPlayerPrefs.SetLongListGlobal(OrvekPlayerPrefsKey.AssistMail, [5]);
         OrvekPlayerPrefsKey.TakeOverShared();
@@ -141,7 +141,7 @@ public class FoundingTests : BootTest
         var first = MyCharacterContextManager.Instance.CharacterId;
         CharacterLogin.Create(Realm!.WorldId);
         Found();
-        // The answer arrives, and nothing of what follows it.
+        // The answer still arrives, and then the connection breaks.
         Realm.CutAt(3);
         NetworkManager.Instance.CreateAccount(ECivilizationType.Korea);
         Until(() => SceneId != "PrologueScene");

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>The player chooses another language in the settings.</summary>
+/// <summary>Tests what happens when the player chooses another language in the settings.</summary>
 public sealed class LanguageChangeTests : BootTest
 {
     private ELanguageType _asked;

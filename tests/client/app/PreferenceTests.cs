@@ -57,7 +57,7 @@ public class PreferenceTests : ClientTest
         Assert.False(Open().Has("int"));
     }
 
-    /// <summary>Files of other versions of the game may be longer than their content, plain or compressed.</summary>
+    /// <summary>Files that other versions of the game have saved may have further bytes behind their content.</summary>
     [Fact]
     public void Short_files_are_plain_and_what_follows_the_map_is_ignored()
     {

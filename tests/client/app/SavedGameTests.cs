@@ -5,7 +5,9 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>Damage and full disks are told before anything new begins, and nothing that was told is lost.</summary>
+/// <summary>
+/// Tests that the player hears of damaged files and full disks before a new game begins, and that nothing is lost that the player was told.
+/// </summary>
 public sealed class SavedGameTests : BootTest
 {
     private string World => Path.Combine(Folder, "world", "realm.db");
@@ -60,7 +62,7 @@ public sealed class SavedGameTests : BootTest
     [Fact]
     public void A_place_that_cannot_be_written_is_told_as_such_until_it_can()
     {
-        // There can be no folder where a file is.
+        // A file of that name keeps the realm from making its folder.
         File.WriteAllText(Path.GetDirectoryName(World)!, "");
         using var end = new ManualResetEvent(false);
         var options = new RealmOptions
@@ -73,7 +75,7 @@ public sealed class SavedGameTests : BootTest
         waiting.Start();
         StartGame();
         ClientData.ConfigBase = $"http://127.0.0.1:{options.ConfigPort}";
-        // It may not listen yet.
+        // `ShutDoor`, which tells the game of the fault, may not listen yet.
         Until(() =>
         {
             if (Told == "UINetwokReconnectPopup")
@@ -86,7 +88,7 @@ public sealed class SavedGameTests : BootTest
         StartRealm();
         Press("button1");
         Enter();
-        // The door may have been slow to open, or gone for a moment.
+        // Ignores errors in the log: `ShutDoor` may have opened late, and nobody listens between its end and the realm's start.
         Errors();
     }
 
@@ -107,12 +109,12 @@ public sealed class SavedGameTests : BootTest
         Until(() => Told == "UIWorldNotKeptPopup", 120);
 
         Realm.FillDisk(false);
-        // The game may find the way in by itself.
+        // The game may have logged in again by itself.
         Runtime.Run(3, 1 / 60.0);
         if (Told == "UIWorldNotKeptPopup")
             Press("button1");
         Enter();
-        // Each login that was refused is in the log.
+        // Ignores errors in the log: each refused login has left one.
         Errors();
         Assert.Equal(gems + 5, MyCharacterContextManager.Instance.GetResourceData(ECurrencyType.Gem_Free)!.OwnAmount);
     }

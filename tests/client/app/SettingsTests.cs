@@ -47,7 +47,7 @@ public sealed class SettingsTests : UITest
         Fingers.Tap(sliders["effects"].Owner);
         Runtime.Step(3);
         Assert.Equal((1f, 0.5f), (Options.CachedForBwLog, MathF.Round(Options.SfxVolume, 1)));
-        // Only a finger that lets go chooses the quality; the lowest takes the frame rate along.
+        // The quality changes only when the finger lets go of the slider. The lowest quality also sets the lowest frame rate.
         sliders["quality"].Value = 0;
         Assert.Equal((2, 1), (Options.GraphicQuality, Options.GraphicFrame));
         sliders["quality"].Released.Raise(0);
@@ -87,7 +87,7 @@ public sealed class SettingsTests : UITest
             field.Text = text;
             Assert.Equal(state, popup.Button1State);
         }
-        // Where the language has no such word, nothing typed is not it.
+        // In a language that has no such word, an empty text must not count as the word.
         popup.TargetString = "";
         popup.OnInputValueChanged("");
         Assert.Equal(EUIButtonState.Dimmed, popup.Button1State);

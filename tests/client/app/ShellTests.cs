@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>What the shell does for the running game.</summary>
+/// <summary>Tests how the running game changes scenes and languages, announces maintenance and reads the server's configuration.</summary>
 public class ShellTests : BootTest
 {
     public ShellTests()
@@ -18,7 +18,7 @@ public class ShellTests : BootTest
 
     private static UISceneManager Scenes => UISceneManager.Instance;
 
-    /// <summary>A further scene, hidden by switching it off.</summary>
+    /// <summary>Adds a scene for the test, which is hidden by switching it off.</summary>
     private void AddScene(string id, string template)
     {
         File.WriteAllText(
@@ -90,7 +90,7 @@ public class ShellTests : BootTest
         Assert.True(Scenes.CurrentUIScene!.Owner.Active);
     }
 
-    /// <summary>The earliest one that is still to come, and each notice once.</summary>
+    /// <summary>The game counts down to the earliest maintenance that is still to come, and shows each notice once.</summary>
     [Fact]
     public void A_maintenance_is_counted_down_to()
     {
@@ -119,7 +119,7 @@ public class ShellTests : BootTest
             (languages.GetISOLanguage(EBPLocaleType.KO_KR), languages.GetISOLanguage(EBPLocaleType.ETC), languages.GetISOLanguage("en-GB"))
         );
         Assert.Equal(("zht", "pt_br"), (languages.GetBPCode("zh-Hant"), languages.GetBPCode("pt-BR")));
-        // A language that is not offered would leave every text empty.
+        // A language that is not offered would leave every text empty, so English takes its place.
         languages.IsoLanguage = "de";
         Assert.Equal(("en", "en"), (languages.GetISOLanguage(), DataManager.ForLoadCachedISOLanguage));
         Assert.Equal(ELanguageType.en, languages.Node!.Id);

@@ -32,7 +32,7 @@ public class SingletonTests : ClientTest
     [KeepReconnect]
     private sealed class StayingVanilla : VanillaSingleton<StayingVanilla>;
 
-    // Asks at its end for a manager that it was built upon.
+    // A manager that uses another one from its start on, and asks for that one again at its own end.
     private sealed class Younger : VanillaSingleton<Younger>
     {
         public static Vanilla? AskedAtEnd;
@@ -97,7 +97,7 @@ public class SingletonTests : ClientTest
         Assert.NotSame(vanilla, Vanilla.Instance);
     }
 
-    /// <summary>What still comes in the frame in which the player quits finds every manager.</summary>
+    /// <summary>A manager can still be created in the frame in which the player quits.</summary>
     [Fact]
     public void The_last_frame_still_makes_managers()
     {
@@ -105,7 +105,7 @@ public class SingletonTests : ClientTest
         Assert.NotNull(Plain.Instance);
     }
 
-    /// <summary>Views, hooks and running work find every manager as they end; afterwards nobody is left to ask.</summary>
+    /// <summary>Views, hooks and tasks still find every manager while they end. The managers end after them.</summary>
     [Fact]
     public void Managers_end_after_all_that_could_ask_for_them()
     {

@@ -28,7 +28,7 @@ public class SoundTests : BootTest
         Until(() => VillageManager.Instance.MyVillageInitialized);
         var bustle = VillageManager.Instance.MyVillage!.Owner.FindAllBelow<AmbienceSoundBase>().Single();
         Until(() => bustle.IsPlaying);
-        // A screen covers the city.
+        // A full-screen interface covers the city.
         CameraManager.Instance.EnterFullScreenUIMode();
         Until(() => !bustle.IsPlaying);
         CameraManager.Instance.EnterFieldMode();
@@ -49,7 +49,7 @@ public class SoundTests : BootTest
         Until(() => Heard == "theme_night amb_quiet");
     }
 
-    /// <summary>What sounds of troops; brackets stand around what rests.</summary>
+    /// <summary>The names of the troops' sounds that play now. Paused ones are in brackets.</summary>
     private string Effects()
     {
         Runtime.Run(1, 1 / 60.0);
@@ -57,7 +57,7 @@ public class SoundTests : BootTest
             " ",
             SoundManager
                 .Instance.Owner.FindAllBelow<SFXBase>()
-                // Neighbours who pass by bring all four kinds of soldiers.
+                // Leaves out neighbours' troops that pass by. Only they have all four kinds of soldiers.
                 .Where(one => one.IsPlaying && !one.AudioIdByToolkit.EndsWith("_I_C_A_S"))
                 .Select(one => one.IsPaused ? $"({one.AudioIdByToolkit})" : one.AudioIdByToolkit)
                 .Order()
@@ -84,26 +84,26 @@ public class SoundTests : BootTest
             Group("Cavalry", ESoldierState.Dead),
         ];
         var troop = (FieldObjectTroop)FieldObjectContextManager.Instance.CreateFieldObject(record, isFieldSpawnInView: true)!;
-        // One that stands there from the start is silent.
+        // A troop that stands still from the start makes no sound.
         Assert.Equal("", Effects());
 
         sounds.OnMarching(troop);
         Assert.Equal("March_I_A", Effects());
-        // An order brings no steps of its own.
+        // The order to march adds no sound to that of the steps.
         sounds.OnMarchStartTroop(troop);
         Assert.Equal("March_I_A", Effects());
 
-        // Beyond the screen's edge, but not so far that its view goes.
+        // Moves the camera until the troop is beyond the screen's edge, but not so far that its view is removed.
         for (var way = 1; way < 100 && Effects() == "March_I_A"; way++)
             camera.SetViewPointOnField(here + new Vector2(way, 0), teleport: true);
         Assert.Equal("(March_I_A)", Effects());
-        // It begins to fight where nobody looks.
+        // The troop begins to fight outside the screen.
         sounds.OnStopMarching(troop);
         sounds.OnStartAttack(troop);
         Assert.Equal("(Attack_I_A)", Effects());
         camera.SetViewPointOnField(here, teleport: true);
         Assert.Equal("Attack_I_A", Effects());
-        // A screen covers the map.
+        // A full-screen interface covers the map.
         camera.EnterFullScreenUIMode();
         Runtime.Run(1);
         Assert.Equal("(Attack_I_A)", Effects());

@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>The runner of the start steps, with steps that the test makes up.</summary>
+/// <summary>Tests how the steps of the game's start are run, with steps that the test makes up.</summary>
 public class StartStepTests : ClientTest
 {
     private sealed class Step(string name, List<string> events, Func<Task<bool>> run) : IGameStartStep

@@ -6,10 +6,12 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>From the icon into the game, through every kind of teardown, and past whatever is missing.</summary>
+/// <summary>Tests the game's start, its restarts and reconnects, and starts without a server or with damaged files.</summary>
 public class StartTests : BootTest
 {
-    /// <summary>What is alive, by its path. The start-up scene itself is gone after a reconnect.</summary>
+    /// <summary>
+    /// The paths of all objects that exist now, with their components. Leaves out the start-up scene, which is gone after a reconnect.
+    /// </summary>
     private string Living()
     {
         var names = new List<string>();
@@ -21,13 +23,14 @@ public class StartTests : BootTest
 
         void Collect(SceneObject one, string above)
         {
-            // Which troops are in sight with their tags, which views wait for their next use and how many paths are drawn depends on what marched by;
-            // which land is drawn, on how long the title took.
+            // These differ from run to run, since neighbours' troops march by: the troops with their tags, parked views and drawn paths.
+            // How much land is drawn depends on how long the title took.
             if (one.IsParked || one.Name is "SpatialUIObject" or "floatings" or "Pool" or "territory" || one.Find<Troop>() is not null)
                 return;
-            // So does their dust, and whether its manager has been needed. Woods and meadows come a little in each frame, and are parted by whom they hide.
+            // The troops' dust differs, too. Woods and meadows appear little by little, and make room for troops.
             if (one.Name is "MapEffect" or "marks" or "Decos" or "plants" or "parted" or "stumps")
                 return;
+            // This manager exists only if a troop has needed it.
             var components = one.Components.Where(component => component is not SkillManager);
             var path = $"{above}/{one.Name}";
             names.Add($"{path} {string.Join(' ', components.Select(component => component.GetType().Name).Order())}");
@@ -36,7 +39,7 @@ public class StartTests : BootTest
         }
     }
 
-    // With a panel on the map, which must not see a frame without managers.
+    // Restarts or reconnects the game while a panel is open on the map. The panel must not get a frame in which there are no managers.
     private void Flush(FlushGameStateParam param)
     {
         UIEmptyFieldLayerPopup.Open(new Vector2(4000)).Forget();
@@ -56,7 +59,7 @@ public class StartTests : BootTest
         StartRealm();
         Enter();
         Assert.Equal("", Errors());
-        // Settings are there after the tables that they are filled from.
+        // The settings are filled from tables, so they must be loaded after them.
         Assert.NotNull(UIDefaultConfig.Instance.GetButtonSprite("Red"));
         var living = Living();
         var (data, ended) = (DataManager.Instance, GameStarter.CancellationTokenOnGameExit);
@@ -129,7 +132,7 @@ public class StartTests : BootTest
         Assert.Contains("No server configuration", Errors());
     }
 
-    /// <summary>The game looks out for one by itself; the player can have it look at once.</summary>
+    /// <summary>The game looks for a server by itself. With the button, the player can make it look at once.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -157,7 +160,7 @@ public class StartTests : BootTest
     [Fact]
     public void A_configuration_that_nobody_took_over_is_no_fault_of_the_next_game()
     {
-        // The collector may spare the last.
+        // The garbage collector may keep the last one, so there are several.
         for (var i = 0; i < 3; i++)
         {
             StartGame();
@@ -192,11 +195,11 @@ public class StartTests : BootTest
         Until(() => GameStarter.ExtraContextData.LastOpenedToastId == "InspectionNotice_Soon");
         Until(() => Told == "UIServerClosePopup", 90);
         Realm.Refusal = EResultCS.Success;
-        // The game has asked again by itself.
+        // The game has logged in again by itself.
         Enter();
     }
 
-    /// <summary>It says so, and the way on is there when that message has gone.</summary>
+    /// <summary>The game shows the reason. When that message has gone, there is a button to try again.</summary>
     [Theory]
     [InlineData(EResultCS.FailedAuthenticate)]
     [InlineData(EResultCS.FailedAccountPunishment)]
@@ -212,7 +215,7 @@ public class StartTests : BootTest
         Enter();
     }
 
-    /// <summary>The player hears of it, and the game begins as on the first day.</summary>
+    /// <summary>The game shows a notice, and then begins with the usual options.</summary>
     [Theory]
     [InlineData("Preferences_Damaged")]
     [InlineData("Preferences_NotSaved")]
@@ -223,7 +226,7 @@ public class StartTests : BootTest
         var file = Path.Combine(data, "Global_Prefs");
         if (notice == "Preferences_Damaged")
             File.WriteAllText(file, "not a map");
-        // No new file can take the old one's place.
+        // A folder of that name keeps the game from writing the new file.
         else if (notice == "Preferences_NotSaved")
             Directory.CreateDirectory(file + ".new");
         else

@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>Armies 12 units wide whose front is 6 before their middle.</summary>
+/// <summary>Each army is 12 units wide, and its front line lies 6 units before its middle.</summary>
 public class BattleLinesTests
 {
     private const float Half = 6;
@@ -31,7 +31,7 @@ public class BattleLinesTests
             // An adventure: two pairs that met in one place, and a third enemy.
             new[] { Own(1, 7, 3, 1), Own(2, 8, 3, 0), Foe(7, 1, 0, 0), Foe(8, 2, 1, 2), Foe(9, 1, 0, 1) },
             new[] { Own(1, 7, 3, 1), Own(2, 7, 3, 0), Foe(7, 1, 0, 0), Foe(8, 1, 1, 2), Foe(9, 1, 0, 1) },
-            // A city that defends itself against three who came by the same road.
+            // A city defends itself against three armies that came by the same road.
             new[] { Own(1, 9, 5, 0), Own(2, 9, 5, 0), Own(3, 9, 5, 1), new(9, 0, Vector2.Zero, 0, 9, true, false) },
         };
 
@@ -72,7 +72,7 @@ public class BattleLinesTests
         Assert.Equal(moved - new Vector2(7, 3), lines.Find(1)!.Value.Place);
     }
 
-    /// <summary>Its ground would be another one by then.</summary>
+    /// <summary>The army keeps the ground that was found when it set out, although another search would find other ground by now.</summary>
     [Theory, InlineData(-90, 5), InlineData(20, 80)]
     public void An_army_fights_a_camp_where_it_was_expected_to(float x, float y)
     {
@@ -96,7 +96,7 @@ public class BattleLinesTests
         Assert.Equal(new Vector2(12, 0), lines.Find(1)!.Value.Place);
     }
 
-    /// <summary>To the right of the camp is a wood.</summary>
+    /// <summary>A wood covers the ground to the right of the camp.</summary>
     [Theory, InlineData(2, -90, -1), InlineData(2, 90, -1), InlineData(90, -2, 1)]
     public void An_army_fights_on_a_camps_open_side_if_it_need_not_run_around_the_camp(float x, float y, int side)
     {
@@ -104,7 +104,7 @@ public class BattleLinesTests
         Assert.Equal(side, MathF.Sign(lines.Expect(Own(1, 9, x, y), Foe(9, 1, 0, 0)).X));
     }
 
-    /// <summary>Both attackers come from between the camps.</summary>
+    /// <summary>Both attackers come from the ground between the two camps.</summary>
     [Fact]
     public void Fights_at_two_camps_stay_there_and_only_the_later_one_makes_room()
     {
@@ -118,14 +118,14 @@ public class BattleLinesTests
         Assert.Equal(new Vector2(20, 0) + aside, lines.Find(9)!.Value.Place);
     }
 
-    /// <summary>Wherever it has come from.</summary>
+    /// <summary>Whichever side the army has come from, it stands lower on the map than the giant.</summary>
     [Theory, InlineData(9, 0), InlineData(-9, 1), InlineData(1, 9), InlineData(-1, 9)]
     public void An_army_stands_before_a_giant_and_not_behind_him(float x, float y)
     {
         var lines = new BattleLines(new Ground(static (_, _) => new Vector2(7, 3)));
         lines.Arrange([Own(1, 9, x, y), Foe(9, 1, 0, 0) with { IsTall = true }]);
         Assert.True(lines.Find(1)!.Value.Place.Y < lines.Find(9)!.Value.Place.Y - Half / 2);
-        // His lair is where he is, whatever grows around it.
+        // A giant is never moved to open ground.
         Assert.Equal(0, lines.Find(9)!.Value.Place.Length(), 0.01f);
     }
 
@@ -137,7 +137,7 @@ public class BattleLinesTests
         Assert.Equal(0, lines.Find(9)!.Value.Place.Length(), 0.01f);
         var stand = lines.Find(1)!.Value.Place;
         Assert.True(stand.X < -Half && stand.Y < -Half / 2);
-        // So does the next one, from the other side.
+        // The next army does the same on the other side.
         lines.Arrange([Own(2, 9, 9, 1), Foe(9, 2, 0, 0) with { IsRooted = true, IsTall = true }]);
         Assert.True(lines.Find(2)!.Value.Place is { X: > Half, Y: < -Half / 2 });
     }
@@ -157,7 +157,7 @@ public class BattleLinesTests
         Assert.True(float.IsFinite(lines.Find(3)!.Value.Ahead.X));
     }
 
-    /// <summary>And it stays there, whatever the ground is said to be later.</summary>
+    /// <summary>The fight stays there, although later searches find other open ground.</summary>
     [Fact]
     public void A_fight_moves_to_open_ground_as_a_whole()
     {
@@ -221,7 +221,7 @@ public class BattleLinesTests
     public void Friends_fight_from_the_same_side()
     {
         var lines = new BattleLines(new Ground());
-        // The second pair came past each other.
+        // The second pair has marched past each other: friend and foe have changed sides.
         lines.Arrange([Own(1, 7, 3, 1), Own(2, 8, -3, 4), Foe(7, 1, 0, 0), Foe(8, 2, 0, 4)]);
         Assert.Equal(lines.Find(1)!.Value.Ahead, lines.Find(2)!.Value.Ahead);
         Assert.Equal(lines.Find(7)!.Value.Place.X, lines.Find(8)!.Value.Place.X);
@@ -229,7 +229,7 @@ public class BattleLinesTests
 
     private static BattleLines.Army City => new(9, 0, Vector2.Zero, 0, 9, true, false, new Vector2(12, 6));
 
-    /// <summary>All come from the right.</summary>
+    /// <summary>All besiegers come from the right.</summary>
     [Fact]
     public void Besiegers_take_both_front_walls_before_anybody_waits_behind_them_and_keep_theirs()
     {
@@ -256,7 +256,7 @@ public class BattleLinesTests
         }
     }
 
-    /// <summary>Both come from the right.</summary>
+    /// <summary>Both besiegers come from the right.</summary>
     [Theory, InlineData(5, false), InlineData(20, true)]
     public void A_second_besieger_waits_behind_the_first_one_where_roofs_lie_before_the_other_wall(float taken, bool waits)
     {
@@ -271,7 +271,7 @@ public class BattleLinesTests
     public void Who_falls_upon_a_besieger_does_not_stand_in_the_place_that_he_storms()
     {
         var lines = new BattleLines(new Ground());
-        // The place comes last, as in a list by the age of what stands there.
+        // The besieged place is the last in the list, and must count for the armies before it all the same.
         lines.Arrange([Foe(1, 3, 3, -1), Foe(2, 3, 2, 0), Own(3, 9, 5, 0), new(9, 0, Vector2.Zero, 0, 9, true, false)]);
         Assert.All(
             (long[])[1, 2],
@@ -309,12 +309,12 @@ public class BattleLinesTests
         lines.Arrange(armies, narrowField: (-50, 50));
         var first = Array.ConvertAll(armies, one => lines.Find(one.Id)!.Value);
         Assert.All(first[..2], stand => Assert.InRange(Vector2.Distance(stand.Place + stand.Ahead * 2 * Half, first[2].Place), 0, 0.01f));
-        // Everybody has come to his stand.
+        // All armies have now arrived where they are to stand.
         lines.Arrange(armies.Zip(first, static (army, stand) => army with { Place = stand.Place }), narrowField: (-50, 50));
         Assert.Equal(first, Array.ConvertAll(armies, one => lines.Find(one.Id)!.Value));
     }
 
-    /// <summary>Others wait in the rows beside it.</summary>
+    /// <summary>The armies that don't fit into the enemy's row stand in the rows beside it.</summary>
     [Fact]
     public void In_a_stage_a_single_enemy_keeps_its_row_and_all_who_fight_it_have_room_on_the_field()
     {

@@ -13,11 +13,11 @@ public sealed class FightTests : WarTest
     private static int FiguresOf(FieldObjectTroop troop) =>
         (FieldObjectManager.Instance.GetFieldObject(troop.ObjectId) as Troop)?.TroopAppearance?.AllTroopers.Count ?? 0;
 
-    /// <summary>Its panel tells how many it has left, and so does the window in which a troop is formed.</summary>
+    /// <summary>The boss's panel shows how many soldiers it has left, and so does the window in which a troop is formed.</summary>
     [Fact]
     public void A_kingdoms_boss_makes_no_secret_of_its_strength()
     {
-        // It stands to the east of the city.
+        // The boss stands to the east of the city.
         Look(Home + new Vector2(200, 0));
         var boss = Objects.FieldObjects.OfType<FieldObjectRaidBoss>().Single();
         Assert.True(boss.CurSoldierAmount > 0);
@@ -265,7 +265,7 @@ public sealed class FightTests : WarTest
         var all = AtHome(ESoldierState.Alive) + AtHome(ESoldierState.HeavyDamaged);
         var troop = Send(Monster(), 20);
         Await(() => troop.CurrentTroopState == TroopState.Defeating);
-        // Nobody who counts no soldiers has any standing beside him.
+        // Without soldiers, only the troop's commander is drawn.
         Until(() => FiguresOf(troop) == 1, seconds: 2);
         NetworkManager.Instance.SendToServer(new CS_TROOP_STOP { objectId = troop.ObjectId }, ignoreTimeoutMsg: true);
         Await(() => Troops.Count == 0);
@@ -299,12 +299,14 @@ public sealed class FightTests : WarTest
         Assert.False(point.IsInBattle);
         Assert.Equal("", Errors());
 
-        // A handful carries so little that it would have gone home by then.
+        // A smaller troop carries so little that it would have gone home before the attackers arrive.
         static bool IsWeaklyHeld(FieldObjectCommon one) =>
             one is FieldObjectGatherable { GatheringTroop.CurrentSoldierCount: > 300 and < 4000 } && !one.IsMineOrAlly();
     }
 
-    /// <summary>While the player is asked whether to begin a war, the target can leave and its object stand for somebody else.</summary>
+    /// <summary>
+    /// While the game asks whether to begin a war, the target may leave the map. Its object may then be used for another target.
+    /// </summary>
     [Fact]
     public void Nobody_is_attacked_in_place_of_a_target_that_has_gone()
     {
@@ -355,7 +357,7 @@ public sealed class FightTests : WarTest
         var monster = Monster();
         monster.RequestMarch();
         Press("several");
-        // All are ticked at first. The rows are bound anew when a troop above them goes.
+        // All troops are ticked at first. When one leaves the list, the rows below it show other troops, whose ticks must stay right.
         first.RequestMoveToHome();
         Await(() => Troops.Count == 2);
         Tick(second);

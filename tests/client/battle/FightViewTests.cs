@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>How armies are drawn in fights that the server tells of.</summary>
+/// <summary>Tests how armies are drawn in fights, with records as the server sends them.</summary>
 public class FightViewTests : ViewTest
 {
     private const long Army = 900_001;
@@ -17,8 +17,8 @@ public class FightViewTests : ViewTest
     private const long Field = 900_006;
     private const long Rally = 900_007;
 
-    // The template of the weakest one.
-    private const int Boulder = 101;
+    // The template id of the weakest giant.
+    private const int WeakestGiant = 101;
 
     private static Vector2 Free => Me.CityPosition + new Vector2(60, 30);
 
@@ -116,7 +116,8 @@ public class FightViewTests : ViewTest
         }
     }
 
-    // Where he goes, and how far from the city's own ground his way begins: that of a guest does so farther away.
+    // `x` and `y` are the army's goal, seen from the city. `away` is how far outside the city's own ground the army's path begins: a
+    // guest's begins farther out.
     [Theory]
     [InlineData(0, 60, 0)]
     [InlineData(0, -60, 4)]
@@ -135,7 +136,8 @@ public class FightViewTests : ViewTest
         Assert.InRange(city.MeasureFromMiddle(MathUtil.SwizzleXY(first.Owner.Position)), 0.9f, 1.6f);
     }
 
-    // From the city's middle to where he goes or comes from, and from there to its walls and the ground where all keep to the lane.
+    // `x` and `y` are where the army goes or comes from, seen from the city. Within `near` all figures must keep to the lane: 1 is at the
+    // city's walls, 1.5 half as far again from its middle.
     [Theory]
     [InlineData("leaves", 70, 0, 1.1f)]
     [InlineData("leaves", -70, 0, 1.1f)]
@@ -216,7 +218,7 @@ public class FightViewTests : ViewTest
         Assert.InRange(moments, 4, 150);
     }
 
-    // From the middle of a city that it passes.
+    // `x` and `y` are the army's new goal, seen from a city that the army passes.
     [Theory]
     [InlineData(0, 60)]
     [InlineData(0, -60)]
@@ -319,7 +321,7 @@ public class FightViewTests : ViewTest
         }
     }
 
-    /// <summary>The menus press the city's portrait aside as soon as the camera has moved.</summary>
+    /// <summary>After the camera's jump the menus push the city's portrait aside, which must not end up over the number.</summary>
     [Fact]
     public void No_portrait_covers_the_number_of_a_city_when_the_camera_jumps()
     {
@@ -422,7 +424,7 @@ public class FightViewTests : ViewTest
         Runtime.Run(0.9, 1 / 30.0);
         Assert.True(Vector2.Distance(place, MathUtil.SwizzleXY(man.Owner.LocalPosition)) > 5);
         Fight(Monsters);
-        // Soon after he may run at the enemy again.
+        // The man must be back within 2.5 seconds: later he may run at the enemy again.
         Assert.True(Runtime.RunUntil(() => Vector2.Distance(place, MathUtil.SwizzleXY(man.Owner.LocalPosition)) < 1, 2.5));
         Assert.Equal((slot, place), (man.LocalPosition, man.Goal));
     }
@@ -452,7 +454,8 @@ public class FightViewTests : ViewTest
         Assert.Null(Views.GetFieldObject(Army));
         Runtime.Run(1, 1 / 30.0);
         Assert.True(men.Max(FromField) < farthest - 3);
-        // Nobody is there twice, except that the last ones fade while they come to their work.
+        // No soldier is drawn twice: the field shows working figures only when the army's figures have arrived. The last of those may still
+        // fade.
         Assert.False(AreAtWork());
         Assert.True(Runtime.RunUntil(AreAtWork, 5));
         Assert.True(Runtime.RunUntil(() => men.All(static man => !man.ActiveInTree), 0.7));
@@ -528,7 +531,7 @@ public class FightViewTests : ViewTest
             var record = Records.UserTroop(member, Free);
             record.troop.soldierData = army.soldierData;
             record.troop.moveData.targetObjectId = record.stayAt = Rally;
-            // The player has led it.
+            // This troop is the player's own, who has led the rally.
             if (member == Rally + 3)
                 TroopManager.Instance.OnAddUserTroopData(record);
             else
@@ -568,7 +571,7 @@ public class FightViewTests : ViewTest
                 if (index > 0 || come.Count > 1)
                     Assert.All(come, man => Assert.InRange(stood.Min(place => Vector2.Distance(PlaceOf(man), place)), 0, 4));
             }
-            // But for who leads each army, and bears its flag.
+            // There are no more figures than the rally had, except for a leader and a banner bearer for each further army.
             var shown = members.Where(static one => one.OnActiveChanged.Value).Sum(static one => one.TroopAppearance!.AllTroopers.Count);
             Assert.InRange(shown, 0, stood.Count + 2 * (members.Count - 1));
         }
@@ -585,7 +588,7 @@ public class FightViewTests : ViewTest
     public void Those_in_front_stand_close_to_a_giant_and_he_hides_none_of_them(float x, float y)
     {
         var army = ShowArmy();
-        var giant = Show<Troop>(Records.Monster(Monsters, Free + new Vector2(x, y), Boulder));
+        var giant = Show<Troop>(Records.Monster(Monsters, Free + new Vector2(x, y), WeakestGiant));
         Fight(Monsters);
         Fight(Army, Monsters);
         Runtime.Run(4, 1 / 30.0);
@@ -733,7 +736,7 @@ public class FightViewTests : ViewTest
         Assert.True(Runtime.RunUntil(() => Views.GetFieldObject(Nest) is null, 6));
         Assert.Equal(cave, Views.GetFieldObject(nest.ViewId));
 
-        // Whoever attacks next finds them again.
+        // The next attack brings the nest's monsters out again.
         TellNest(EBattleState.Battle, 700);
         Assert.True(Runtime.RunUntil(() => Views.GetFieldObject(Nest) is NestBand { TroopAppearance.AllTroopers.Count: > 5 }, 2));
     }

@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>Columns of 4 by 10 units that look up the map.</summary>
+/// <summary>Each column is 4 units wide and 10 units long, and looks up the map.</summary>
 public class MarchColumnTests
 {
     private static MarchColumn At(float x, float y) => new(new Vector2(x, y), Vector2.UnitY, new Vector2(2, 5));

@@ -3,14 +3,15 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>An army of 16 by 16 units that marches over 240, from the map's middle.</summary>
+/// <summary>In most tests an army of 16 by 16 units marches 240 units.</summary>
 public class MarchWayTests
 {
     private const float Length = 240;
     private const float Step = 2;
     private static readonly Vector2 Half = new(8);
 
-    // Places by how far ahead and to the right their middles lie, and half their width.
+    // `places` has three numbers for each place near the path: how far ahead and how far to the right its middle lies, and half its width.
+    // `least` and `most` limit how far the army's way may lead off the path.
     [Theory]
     [InlineData("nothing", 0, 0, new float[0])]
     [InlineData("a flag's post on the line", 11, 20, new float[] { 120, 2, 5 })]
@@ -37,7 +38,7 @@ public class MarchWayTests
                     var apart = Vector2.Distance(place, ahead * places[i] + right * places[i + 1]);
                     Assert.True(apart > places[i + 2] + Half.X - 1, $"It walks over {what} at {place}");
                 }
-                // In calm curves.
+                // The way never turns sharply.
                 Assert.InRange(Vector2.Dot(before, way.AheadAt(along)), 0.96f, 1.01f);
                 before = way.AheadAt(along);
             }
@@ -69,7 +70,7 @@ public class MarchWayTests
         way.Avoid(new Vector2(Length, 0), Half, 1000);
         way.Find();
         way.Settle();
-        // Nor does a march of no sense walk backwards.
+        // A negative step does not move the army backwards.
         way.GoOn(-1000, 0);
         Assert.Equal(Vector2.One, way.PlaceAt(0));
     }
@@ -249,7 +250,8 @@ public class MarchWayTests
         }
     }
 
-    // Where the path begins and ends, seen from the middle of a bridge that leads to the upper right over a river to the right.
+    // The path leads from `x`, `y` to `toX`, `toY`, seen from the middle of a bridge. The bridge leads to the upper right, over a river
+    // that flows to the right. `uses` tells whether the army takes the bridge.
     [Theory]
     [InlineData("beside it, to a camp behind it", -430, -480, 28, 25, true)]
     [InlineData("home from there", 28, 25, -430, -480, true)]
@@ -291,7 +293,7 @@ public class MarchWayTests
             Assert.InRange(Vector2.Distance((from + to) / 2, way.PlaceAt(way.Length / 2)), 0, 0.1f);
     }
 
-    // From the middle of a pass, whose way bends shortly before and behind it.
+    // The path comes from `farX`, `farY` and bends at `x`, `y`, both seen from the middle of the pass. It bends again behind the pass.
     [Theory]
     [InlineData(-6, 50, 200, 70)]
     [InlineData(-6, 50, -200, 90)]
@@ -355,7 +357,7 @@ public class MarchWayTests
         Assert.InRange(MathF.Abs(way.PlaceAt(Length / 2).Y), 0, 3);
     }
 
-    // Where he will stand, seen from his gate. His record's path leads to the right.
+    // `x` and `y` are where the army will stand, seen from the gate. The server's path leads to the right.
     [Theory, InlineData(-6, 28), InlineData(24, -16), InlineData(30, 0)]
     public void Who_comes_out_of_a_gate_near_his_fight_walks_evenly_to_his_stand(float x, float y)
     {

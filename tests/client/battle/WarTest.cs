@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>A test in which the grown city sends troops out, against the realm.</summary>
+/// <summary>A test that sends troops out of a grown city, beside a realm.</summary>
 public abstract class WarTest : CityTest
 {
     private const int Militia = 11;
@@ -26,7 +26,7 @@ public abstract class WarTest : CityTest
         Runtime.Run(1, 1 / 30.0);
     }
 
-    /// <summary>The one nearest to the city, in view.</summary>
+    /// <summary>Returns the object nearest to the city that suits, and moves the camera there.</summary>
     protected T Nearest<T>(Func<T, bool> suits)
         where T : FieldObjectCommon
     {
@@ -44,7 +44,7 @@ public abstract class WarTest : CityTest
             )!
             .TemplateId;
 
-    /// <summary>A new troop under the first commander who is free; without a target it waits beside the city.</summary>
+    /// <summary>Sends out a new troop under the first free commander. Without a target, the troop waits beside the city.</summary>
     protected FieldObjectUserTroop Send(FieldObjectCommon? target, long soldiers, long archers = 0)
     {
         var before = Troops;
@@ -59,7 +59,7 @@ public abstract class WarTest : CityTest
         return Troops.Except(before).Single();
     }
 
-    /// <summary>Lets minutes pass in long frames.</summary>
+    /// <summary>Runs the game in long frames until the condition holds, for at most ten minutes of the game's time.</summary>
     protected void Await(Func<bool> condition)
     {
         for (var left = 6000; left > 0 && !condition(); left--)

@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>The buttons around a selected building and what their windows do, with taps, against the realm.</summary>
+/// <summary>Tests the buttons around a selected building and their windows, by taps, beside a realm.</summary>
 public sealed class BuildingButtonTests : CityTest
 {
     private const EBuildingType Barracks = EBuildingType.InfantryTraining;
@@ -31,7 +31,7 @@ public sealed class BuildingButtonTests : CityTest
     {
         var pressed = new List<Building>();
         BuildingButtons.Add(EBuildingType.Storehouse, new BuildingButton("icons/items", "CollectWork", pressed.Add));
-        // As at every new start of the game.
+        // Each new start of the game adds the same button again. It must appear only once.
         BuildingButtons.Add(EBuildingType.Storehouse, new BuildingButton("icons/items", "CollectWork", pressed.Add));
         Open(EBuildingType.Storehouse, "CollectWork");
         Assert.Equal([Find(EBuildingType.Storehouse)], pressed);

@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>The hands over the buildings of an alliance's member.</summary>
+/// <summary>Tests the hands over buildings, by which members of an alliance ask for help and give it.</summary>
 public sealed class BuildingHelpTests : BootTest
 {
     protected override bool Grown => true;
@@ -18,7 +18,7 @@ public sealed class BuildingHelpTests : BootTest
         var research = ResearchManager.Instance;
         _ = research.StartUpgrade(research.GetFirstResearchable()!, instant: false);
         Until(() => research.IsRunning);
-        // From the temple, the academy lies below the main screen's buttons.
+        // When the camera looks at the temple, the main screen's buttons cover the academy.
         research.FocusResearchBuildling();
         Runtime.Run(2, 0.1);
         Press("Promote_Academy");
@@ -26,7 +26,7 @@ public sealed class BuildingHelpTests : BootTest
 
         Cheat("AllianceAskHelp", "1");
         Until(() => Seen("Promote_SupportCenter") is not null);
-        // Whoever is led to the hall finds it selected, and has helped nobody yet.
+        // A shortcut to the hall only selects the building, and gives no help yet.
         var hall = VillageManager.Instance.GetMyBuilding(EBuildingType.SupportCenter)!;
         ShortcutManager.Instance.StartShortcut("SelectDesignatedBuilding(SupportCenter,Support)");
         Until(() => hall.IsSelected);

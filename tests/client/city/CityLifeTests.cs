@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>The grown city's list, wall and people, with taps, against the realm.</summary>
+/// <summary>Tests the grown city's list of things to do, its wall and its people, by taps, beside a realm.</summary>
 public sealed class CityLifeTests : CityTest
 {
     protected override bool Grown => true;
@@ -36,7 +36,7 @@ public sealed class CityLifeTests : CityTest
         Until(() => Told == "");
         Assert.True(barracks.ReddotFlag);
 
-        // The temple's next level waits for the castle.
+        // The temple's next level needs a higher castle, so the builder's entry leads to the castle.
         Press("CityActions");
         Press("Action_Builder_1");
         Until(() => Find(EBuildingType.Castle).IsSelected);
@@ -162,7 +162,7 @@ public sealed class CityLifeTests : CityTest
         Until(
             () =>
             {
-                // Only the front rows of a building's ground are open to him.
+                // On a building's ground, the builder may only walk in the front rows.
                 var (at, place) = (cells.At(builder.Context.CurGridPosition.Index), builder.Context.CurGridPosition);
                 Assert.False(at is Building && place.X > at.GridPosition.X && place.Y > at.GridPosition.Y);
                 return builder.GetCurrTransitionableName() == "Build";

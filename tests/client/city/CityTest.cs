@@ -23,7 +23,7 @@ public abstract class CityTest : BootTest
 
     protected void Tap(Building building)
     {
-        // What lay over the city is gone by then.
+        // Waits until windows and menus over the city have closed.
         Runtime.Run(0.5, 1 / 60.0);
         Fingers.Tap(
             CameraManager.Instance.FieldToScreenPoint(
@@ -38,7 +38,7 @@ public abstract class CityTest : BootTest
     {
         Visit(type);
         Runtime.Run(0.7, 1 / 30.0);
-        // A building may have the name of its button.
+        // Looks only among the buttons around the building, since the building itself may have the same name.
         Fingers.Tap(Seen("Infomation")!.Parent!.Children.Single(one => one.Active && one.Name == button));
         Runtime.Step(3);
     }

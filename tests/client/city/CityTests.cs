@@ -9,7 +9,7 @@ namespace Verdanth.Tests;
 
 using City = global::Realm.City;
 
-/// <summary>The player's city beside the realm that it belongs to, without the interface around it.</summary>
+/// <summary>Tests the city's buildings and camera beside a realm, without the game's interface.</summary>
 public sealed class CityTests : NetworkTest
 {
     public CityTests()
@@ -82,7 +82,7 @@ public sealed class CityTests : NetworkTest
         Drag(barracks, gateway);
         Assert.False(barracks.IsMoveAsked);
         Assert.Equal((4, -2), Cell(barracks));
-        // In an older city one may stand there.
+        // A city that was saved by an older version may have a building in the gateway.
         Cells.PutBuilding(barracks.GetObjectId(), gateway);
         Runtime.Step(3);
         Assert.False(streets.IsStreet(8, 0));
@@ -111,7 +111,7 @@ public sealed class CityTests : NetworkTest
         Assert.Equal(Tiler.GridPositionToWorldPosition(barracks.GridPosition), barracks.Owner.Position);
         Assert.True(Cells.IsEmpty(old));
 
-        // Onto the temple: it stays on the player's finger, and goes back when that lets go of it.
+        // Dropped onto the temple, the building stays under the player's finger. It goes back to its cell when it is deselected.
         Drag(barracks, new GridPosition(-1, -1));
         Assert.False(barracks.IsMoveAsked);
         Tiler.UnselectBuilding();
@@ -139,13 +139,13 @@ public sealed class CityTests : NetworkTest
         Assert.Equal((6, -9), Cell(barracks));
         Assert.Equal(Tiler.GridPositionToWorldPosition(barracks.GridPosition), barracks.Owner.Position);
 
-        // Home again.
+        // Moves the building again before the first move is answered.
         Drag(barracks, new GridPosition(4, -9));
         Drag(barracks, old);
         Assert.True(Runtime.RunUntil(() => !barracks.IsMoveAsked, 5));
         Assert.Equal((old.X, old.Y), Cell(barracks));
 
-        // Let go of where it cannot stand: the place before that counts.
+        // Over the temple the building cannot stand, so the move before that counts.
         Drag(barracks, new GridPosition(4, -9));
         Drag(barracks, new GridPosition(-1, -1));
         Tiler.UnselectBuilding();
@@ -153,7 +153,7 @@ public sealed class CityTests : NetworkTest
         Assert.Equal((4, -9), Cell(barracks));
         Assert.Equal(Tiler.GridPositionToWorldPosition(barracks.GridPosition), barracks.Owner.Position);
 
-        // Let go of and selected again.
+        // Deselects the building and selects it again before the answer comes.
         Drag(barracks, new GridPosition(6, -9));
         Tiler.UnselectBuilding();
         Tiler.OnSelect(barracks, force: true);
@@ -181,7 +181,7 @@ public sealed class CityTests : NetworkTest
         Assert.Equal((4, -9), Cell(barracks));
         Assert.Equal(Tiler.GridPositionToWorldPosition(barracks.GridPosition), barracks.Owner.Position);
 
-        // No city reaches so far.
+        // A position outside the city is ignored.
         moved.x = int.MaxValue;
         Villages.OnSC_CHANGE_BUILDING_DATA(news);
         barracks.MoveEndResult(false);
@@ -191,7 +191,7 @@ public sealed class CityTests : NetworkTest
     [Fact]
     public void What_the_realm_refuses_goes_back()
     {
-        // Something stands there that the client has not heard of.
+        // Puts a building there in the realm only, so that the client does not know of it.
         Realm.Post(() =>
             Realm.Players.Single().Part<RealmCity>().Buildings[new ObjectIdType(99)] = new BuildingData
             {
@@ -221,7 +221,7 @@ public sealed class CityTests : NetworkTest
         Add(1002, 4, -9);
         Assert.Equal((4, -9), Cell(Tiler.GetBuilding(new ObjectIdType(1002))!));
 
-        // Given up: the ground is free again.
+        // When the new building is given up, its ground is free again.
         Villages.OnSC_CHANGE_BUILDING_DATA(new SC_CHANGE_BUILDING_DATA { deleted = [new ObjectIdType(1002)] });
         Assert.Null(Tiler.GetBuilding(new ObjectIdType(1002)));
         Assert.True(Cells.IsEmpty(new GridPosition(4, -9, 3)));
@@ -265,7 +265,7 @@ public sealed class CityTests : NetworkTest
         Runtime.Step(5);
         Assert.Equal(before, Tiler.WholeVillageObjects.Count);
 
-        // Without a temple there is no city: it stays as it was.
+        // A city needs a temple. This one's level does not exist, so the whole message is ignored and the city stays as it was.
         var temple = new BuildingData { templateId = TemplateOf(EBuildingType.Temple), level = 4711 };
         Villages.OnSC_INIT_BUILDING_DATA(new SC_INIT_BUILDING_DATA { buildings = [temple] });
         Runtime.Step(5);
@@ -297,7 +297,7 @@ public sealed class CityTests : NetworkTest
             new[] { At(4, -8)!, middle, At(6, -8)! }.Select(one => one.SideRoadType)
         );
 
-        // One cell on, over its own ground.
+        // Moves the line by one cell, so that its new ground overlaps its old ground.
         Drag(middle, new GridPosition(6, -8));
         Assert.False(middle.IsMoveAsked);
         Tiler.UnselectBuilding();
@@ -306,7 +306,7 @@ public sealed class CityTests : NetworkTest
         Assert.Same(middle, At(6, -8));
         Assert.Equal((7, -8), Cell(At(7, -8)!));
 
-        // A turn counts as soon as the player lets go of it.
+        // Turning the line takes effect as soon as the line is deselected.
         Tiler.OnSelect(middle, force: true);
         Tiler.SelectRoadLine();
         Tiler.RotationSelectedVillageObjectGroup();
@@ -315,7 +315,7 @@ public sealed class CityTests : NetworkTest
         Assert.Equal([(6, -9), (6, -8), (6, -7)], Tiler.GetVillageObjects<Decoration>().Select(Cell).Order());
         Assert.Equal(ESideRoadType.Front | ESideRoadType.Back, middle.SideRoadType);
 
-        // Not onto the temple: all go back.
+        // The line cannot lie on the temple, so all its pieces go back.
         DragLine(new GridPosition(0, 0));
         Tiler.UnselectBuilding();
         Assert.Equal([(6, -9), (6, -8), (6, -7)], Tiler.GetVillageObjects<Decoration>().Select(Cell).Order());
@@ -324,7 +324,7 @@ public sealed class CityTests : NetworkTest
             one => Assert.Equal(Tiler.GridPositionToWorldPosition(one.GridPosition), one.Owner.Position)
         );
 
-        // Let go of and selected again before the answer: the line stays whole where it was dropped.
+        // The line is deselected and selected again before the answer comes: it stays whole where it was dropped.
         DropLine(new GridPosition(5, -8));
         Tiler.UnselectBuilding();
         Assert.Equal(ESideRoadType.Front | ESideRoadType.Back, middle.SideRoadType);
@@ -336,7 +336,7 @@ public sealed class CityTests : NetworkTest
         Assert.Same(middle, Tiler.SelectedVillageObject);
         Tiler.UnselectBuilding();
 
-        // One piece is dragged on alone meanwhile.
+        // Drags a single piece away from the line before the answer comes.
         DropLine(new GridPosition(6, -8));
         Tiler.UnselectBuilding();
         Drag(middle, new GridPosition(7, -8));
@@ -402,7 +402,7 @@ public sealed class CityTests : NetworkTest
         Assert.True(Runtime.RunUntil(static () => Tiler.MainBuilding!.FarView == 1 && !Tiler.IsClouded.CurrentValue, 2));
     }
 
-    /// <summary>However short it is.</summary>
+    /// <summary>Even the shortest flight waits.</summary>
     [Fact]
     public void A_flight_home_waits_for_the_clouds_over_the_map()
     {
@@ -472,7 +472,7 @@ public sealed class CityTests : NetworkTest
     }
 }
 
-/// <summary>Cells, places and numbers of a city's grid.</summary>
+/// <summary>Tests the conversion between a city's cells, their positions and their numbers.</summary>
 public sealed class GridTests : ClientTest
 {
     public GridTests() => Assets.Get<LogicalGridPositionData>(nameof(LogicalGridPositionData)).Value!.Initialize();

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>The change of a city's civilization.</summary>
+/// <summary>Tests how a city changes its civilization.</summary>
 public sealed class CivilizationTests : ItemTest
 {
     private const string Scroll = "Material_ChangeCivilization";

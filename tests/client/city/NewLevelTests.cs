@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>A building gets its new level while a window is open that goes by it.</summary>
+/// <summary>Tests that an open window takes in the new level of a building that it depends on.</summary>
 public sealed class NewLevelTests : ArmyTest
 {
     protected override bool Grown => false;

@@ -6,7 +6,8 @@ public class StreetPlanTests
 {
     private const int Half = 9;
 
-    // The temple, and whatever else stands there: x, y and side of each.
+    // Plans the streets around the temple and the given buildings. Each has the x and y of its lowest cell, and the length of its side in
+    // cells.
     private static StreetPlan Plan(params (int X, int Y, int Size)[] buildings) =>
         new(
             Half,
@@ -21,7 +22,7 @@ public class StreetPlanTests
     {
         var plan = Plan();
         Assert.All(plan.Cells, static cell => Assert.True(cell.X is -1 or 0 || cell.Y is -1 or 0));
-        // Two cells wide from each gate to the square.
+        // From each gate a street of two cells' width leads to the square in the middle.
         Assert.Equal(4 * 2 * (Half - StreetPlan.SquareHalf), plan.Cells.Count);
     }
 
@@ -32,7 +33,7 @@ public class StreetPlanTests
         Assert.DoesNotContain(plan.Cells, static cell => cell.X is >= 4 and < 7 && cell.Y is >= -2 and < 1);
         Assert.Contains((Half - 1, 0), plan.Cells);
         Assert.Contains((Half - 1, -1), plan.Cells);
-        // It passes on the nearer side.
+        // The street passes the building on the side that is nearer.
         Assert.Contains((5, 1), plan.Cells);
         Assert.All(plan.Ways, static way => Assert.NotEmpty(way));
     }

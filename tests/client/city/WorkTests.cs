@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>Training, research and healing in the grown city, with taps, against the realm.</summary>
+/// <summary>Tests training, research and healing in the grown city, by taps, beside a realm.</summary>
 public sealed class WorkTests : CityTest
 {
     private const EBuildingType Barracks = EBuildingType.InfantryTraining;
@@ -134,7 +134,7 @@ public sealed class WorkTests : CityTest
         WaitFor(Research.RunningTimeJob!);
         if (isOtherRead)
         {
-            // What the player reads stays open.
+            // The window that the player reads stays open.
             Runtime.Run(2, 0.1);
             Assert.Equal("UIReserachUpgradePopup", Told);
             UIManager.Instance.ClosePopupAll();

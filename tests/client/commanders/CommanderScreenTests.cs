@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>The stage and the screens on which commanders grow.</summary>
+/// <summary>Tests the screens on which commanders are shown and improved.</summary>
 public sealed class CommanderScreenTests : StageTest
 {
     private static CommanderScene3DFullBehaviour Stage =>

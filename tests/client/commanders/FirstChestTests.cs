@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>The tutorial's chest, which surely holds a commander whom a newcomer lacks.</summary>
+/// <summary>Tests the tutorial's chest, which always holds a commander whom a new player does not have.</summary>
 public sealed class FirstChestTests : StageTest
 {
     protected override bool Grown => false;

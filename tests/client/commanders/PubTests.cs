@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>The pub's chests, free and paid, and their stamps.</summary>
+/// <summary>Tests the pub's free and paid chests, and the stamps that they give.</summary>
 public sealed class PubTests : StageTest
 {
     private const string SilverKey = "Material_SilverKey";
@@ -31,7 +31,7 @@ public sealed class PubTests : StageTest
         Runtime.Step(3);
     }
 
-    // A chest may hold a new commander at any time.
+    // Closes the introduction of a new commander, whom any chest may hold.
     private void SeeRewards() =>
         Until(() =>
         {

@@ -4,7 +4,7 @@ using OBase.Network;
 
 namespace Verdanth.Tests;
 
-/// <summary>The grown city, with the ways into the commanders' screens and the pub.</summary>
+/// <summary>A test in the grown city that opens the commanders' screens and the pub.</summary>
 public abstract class StageTest : BootTest
 {
     protected override bool Grown => true;
@@ -19,7 +19,7 @@ public abstract class StageTest : BootTest
         StartRealm();
         Enter();
         UIManager.Instance.ClosePopupAll();
-        // The greeting in the city would take the first Escape.
+        // Waits for the greeting in the city, which would take the first press of Escape.
         Runtime.Run(6, 0.1);
     }
 
@@ -39,7 +39,9 @@ public abstract class StageTest : BootTest
         return result(reply.Result!);
     }
 
-    /// <summary>Takes an item from the player; with `quietly` the game does not hear of it, so that its next request is refused.</summary>
+    /// <summary>
+    /// Takes an item from the player. With `quietly` the game is not told, so that its next request for the item is refused.
+    /// </summary>
     protected void TakeAway(string item, bool quietly = false) =>
         InRealm(player =>
         {

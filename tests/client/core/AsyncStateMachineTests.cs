@@ -44,7 +44,7 @@ public class AsyncStateMachineTests : ClientTest
         Assert.Equal("+A. A", Happened());
         leave = true;
         Step(4);
-        // The new state does not wait for the old one, whose update has to end before its exit.
+        // The new state begins at once. The old one's update still has to end before its exit.
         Assert.Equal("A. -A +B +B. -A.", Happened().Replace(" B B.", "").Replace(" B", ""));
         machine.OnExit();
         Step(8);

@@ -56,7 +56,7 @@ public class CollectionTests
     [InlineData("1 3 7 9", 5, 2), InlineData("", 5, 0), InlineData("7 7 7", 7, 1), InlineData("1 2", 3, 2)]
     public void Sorted_lists_stay_sorted(string sorted, int value, int position)
     {
-        // The marked copy shows which of the equal ones is new.
+        // The new value is marked, to tell it from equal ones.
         var list = sorted.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(text => (int.Parse(text), "")).ToList();
         list.InsertSortedList((value, "new"), (a, b) => a.Item1 - b.Item1);
         Assert.Equal(position, list.IndexOf((value, "new")));

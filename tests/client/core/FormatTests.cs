@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>The formats themselves are the game's own texts.</summary>
+/// <summary>Tests numbers, times and positions as the player reads them. The formats come from the game's own texts.</summary>
 public class FormatTests : ClientTest
 {
     public FormatTests()

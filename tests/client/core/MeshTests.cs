@@ -44,7 +44,7 @@ public class MeshTests
         var mesh = Load()[0];
         Assert.Equal([new(0, 0), new(-1, 0), new(-1, 1), new(0, 1)], MeshUtil.GetOutlines(mesh)[0]);
 
-        // Loose edges in any order and direction; the one given twice is none, and the stray one continues nothing.
+        // Loose edges in any order and direction. One is there twice and so is no part of an outline, and one has no neighbour.
         List<Vector4> edges =
         [
             new(0, 0, 1, 0),

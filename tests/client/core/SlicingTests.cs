@@ -8,7 +8,7 @@ public class SlicingTests : ClientTest
 {
     private static TimeSliceThrottler General => TimeSliceThrottler.Instance;
 
-    // On the held clock a reading of the time costs 0.01 ms of it: this passes some.
+    // Uses up this much time of the frame. On the test's clock, each reading of the time takes 0.01 ms.
     private static void Work(double milliseconds)
     {
         for (var i = 0; i < milliseconds * 100; i++)
@@ -140,7 +140,7 @@ public class SlicingTests : ClientTest
         Runtime.Step();
         Assert.Equal("a b", Happened());
 
-        // 40 ms of work leave the stricter one nothing.
+        // After 40 ms of work, the stricter queue has no time left in this frame.
         lenient.Enqueue("c", 40);
         strict.Enqueue("d");
         Runtime.Step();

@@ -26,7 +26,7 @@ public class TimeTests : ClientTest
     [Fact]
     public void Midnight_is_told_once()
     {
-        // A listener finds the midnight that has passed still in its place.
+        // When the listener is called, `NextDayResetDateTime` is still the midnight that has just passed.
         TimeUtil.OnDayHasPassed.Subscribe(reset => Events.Add($"{reset:dd}/{TimeUtil.NextDayResetDateTime:dd}"));
         TimeUtil.UpdateServerTime(Utc(1, 23, 59, 58));
         Assert.Equal(Utc(2, 0), TimeUtil.NextDayResetDateTime);

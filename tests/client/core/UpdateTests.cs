@@ -8,7 +8,7 @@ namespace Verdanth.Tests;
 
 public class UpdateTests : ClientTest
 {
-    // On the held clock a reading of the time costs 0.01 ms of it: this passes some.
+    // Uses up this much time of the frame. On the test's clock, each reading of the time takes 0.01 ms.
     private static void Work(double milliseconds)
     {
         for (var i = 0; i < milliseconds * 100; i++)
@@ -84,7 +84,7 @@ public class UpdateTests : ClientTest
             first = false;
             throw new InvalidOperationException("meant");
         });
-        // Cleared beforehand for the kinds that may start with it.
+        // This kind may begin with the second listener, which is therefore removed before the first pass.
         leaving = observer.AddListener(() => Events.Add("b"));
         if (type == EUpdateType.TImeOut_Remove)
             leaving.Clear();
@@ -155,7 +155,7 @@ public class UpdateTests : ClientTest
         Assert.Equal("", Happened());
         Runtime.Step();
         Assert.Equal("late", Happened());
-        // Whoever drops all waiting work, as on the way to another world, must not silence them for good.
+        // Code that drops all waiting work, as on the way to another world, must not end the calls of these listeners for good.
         TimeSliceThrottler.NetInstance.ReserveAction(TimeSliceController.Instance.Clear);
         Runtime.Step();
         Assert.Equal("", Happened());

@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>The monster that an event lets the player call.</summary>
+/// <summary>Tests the monster that players can call during an event.</summary>
 public sealed class BoulderTests : ArmyTest
 {
     [Fact]
@@ -20,7 +20,7 @@ public sealed class BoulderTests : ArmyTest
         Press("Challenge");
         Until(() => FieldObjectManager.Instance.GetFieldObject(boulder.RunningServerData!.objectId) is not null);
         Assert.Equal((points - 10, ""), (ActionPoints, Told));
-        // The flight to the boulder takes no taps.
+        // While the camera flies to the boulder, taps do nothing.
         Until(() => !UIManager.Instance.InputBlockReasons.Any());
         events.OpenEventPopup("Boulder");
         Press("SearchMonster");

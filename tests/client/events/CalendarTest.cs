@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>The running game on the first day of its world, with the means to pass days.</summary>
+/// <summary>A test on the first day of a world, which can let days pass.</summary>
 public abstract class CalendarTest : QuestTest
 {
     private sealed class Ahead(TimeProvider device, Func<TimeSpan> by) : TimeProvider
@@ -45,7 +45,7 @@ public abstract class CalendarTest : QuestTest
         return count;
     }
 
-    /// <summary>Moves the realm's clock on and tells the game of it. The device's clock stays behind.</summary>
+    /// <summary>Moves the realm's clock forward, and sends the game its new time. The device's clock stays as it is.</summary>
     protected void Pass(TimeSpan time)
     {
         _ahead += time;
@@ -53,7 +53,10 @@ public abstract class CalendarTest : QuestTest
         Runtime.Run(3, 0.25);
     }
 
-    /// <summary>The game looks at its clock once a second: its midnight comes half a second after the realm's.</summary>
+    /// <summary>
+    /// Lets midnight pass for the realm and for the game. The game checks its clock once a second, so its midnight comes up to a second
+    /// later.
+    /// </summary>
     protected void PassMidnight()
     {
         Pass(TimeUtil.Now.Date.AddDays(1).AddSeconds(-4.5) - TimeUtil.Now);

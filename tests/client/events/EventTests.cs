@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>Each kind of event, played through its page.</summary>
+/// <summary>Tests each kind of event through its page in the events' window.</summary>
 public sealed class EventTests : CalendarTest
 {
     [Fact]
@@ -18,7 +18,7 @@ public sealed class EventTests : CalendarTest
         var once = Running("Wanderlust").ScheduleTId;
         var daily = Running("DailyBread").ScheduleTId;
         Assert.Equal((1, 1), (Events.HasReddot(once), Events.HasReddot(daily)));
-        // A banner of the platform leads there as the button does.
+        // A click on the platform's banner opens the same page as the button.
         BWKelvarManager.Instance.BannerClickedEvent.Raise("GoEvent");
         Settle();
         Assert.Equal("FirstWeek", Window.CurrentPage!.EventData.DataNode.Id);
@@ -65,7 +65,7 @@ public sealed class EventTests : CalendarTest
         PassMidnight();
         Choose("Day 2");
         Assert.Equal((2, 1), (page.SelectedDayNumber, page.SelectedSubNumber));
-        // Both columns of the day, though only one is shown.
+        // Takes the rewards of both columns of the day, though only one is shown.
         Press("TakeAll");
         Until(() => Told == "UIPubRewardPopup");
         UIManager.Instance.GetLastOpenedPopup()!.Close();
@@ -98,7 +98,7 @@ public sealed class EventTests : CalendarTest
         Assert.Equal(1, Events.FindDailyOpen(firstWeek)!.CurrentOpenDayNumber);
         var midnight = TimeUtil.NextDayResetDateTime;
         Pass(TimeSpan.FromDays(2.2));
-        // The clock tells of the first midnight that it has missed.
+        // The clock still reports the first midnight that it has missed.
         ((R3.Subject<DateTime>)TimeUtil.OnDayHasPassed).OnNext(midnight);
         Assert.Equal(3, Events.FindDailyOpen(firstWeek)!.CurrentOpenDayNumber);
     }
@@ -235,13 +235,13 @@ public sealed class EventTests : CalendarTest
             var onNow = new List<int>();
             InRealm(player => onNow.AddRange(player.Part<EventRuns>().BySchedule.Keys));
             Assert.Equal(onNow.Order(), Events.GetActiveEvents().Select(one => one.ScheduleTId).Order());
-            // The window goes with the last event.
+            // The window closes when the last event is over.
             Assert.Equal(shown is not null && onNow.Count > 0, Window is not null);
             if (Window is not null)
                 Assert.Contains(Window.CurrentPage!.EventData, Events.GetActiveEvents());
         }
         Assert.Equal("1 2 3 4 5 -1 1 1 2 3 3 -1 1 2 3 4 5 -1", string.Join(' ', stages));
-        // Gathering scores in stages 2 and 5, and each round has its total.
+        // Stages 2 and 5 count gathering, and each round also has a ranking of its total.
         Assert.Equal(3 + 2 + 3, MailsOf(EMailContentsType.EventStageRankingRewardRank));
         Assert.Equal(2, MailsOf(EMailContentsType.EventSwitchRewardRank));
         Assert.Equal(0, new HasEventReddot().Internal_Evaluate());
@@ -253,7 +253,7 @@ public sealed class EventTests : CalendarTest
     {
         Begin();
         Assert.Equal((null, null), (Seen("HUDChronicle"), Seen("HUDAttendance")));
-        // The first stage is won, and its reward asks for a higher temple.
+        // The first stage is finished, but its reward needs a higher temple.
         Assert.Equal(0, ChronicleManager.Instance.Reddot.Count);
         for (var level = 2; level <= 5; level++)
         {

@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>What needs a grown city: the chronicle, the attendance book and the statue's gifts.</summary>
+/// <summary>Tests events that need a grown city: the chronicle, the attendance book and the statue's gifts.</summary>
 public sealed class GrownCalendarTests : CalendarTest
 {
     protected override bool Grown => true;
@@ -42,7 +42,7 @@ public sealed class GrownCalendarTests : CalendarTest
         InRealm(player => player.Part<Purchases>().HasFirstPurchaseGift = true);
         InRealm(player => Realm!.Raise(player, DeedKind.Researched, 15));
         Cheat("SpecialShopOpen");
-        // It interrupts nothing that the player has begun, and follows a window.
+        // The offer opens by itself only after another window has closed.
         UIManager.Instance.OpenPopupAsync("UIGameSettingPopup");
         Press("close");
         Until(() => Told == "UICRMPackagePopup");
@@ -93,7 +93,7 @@ public sealed class GrownCalendarTests : CalendarTest
         Assert.Equal("UIChronicleViewingPopup", Told);
         var waiting = chronicle.Reddot.Count;
         PressFirst("ClaimStage");
-        // It waits until the message before has been read.
+        // The toast waits until the one before has been read.
         Until(() => IsWritten("only a look back"));
         Assert.Equal(waiting, chronicle.Reddot.Count);
         Assert.Equal("", Errors());

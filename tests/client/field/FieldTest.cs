@@ -5,7 +5,7 @@ using NetworkMessage;
 namespace Verdanth.Tests;
 
 /// <summary>
-/// A field of the game without a window: the camera looks at the middle of the world from 400 units away, and fingers are stepped.
+/// Shows the map without a window: the camera looks at the middle of the world from 400 units away, and the test moves the fingers.
 /// </summary>
 public abstract class FieldTest : ClientTest
 {
@@ -51,7 +51,8 @@ public abstract class FieldTest : ClientTest
     protected Thing Put(string name, Vector2 place, bool isTroop = false, float radius = 5) => new(this, name, place, isTroop, radius);
 
     /// <summary>
-    /// The player's city in the middle of the world, with the circles in which the camera comes near it and looks into it.
+    /// Puts the player's city into the middle of the world. Within `outer` units of it the camera comes nearer, and within `inner` units it
+    /// looks into the city.
     /// </summary>
     protected static MyCity PutCity(float outer, float inner)
     {
@@ -77,7 +78,7 @@ public abstract class FieldTest : ClientTest
     private static void Load<T>()
         where T : AssetSingleton<T>, new() => Assets.Get<T>(typeof(T).Name).Value!.Initialize();
 
-    /// <summary>Something that can be touched and writes down what is done to it.</summary>
+    /// <summary>An object that can be touched, and that adds to `Events` what is done to it.</summary>
     protected internal sealed class Thing : IInputProcessable, ICameraFocusable
     {
         private readonly FieldTest _test;

@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>The bag, with taps, against the realm.</summary>
+/// <summary>Tests the bag by taps, beside a realm.</summary>
 public sealed class BagTests : ItemTest
 {
     private const string Food = "Reward_Food_1000";

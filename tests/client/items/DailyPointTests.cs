@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>Points that begin anew each day, over the logins of two days, and those that grow by themselves.</summary>
+/// <summary>Tests points that are reset each day, over the logins of two days, and points that grow with time.</summary>
 public sealed class DailyPointTests : CalendarTest
 {
     private static string SeenToday => OrvekPlayerPrefsKey.SeenFreeActionPoints;
@@ -29,7 +29,7 @@ public sealed class DailyPointTests : CalendarTest
         Assert.Equal((7, 60), Points);
         Assert.True(OrvekPlayerPrefs.HasUnique(SeenToday));
 
-        // The player quits, and the realm's midnight passes while it still keeps the session.
+        // The player quits. The realm still keeps the session when its midnight passes.
         NetworkManager.Instance.DisconnectAll();
         Runtime.Step(5);
         InRealm(player =>

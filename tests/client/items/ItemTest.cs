@@ -21,7 +21,7 @@ public abstract class ItemTest : CityTest
         Until(() => Told == "UIInventory");
     }
 
-    /// <summary>Two taps in one frame, so that no reply lies between them.</summary>
+    /// <summary>Taps a button twice in one frame, so that no reply comes between the taps.</summary>
     protected void PressTwice(string button)
     {
         Until(() => Seen(button) is not null, what: $"{button} to be seen");
@@ -32,7 +32,7 @@ public abstract class ItemTest : CityTest
         Runtime.Run(1, 1 / 30.0);
     }
 
-    /// <summary>Takes the offer of more that follows one use.</summary>
+    /// <summary>Accepts the offer to use more of an item, which appears after the first use.</summary>
     protected void TakeOffer()
     {
         Until(() => Seen("ToolTipAmount") is not null);

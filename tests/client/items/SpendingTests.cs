@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>The windows that fill something up with items or gems, with taps, against the realm.</summary>
+/// <summary>Tests the windows in which items or gems fill up goods, points and experience, by taps, beside a realm.</summary>
 public sealed class SpendingTests : ItemTest
 {
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
@@ -144,14 +144,14 @@ public sealed class SpendingTests : ItemTest
         PressTwice("Use_Material_EXP_100");
         Until(() => commander.AccumulatedExp == 600);
 
-        // No more than his grade has levels for.
+        // Books are used only up to the highest level of the commander's grade.
         Press("Most");
         Press("Use_Material_EXP_100");
         Until(() => commander.AccumulatedExp > 600);
         Assert.InRange(commander.GetRequiredExpToReachMaxLevelInGrade(), 0, 99);
         Assert.Equal(books - commander.AccumulatedExp / 100, Held("Material_EXP_100"));
 
-        // The next one would be lost in part: whoever does not want that is asked once, though he tapped twice.
+        // A part of the next book would be wasted. The game asks about that once, even after two taps.
         PressTwice("Use_Material_EXP_100");
         Until(() => Told == "UIPopupEXPWasteNotice");
         Press("close");
@@ -162,7 +162,7 @@ public sealed class SpendingTests : ItemTest
     [Fact]
     public void Books_and_common_statues_go_to_a_commander()
     {
-        // The rarest take no common statues.
+        // The rarest commanders take no common statues.
         var commander = CommanderManager.Instance.CommanderList.First(static one => one.GetCommonStatueItem() is not null)!;
         UICommanderExpUpPopup.Open(commander);
         Press("Use_Material_EXP_100");

@@ -8,7 +8,9 @@ using Realm;
 
 namespace Verdanth.Luck;
 
-/// <summary>Lets happen what can go wrong around a player, one thing at a time.</summary>
+/// <summary>
+/// Causes the random player's mishaps, one at a time: lost connections and messages, refusals, killed programs, a resized window.
+/// </summary>
 internal sealed class BadLuck(Playground ground, OddHost host, int seed, Action<string> tell)
 {
     public enum Kind
@@ -43,7 +45,7 @@ internal sealed class BadLuck(Playground ground, OddHost host, int seed, Action<
         new(1280, 720),
     ];
 
-    // The realm has a thread of its own.
+    // Two generators, since `Catch` and `Twist` run on the realm's thread.
     private readonly Random _random = new(seed),
         _realmRandom = new(seed);
     private double _until,
@@ -51,16 +53,18 @@ internal sealed class BadLuck(Playground ground, OddHost host, int seed, Action<
 
     public Kind Now { get; private set; }
 
-    /// <summary>Game and realm die again and again, and nothing else goes wrong.</summary>
+    /// <summary>Whether game and realm are killed again and again, and no other mishap happens.</summary>
     public bool IsDeadly { get; init; }
 
-    /// <summary>How often game or realm was killed.</summary>
+    /// <summary>How often the game or the realm was killed.</summary>
     public int Deaths { get; private set; }
 
-    /// <summary>The servers are away or talk nonsense, or did so a moment ago.</summary>
+    /// <summary>
+    /// Whether errors in the log are no fault of the game: the servers are away or send nonsense, or did so until 2 seconds ago.
+    /// </summary>
     public bool ExcusesErrors => Now is Kind.Away or Kind.Orphaned or Kind.Twisted || ground.Seconds < _excusedUntil;
 
-    /// <summary>Before each thing that the player does.</summary>
+    /// <summary>Ends a mishap whose time is up, and now and then starts another. Called before each act of the player.</summary>
     public void Turn()
     {
         if (Now != Kind.None && ground.Seconds >= _until)
@@ -74,7 +78,7 @@ internal sealed class BadLuck(Playground ground, OddHost host, int seed, Action<
             case Kind.Cut:
                 ground.Realm.CutConnections();
                 break;
-            // Perhaps in the middle of the next login.
+            // Half of the time a new login begins at once, so that the connection may fail in the middle of it.
             case Kind.Silent:
                 ground.Realm.CutAt(_random.Next(1, 60), isSilent: _random.Next(2) == 0);
                 if (_random.Next(2) == 0)
@@ -110,7 +114,7 @@ internal sealed class BadLuck(Playground ground, OddHost host, int seed, Action<
                     foreach (var player in ground.Realm.Players)
                         player.Twist = Twist;
                 });
-                // A login has the most messages.
+                // A login has the most messages that can go wrong.
                 if (_random.Next(3) == 0)
                     GameStarter.FlushGameState(FlushGameStateParam.Reconnect()).Forget();
                 break;
@@ -128,7 +132,7 @@ internal sealed class BadLuck(Playground ground, OddHost host, int seed, Action<
     {
         if (Now is Kind.Away or Kind.Orphaned or Kind.Twisted)
             _excusedUntil = ground.Seconds + 2;
-        // Only the servers know now what is true.
+        // The nonsense may have changed the game's data, so a new login fetches all of it from the servers again.
         if (Now == Kind.Twisted && !ground.Runtime.IsQuitting)
             GameStarter.FlushGameState(FlushGameStateParam.Reconnect()).Forget();
         if (Now == Kind.Unfocused)
@@ -148,7 +152,7 @@ internal sealed class BadLuck(Playground ground, OddHost host, int seed, Action<
         });
     }
 
-    // True keeps the request from the realm's rules.
+    // Loses, delays or refuses a request. Returns true when the realm must not handle the request itself.
     private bool Catch(Player player, INetworkSerializable request)
     {
         switch (Now)
@@ -177,7 +181,7 @@ internal sealed class BadLuck(Playground ground, OddHost host, int seed, Action<
             return null;
         if (Now != Kind.Twisted || _realmRandom.Next(2) > 0)
             return message;
-        // A copy: the realm keeps what it sends.
+        // Spoils a copy of the message, since the realm goes on using the objects that it sends.
         var bytes = new byte[message.GetRealLength()];
         var writer = new WireWriter(bytes);
         message.Write(ref writer);
@@ -187,7 +191,7 @@ internal sealed class BadLuck(Playground ground, OddHost host, int seed, Action<
         return copy;
     }
 
-    // Puts something strange into one field, somewhere in the record.
+    // Puts a strange value into one field of the message, or of a record within it.
     private void Spoil(object record)
     {
         var fields = record.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public);

@@ -2,7 +2,9 @@ using Xunit;
 
 namespace Verdanth.Luck;
 
-/// <summary>A few minutes of what `Benchmarks.dll luck` does for hours. `luck 4 1 trace` shows this run.</summary>
+/// <summary>
+/// Runs the random player for a few minutes. `Benchmarks.dll luck` does the same for hours; `luck 4 1 trace` prints the first test's run.
+/// </summary>
 public sealed class BadLuckTests
 {
     [Fact]
@@ -13,14 +15,14 @@ public sealed class BadLuckTests
 
         play.Play(minutes: 4);
 
-        // Which nonsense comes changes with every change of the game. A handler that gives up on it is a matter for the long runs, as
-        // long as the game goes on.
+        // Ignores exceptions in handlers of messages that were filled with nonsense. Any change of the game changes which nonsense comes,
+        // so this test would fail by chance. The long runs report such exceptions.
         faults.RemoveAll(static fault => fault.Contains($"{BadLuck.Kind.Twisted}: SC_"));
         Assert.True(faults.Count == 0, string.Join('\n', faults));
         Assert.True(play.Windows.Count >= 10, $"The player got stuck after {play.Windows.Count} windows");
     }
 
-    /// <summary>`luck 60 1 deaths` does it a hundred times and more.</summary>
+    /// <summary>Kills game and realm at least five times. `Benchmarks.dll luck 60 1 deaths` does so a hundred times and more.</summary>
     [Fact]
     public void Whenever_game_or_realm_is_killed_all_that_the_player_was_told_is_there_again()
     {

@@ -5,16 +5,18 @@ namespace Verdanth.Luck;
 /// <summary>Finds buttons that nobody listens to, and those that were pressed again and again without any effect.</summary>
 internal sealed class DeadButtons
 {
-    // A tab that is chosen already does nothing either, but not each time.
-    private const int Tries = 6;
+    // A button counts as dead after this number of presses without any effect. One is not enough: the tab that is already open does nothing
+    // either.
+    private const int PressesUntilDead = 6;
 
     private readonly Dictionary<string, int> _pressesInVain = [];
     private readonly HashSet<string> _working = [];
 
-    /// <summary>The paths of those that never did anything.</summary>
-    public IEnumerable<string> WithoutEffect => _pressesInVain.Where(static one => one.Value >= Tries).Select(static one => one.Key);
+    /// <summary>The paths of the buttons that were pressed `PressesUntilDead` times and never did anything.</summary>
+    public IEnumerable<string> WithoutEffect =>
+        _pressesInVain.Where(static one => one.Value >= PressesUntilDead).Select(static one => one.Key);
 
-    /// <summary>True for a button of an open window that invites a tap which nobody would hear.</summary>
+    /// <summary>Whether a button of an open window looks as if it could be pressed, although no code listens to its click.</summary>
     public static bool IsUnheard(SceneObject one)
     {
         if (one.Find<UIORVEKButton>() is not { CanInteraction: true } button || one.Components.OfType<ITakesClick>().Count() > 1)

@@ -1,8 +1,10 @@
 namespace Verdanth.Luck;
 
-/// <summary>Sets a scene for the random player, step by step from the bare main screen.</summary>
+/// <summary>A list of steps that leads the random player from the main screen to a certain window or situation.</summary>
 internal sealed record Errand(string Name, params Action[] Steps)
 {
-    /// <summary>The rows of the windows that it is to open. It is preferred until they have been seen.</summary>
+    /// <summary>
+    /// The ids of the windows that the errand is meant to open. The player prefers the errand until all of them have been seen.
+    /// </summary>
     public string[] Aims { get; init; } = [];
 }

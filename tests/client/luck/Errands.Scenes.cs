@@ -7,10 +7,10 @@ using static NetworkMessage.EResultCS;
 
 namespace Verdanth.Luck;
 
-/// <summary>The ways to the windows that chance alone would take days to find.</summary>
+/// <summary>The errands to windows that random presses would take days to find.</summary>
 internal sealed partial class Errands
 {
-    // Only other data, another server or a smaller city would open these rows, so a shortcut does.
+    // Windows that never open with this content, this server and a grown city. A shortcut opens them directly.
     private static readonly string[] WithoutOpener =
     [
         "UIPopupWarningStopAllianceResearching",
@@ -457,7 +457,7 @@ internal sealed partial class Errands
             ground.World.Feature<Realm.StoryFeature>().Login(player);
         });
 
-    // The realm's own monsters are all barbarians.
+    // Turns the camp farthest from the city into one of guardians, since the realm itself only makes barbarians.
     private void MakeGuardian() =>
         MapObjects.OfType<NPCData>().MaxBy(static one => Vector2.Distance(one.position, Me.CityPosition))?.npcType = ENPCType.Guardian;
 
@@ -474,7 +474,7 @@ internal sealed partial class Errands
             InventoryManager.Instance.UseVipPoints(medals, medals.Amount).Forget();
     }
 
-    // Whoever has no alliance is offered one after ten minutes.
+    // Waits until the game offers an alliance, which it does after ten minutes without one.
     private void WaitForAnOffer()
     {
         for (var seconds = 0; seconds < 700 && Sight.Popup != "UIAllianceRecommendPopup"; seconds += 10)

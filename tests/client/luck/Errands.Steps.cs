@@ -5,7 +5,10 @@ using OBase.Network;
 
 namespace Verdanth.Luck;
 
-/// <summary>The steps of which errands are made. One that finds nothing to do does nothing: the world is as chance has left it.</summary>
+/// <summary>
+/// The steps that errands are made of. A step does nothing when it does not find what it needs, since earlier random acts may have changed
+/// the city and the map.
+/// </summary>
 internal sealed partial class Errands
 {
     private IEnumerable<FieldObjectData> MapObjects => ground.World.Feature<Realm.MapFeature>().Objects;
@@ -14,7 +17,7 @@ internal sealed partial class Errands
 
     private Action Rest(double seconds) => () => ground.Run(seconds);
 
-    /// <summary>Calls into the game, where the way by buttons would take a whole career.</summary>
+    /// <summary>Runs code of the game directly, for what would take a player too long to reach by buttons.</summary>
     private Action Call(Action action) => action + Rest(1);
 
     private Action Go(string shortcut) => Call(() => ShortcutManager.Instance.StartShortcut(shortcut)) + Rest(0.5);
@@ -33,7 +36,9 @@ internal sealed partial class Errands
                 UIInventoryPopup.Open(stack);
         });
 
-    /// <summary>Taps one thing after the other, each by a part of its name, or by the end of its path. Lists are scrolled for it.</summary>
+    /// <summary>
+    /// Taps objects one after another. Each is named by a part of its name or by the end of its path. Scrolls lists to find them.
+    /// </summary>
     private Action Press(params string[] names) =>
         () =>
         {
@@ -49,7 +54,10 @@ internal sealed partial class Errands
             }
         };
 
-    /// <summary>Taps one row of a list after the other, until one brings up the button, and then that. With `back`, a row opens a window.</summary>
+    /// <summary>
+    /// Taps the rows of a list one after another until `button` appears, and then taps that. `back` is for rows that open a window: Escape
+    /// closes it before the next row.
+    /// </summary>
     private Action PressBehind(string row, string button, bool back = false) =>
         () =>
         {
@@ -79,7 +87,7 @@ internal sealed partial class Errands
 
     private Action Visit(EFieldObjectType type) => Visit(one => one.type == type);
 
-    /// <summary>Flies to one of the nearest objects of the map that fit, and taps it.</summary>
+    /// <summary>Flies to one of the four nearest objects on the map that fit, and taps it.</summary>
     private Action Visit(Func<FieldObjectData, bool> fits) =>
         () =>
         {
@@ -119,7 +127,7 @@ internal sealed partial class Errands
         ground.Run(1);
     }
 
-    // A scene may still be changing, or the camera flying.
+    // Waits a little for an object to appear, since a scene may still be changing or the camera still flying.
     private SceneObject? Await(string name)
     {
         var found = Find(name);

@@ -2,7 +2,9 @@ using DataCenter;
 
 namespace Verdanth.Luck;
 
-/// <summary>Where the random player is sent: to every building, item and kind of map object, and into whatever the realm can let happen.</summary>
+/// <summary>
+/// Leads the random player to every building, item and kind of map object, and to situations that only the realm can cause.
+/// </summary>
 internal sealed partial class Errands(Playground ground, Random random)
 {
     private static readonly string[] Shortcuts =
@@ -76,7 +78,8 @@ internal sealed partial class Errands(Playground ground, Random random)
         "AllianceBuildingFinishAll",
     ];
 
-    // Chance soon spends everything and leaves the alliance, and would then see little but refusals.
+    // Commands that refill the player's goods and alliance before most errands. Random presses soon spend all goods and leave the alliance,
+    // and then the game would refuse almost everything.
     private static readonly string[] Comforts =
     [
         "CurrencyCreate Food 9000000",
@@ -93,7 +96,7 @@ internal sealed partial class Errands(Playground ground, Random random)
     private static IEnumerable<IGrouping<string, DataCenter.ItemNormal.DataNode>> ItemKinds =>
         DataContext.Tables.ItemNormal.DataList.GroupBy(static row => $"{row.ItemType} {row.GroupId}");
 
-    /// <summary>Only while the player is logged in.</summary>
+    /// <summary>All errands that are possible now. The player must be logged in.</summary>
     public List<Errand> All() =>
         [
             .. Shortcuts.Concat(EventShortcuts()).Select(command => new Errand(command, Go(command))),
@@ -104,17 +107,19 @@ internal sealed partial class Errands(Playground ground, Random random)
             .. Scenes(),
         ];
 
-    /// <summary>Closes everything and sets the errand's scene. Where that is left to chance, something happens in the world first.</summary>
+    /// <summary>
+    /// Closes all windows and runs the errand's steps. Before an errand without `Aims`, a random command changes something in the realm.
+    /// </summary>
     public void Run(Errand errand)
     {
         if (!Order.CloseEverything(ground))
             return;
-        // Much is closed in the season's world.
+        // In the season's world many windows are closed, so errands with `Aims` begin at home.
         if (Me.InSvSServer() && (errand.Aims.Length > 0 || random.Next(6) == 0))
             (Press("war/season", "goHome", "button1") + Rest(15))();
         if (errand.Aims.Length == 0)
             ground.Cheat(random.Next(8) == 0 ? Comforts : [OneOf(Cheats)]);
-        // A step may be several, and each may end in a new login.
+        // A step may be several actions joined by `+`. Each of them may cause a new login, so the next one waits for the main screen.
         foreach (var step in errand.Steps.SelectMany(static step => step.GetInvocationList()).Cast<Action>())
             if (Sight.IsLoggedIn || ground.Runtime.RunUntil(static () => Sight.IsOnMainScreen, 3))
                 step();

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth.Luck;
 
-/// <summary>No window, but somebody pulls at its edges and looks elsewhere.</summary>
+/// <summary>Stands in for the game's window, whose size and focus `BadLuck` changes.</summary>
 internal sealed class OddHost : Host
 {
     public Vector2 Size { get; set; } = new(1280, 720);

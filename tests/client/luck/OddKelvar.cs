@@ -1,6 +1,8 @@
 namespace Verdanth.Luck;
 
-/// <summary>A platform whose player is no guest, and whose servers may rest.</summary>
+/// <summary>
+/// A platform on which the player has a full account instead of a guest's, and whose servers can be closed for maintenance.
+/// </summary>
 internal sealed class OddKelvar : LocalKelvar
 {
     public bool IsResting { get; set; }

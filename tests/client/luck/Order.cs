@@ -6,16 +6,18 @@ using Realm;
 
 namespace Verdanth.Luck;
 
-/// <summary>What must hold whenever the player has closed everything, whatever happened before.</summary>
+/// <summary>
+/// Checks that the game is in order once the player has closed all windows: nothing is locked, hidden or different from the realm.
+/// </summary>
 internal static class Order
 {
     public const string Quit = "UISimpleExitPopup";
 
-    // Seconds until the counter no longer waits for it.
-    private const int LongestCarrying = 12;
+    // Seconds until the numbers at the screen's top include the goods that a troop has just brought home.
+    private const int MaxCarrySeconds = 12;
 
     // Seconds until the camera has come down into the city after a login.
-    private const int LongestArrival = 10;
+    private const int MaxArrivalSeconds = 10;
 
     public static void Check(Playground ground, Action<string> tell)
     {
@@ -28,9 +30,9 @@ internal static class Order
             ComeBack(ground, 60);
             return;
         }
-        // What was just asked for comes first.
+        // Lets the requests that the player has just made come to their end.
         ground.Run(2);
-        // The way back leads through everything that is open to the question whether to quit.
+        // Escape closes one window after another. On the bare main screen it asks whether to quit.
         for (var steps = 0; Sight.IsOnMainScreen && !AsksOnlyToQuit; steps++)
         {
             if (steps == 40)
@@ -40,18 +42,19 @@ internal static class Order
             }
             GoBack(ground);
         }
-        // A toast on top takes it first.
+        // Closes the question whether to quit. Escape may first close a toast that lies over it.
         for (var steps = 0; steps < 5 && Sight.Popup == Quit; steps++)
             GoBack(ground);
         ground.Run(5);
-        // Windows come by themselves too, and a request that was lost long ago may end in a new login.
-        for (var seconds = 0; seconds < LongestArrival && Sight.IsOnMainScreen && CameraManager.Instance.CameraLocked; seconds++)
+        // The camera may be locked for a while: windows also open by themselves, and a request that was lost long ago may end in a new
+        // login.
+        for (var seconds = 0; seconds < MaxArrivalSeconds && Sight.IsOnMainScreen && CameraManager.Instance.CameraLocked; seconds++)
             ground.Run(1);
         if (Sight.IsOnMainScreen && Sight.Top == Sight.MainScreen && !ground.Runtime.IsQuitting)
             CheckMainScreen(ground, tell);
     }
 
-    /// <summary>The quick way to the bare main screen; false when that is not there yet.</summary>
+    /// <summary>Quickly closes all windows. Returns false when the main screen cannot be reached yet.</summary>
     public static bool CloseEverything(Playground ground)
     {
         if (!Sight.IsOnMainScreen && !ComeBack(ground, 20))
@@ -60,7 +63,7 @@ internal static class Order
         UIManager.Instance?.CloseLayerPopup();
         VillageManager.Instance?.MyVillageUnselect();
         ground.Run(0.3);
-        // Some notices lead to a new login when they close.
+        // Closing some notices starts a new login.
         return ComeBack(ground, 20);
     }
 
@@ -76,7 +79,7 @@ internal static class Order
 
     private static void GoBack(Playground ground)
     {
-        // While the servers rest, a player can only leave and come again.
+        // During maintenance the player can only close the game and start it again.
         if (Sight.Popup == "UIMaintenancePopup")
         {
             ground.RestartProgram();
@@ -114,8 +117,8 @@ internal static class Order
         }
         foreach (var (type, amount) in player.Part<Wallet>().Currencies)
             Expect(me.GetResourceData(type)?.OwnAmount == amount, $"{type}: not what the realm says");
-        // What a troop has brought home is counted once it has been carried there.
-        for (var seconds = 0; seconds < LongestCarrying && WrongSlots().Any(); seconds++)
+        // The numbers at the screen's top leave out what a troop has brought home until an animation has carried it there.
+        for (var seconds = 0; seconds < MaxCarrySeconds && WrongSlots().Any(); seconds++)
             ground.Run(1);
         foreach (var slot in WrongSlots())
             tell($"{slot.StuffId}: the HUD shows another number");
@@ -132,7 +135,7 @@ internal static class Order
         }
     }
 
-    // What wants a button to be pressed before the game goes on.
+    // The loading screen's message or the login screen, where the game waits for a button; null for none.
     private static UIBase? Asking
     {
         get
@@ -143,7 +146,7 @@ internal static class Order
         }
     }
 
-    // A stage and another world ask more than Escape.
+    // Leaves a full-screen interface. Escape is enough but for a stage of the adventure and for a visit to another world.
     private static void LeaveScreen(string id)
     {
         if (AdventureFieldStateMachine.Current is { } stage)
@@ -161,7 +164,7 @@ internal static class Order
         {
             if (ground.Seconds >= end)
                 return false;
-            // A notice such as "Connect again" wants its answer first, and a refused login another try.
+            // A message such as "Connect again" must be closed first, and a refused login must be tried again.
             if (ground.Runtime.IsQuitting)
                 ground.RestartProgram();
             else if (Sight.Popup is not null)

@@ -9,8 +9,8 @@ using Realm;
 namespace Verdanth.Luck;
 
 /// <summary>
-/// The whole game in the grown city, beside a realm on the same clock whose neighbours and allies act by themselves. Either can be ended and
-/// begun again.
+/// Runs the whole game with a grown city, and beside it a realm on the same clock, in which neighbours and allies act by themselves. Game
+/// and realm can each be ended or killed and started again.
 /// </summary>
 internal sealed class Playground : IDisposable
 {
@@ -38,32 +38,34 @@ internal sealed class Playground : IDisposable
     /// <summary>Raised at the end of each frame.</summary>
     public event Action? FrameEnded;
 
-    /// <summary>The game's time, through all starts of the program.</summary>
+    /// <summary>Seconds of the game's time since the first start, over all restarts of the program.</summary>
     public double Seconds => _earlierSeconds + Runtime.Clock.RealTime;
 
-    /// <summary>The world of the character that is played: a new character may begin in another than the first.</summary>
+    /// <summary>The world of the player's current character. A new character may begin in another world than the first.</summary>
     public RealmHost World => Realm.RunningWorlds.FirstOrDefault(static world => PlayerIn(world) is not null) ?? Realm;
 
-    /// <summary>The player as the realm knows it; null while not logged in.</summary>
+    /// <summary>The player's record in the realm; null while not logged in.</summary>
     public Player? Me => PlayerIn(World);
 
-    /// <summary>How many requests have come to the realm.</summary>
+    /// <summary>How many requests the realm has received.</summary>
     public long Requests { get; private set; }
 
-    /// <summary>Sees each request on the realm's thread; true keeps it from the rules.</summary>
+    /// <summary>Called with each request, on the realm's thread. When it returns true, the realm does not handle the request.</summary>
     public Func<Player, INetworkSerializable, bool>? Catch { get; set; }
 
-    /// <summary>The next request of this class that can be refused is, for this reason.</summary>
+    /// <summary>The next request of this class is refused for this reason, if its answer can tell a refusal. Null for none.</summary>
     public (Type Request, EResultCS Reason)? Refusal { get; set; }
 
-    /// <summary>A game that is about to end gets no further frames, as in its window.</summary>
+    /// <summary>
+    /// Runs the game for some seconds, in frames of `step` seconds. Stops when the game is quitting, as a real window does.
+    /// </summary>
     public void Run(double seconds, double step = 0.1)
     {
         for (var end = Runtime.Clock.RealTime + seconds; Runtime.Clock.RealTime < end - 0.001 && !Runtime.IsQuitting; )
             Runtime.Run(Math.Min(step, end - Runtime.Clock.RealTime), step);
     }
 
-    /// <summary>Does something to the player on the realm's thread, and lets the game hear of it.</summary>
+    /// <summary>Changes the player's record on the realm's thread, and lets the game receive the messages about that.</summary>
     public void InRealm(Action<Player> action)
     {
         if (Me is not { } player)
@@ -72,7 +74,7 @@ internal sealed class Playground : IDisposable
         Run(0.3);
     }
 
-    /// <summary>Runs the realm's commands, each a name and its arguments.</summary>
+    /// <summary>Runs the realm's cheat commands. Each line is a command's name and its arguments.</summary>
     public void Cheat(params string[] lines)
     {
         foreach (var line in lines)
@@ -92,7 +94,9 @@ internal sealed class Playground : IDisposable
         }
     }
 
-    /// <summary>Ends the realm, and begins it again after a while: with the world that it has kept, or with one that knows nobody.</summary>
+    /// <summary>
+    /// Ends the realm, and starts it again after `awaySeconds`: with its saved world, or with an empty one if it `forgets`.
+    /// </summary>
     public void RestartRealm(double awaySeconds, bool forgets)
     {
         Realm.Dispose();
@@ -103,11 +107,11 @@ internal sealed class Playground : IDisposable
     }
 
     /// <summary>
-    /// The realm dies without a chance to tidy, and begins again with what is on the disk. Returns what is wrong with that; null when it is
-    /// all that anybody was told, once.
+    /// Kills the realm without letting it save, and starts it again with what is on the disk. Returns null when the disk has all that
+    /// players had been told, and otherwise a text on what is missing.
     /// </summary>
-    /// <param name="awaySeconds">How long until the next begins.</param>
-    /// <param name="unwritten">It dies in the middle of a write, with so many of its last bytes not on the disk; null between two steps.</param>
+    /// <param name="awaySeconds">Seconds until the realm starts again.</param>
+    /// <param name="unwritten">Kills the realm in the middle of a write, of which this many last bytes are missing; null kills it between two steps.</param>
     public string? KillRealm(double awaySeconds, int? unwritten)
     {
         Dictionary<KeptPlace, string> told = [],
@@ -125,11 +129,12 @@ internal sealed class Playground : IDisposable
             },
             afterWrite: unwritten is not null
         );
-        // Something has to be written, and the first may have been too early.
+        // The realm dies only when it writes something. A single change might be written before the realm is ready to die, so there is one
+        // every 50 ms.
         while (!isDead.Wait(TimeSpan.FromMilliseconds(50)))
             Realm.Post(() => Realm.Part<Counters>().Guests++);
         Realm.Dispose();
-        // A realm that ends tidily copies its world once more. One that dies does not.
+        // Ending the realm properly has also saved a copy of the world, which a killed realm would not have.
         File.Delete(KeepFile + ".copy1");
         File.Move(Path.Combine(left, "db"), KeepFile, overwrite: true);
         File.Move(Path.Combine(left, "log"), KeepFile + "-wal", overwrite: true);
@@ -142,7 +147,7 @@ internal sealed class Playground : IDisposable
         return lost.Count == 0 || isLast ? null : $"A death has cost what was told: {string.Join(", ", lost)}";
     }
 
-    /// <summary>The game dies: its files stay as they are at this moment.</summary>
+    /// <summary>Kills the game: after the restart its files are as they were at this moment.</summary>
     public void KillProgram()
     {
         var left = Path.Combine(_folder, "data-left");
@@ -154,7 +159,7 @@ internal sealed class Playground : IDisposable
         });
     }
 
-    /// <summary>Ends the program and its realm, and starts both with what they have saved.</summary>
+    /// <summary>Ends game and realm properly, and starts both with what they have saved. `meanwhile` is called between the two.</summary>
     public void RestartProgram(Action? meanwhile = null)
     {
         var now = GameClock.UtcNow;
@@ -190,7 +195,7 @@ internal sealed class Playground : IDisposable
             CopyFolder(folder, Path.Combine(to, Path.GetFileName(folder)));
     }
 
-    // All that is kept of the worlds, on the realm's thread.
+    // Returns all saved data of the realm's worlds as text. Must be called on the realm's thread.
     private Dictionary<KeptPlace, string> Remember() =>
         Realm
             .RunningWorlds.SelectMany(static world =>

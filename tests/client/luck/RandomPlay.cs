@@ -2,11 +2,11 @@ using Engine;
 
 namespace Verdanth.Luck;
 
-/// <summary>A random player in the grown city, with or without bad luck, and everything that goes wrong meanwhile.</summary>
+/// <summary>Lets a random player loose in the grown city, with or without mishaps, and reports all faults that show.</summary>
 internal sealed class RandomPlay : IDisposable
 {
-    // Longer than the game waits for any answer.
-    private const double LongestBlock = 60;
+    // Input that is blocked for longer is a fault. The game never waits so long for a server.
+    private const double MaxBlockedSeconds = 60;
     private const double SecondsBetweenChecks = 180;
 
     private readonly Dictionary<string, int> _faults = [];
@@ -17,8 +17,8 @@ internal sealed class RandomPlay : IDisposable
     private double _lastUnblocked;
 
     /// <summary>
-    /// Bad luck needs an `OddHost`; with `isDeadly` it is that game and realm are killed. Each fault is reported once, with what the player
-    /// was doing.
+    /// Mishaps happen only if `host` is an `OddHost`; with `isDeadly`, all of them are kills of game or realm. Each fault is reported once,
+    /// with what the player was doing.
     /// </summary>
     public RandomPlay(Host host, int seed, Action<string> report, bool isDeadly = false)
     {
@@ -37,13 +37,13 @@ internal sealed class RandomPlay : IDisposable
     public SeenWindows Windows { get; } = new();
     public RandomPlayer Player => _player;
 
-    /// <summary>How often game or realm was killed.</summary>
+    /// <summary>How often the game or the realm was killed.</summary>
     public int Deaths => _luck?.Deaths ?? 0;
 
-    /// <summary>How often each fault was met.</summary>
+    /// <summary>How often each fault has shown.</summary>
     public IReadOnlyDictionary<string, int> Faults => _faults;
 
-    /// <summary>Ends on the main screen, with everything closed.</summary>
+    /// <summary>Lets the player act for this many minutes of the game's time. At the end all windows are closed.</summary>
     public void Play(double minutes)
     {
         var end = Ground.Seconds + minutes * 60;
@@ -87,7 +87,7 @@ internal sealed class RandomPlay : IDisposable
     {
         if (Sight.UI?.InputBlockReasons.FirstOrDefault() is not { } reason)
             _lastUnblocked = Ground.Seconds;
-        else if (Ground.Seconds - _lastUnblocked > LongestBlock)
+        else if (Ground.Seconds - _lastUnblocked > MaxBlockedSeconds)
             Tell($"The input stays blocked: {reason}");
     }
 
@@ -95,7 +95,7 @@ internal sealed class RandomPlay : IDisposable
     {
         if (line.Level < LogLevel.Error)
             return;
-        // A line in the log is right where servers are away, or name what does not exist.
+        // Errors in the log are expected while the servers are away or send nonsense, such as the id of something that does not exist.
         var isRefusal = line.Level == LogLevel.Error && !line.Text.StartsWith("Realm: ") || line.Text.Contains("There is no ");
         if (!isRefusal || _luck?.ExcusesErrors != true)
             Tell(line.Text, line.Stack);

@@ -4,10 +4,12 @@ using Choice = Verdanth.Luck.Curiosity.Choice;
 
 namespace Verdanth.Luck;
 
-/// <summary>Presses, drags and types whatever can be, most gladly what is new. Errands bring it to where no button of the moment leads.</summary>
+/// <summary>
+/// Presses, drags and types at random, and prefers what is new. Errands lead to windows that no button on the screen opens.
+/// </summary>
 internal sealed class RandomPlayer(Playground ground, SeenWindows windows, int seed, Action<string> tell)
 {
-    /// <summary>Something to press. It is fresh when the last act has brought it to light.</summary>
+    /// <summary>Something that can be pressed. `IsFresh` is true when the player's last act made it appear.</summary>
     private readonly record struct Target(SceneObject Object, Choice Choice, bool IsFresh);
 
     private static readonly string[] Words =
@@ -32,7 +34,7 @@ internal sealed class RandomPlayer(Playground ground, SeenWindows windows, int s
 
     public string Doing { get; private set; } = "starts";
 
-    /// <summary>Raised after each act, with what was done.</summary>
+    /// <summary>Raised after each act, with a text on what was done.</summary>
     public event Action<string>? Acted;
 
     public DeadButtons Buttons { get; } = new();
@@ -59,7 +61,7 @@ internal sealed class RandomPlayer(Playground ground, SeenWindows windows, int s
         Acted?.Invoke($"{Doing} -> {Sight.Top}");
     }
 
-    /// <summary>Runs each errand once whose windows have not all been seen.</summary>
+    /// <summary>Runs each errand once that has a window not seen yet.</summary>
     public void Tour()
     {
         foreach (var errand in _errands.Scenes())
@@ -73,7 +75,7 @@ internal sealed class RandomPlayer(Playground ground, SeenWindows windows, int s
         }
     }
 
-    // What was pressed; null for all other acts.
+    // Does one random thing. Returns what was pressed, and null for any other act.
     private Choice? Fiddle(Vector2 place)
     {
         switch (_random.Next(Sight.Top == Sight.MainScreen ? 40 : 32))
@@ -120,7 +122,8 @@ internal sealed class RandomPlayer(Playground ground, SeenWindows windows, int s
         _targets = [];
         foreach (var one in Sight.Reachable<ITakesClick>())
         {
-            // The main screen comes back after each window, and is no news. What floats over city and map is a window of its own.
+            // The main screen's buttons come back whenever a window closes, so they never count as fresh. Each of them, and each button
+            // that floats over the city or the map, counts as a window of its own.
             var isFresh = !before.Contains(one) && !IsOfMainScreen(one);
             var window = top == Sight.MainScreen || IsOfMainScreen(one) ? one.Name : top;
             _targets.Add(new Target(one, new Choice(window, $"{one.Path} {Sight.Face(one)}"), isFresh));
@@ -136,7 +139,7 @@ internal sealed class RandomPlayer(Playground ground, SeenWindows windows, int s
         var living = _targets.FindAll(static target => target.Object.IsAlive() && target.Object.ActiveInTree);
         if (living.Count == 0)
             return null;
-        // The many cells of a list must not crowd out the one button beside it.
+        // Lowers the chance of each cell in a long list, so that a single button beside the list is pressed as often.
         var crowds = living.CountBy(static one => one.Object.FindAbove<ScrollView>()?.Owner.Id ?? 0).ToDictionary();
         var (target, choice, _) = _curiosity.Choose(
             living,
@@ -164,7 +167,7 @@ internal sealed class RandomPlayer(Playground ground, SeenWindows windows, int s
         double ShareOf(SceneObject one) => one.FindAbove<ScrollView>() is { } list ? Math.Min(1, 4.0 / crowds[list.Owner.Id]) : 1;
     }
 
-    // A window may have to be loaded first, and a panel to close. Texts don't count here: clocks tick meanwhile.
+    // Whether the screen changes within a second, since a window may have to load first. Leaves out texts, as clocks change all the time.
     private bool HasSlowEffect(int shown)
     {
         for (var tries = 0; tries < 10; tries++)
@@ -176,7 +179,7 @@ internal sealed class RandomPlayer(Playground ground, SeenWindows windows, int s
         return false;
     }
 
-    // All that a press can leave behind: on the screen, in the log, with the servers.
+    // Everything that a press can change: what is on the screen, the number of lines in the log, and the number of requests.
     private (int, long, long) Traces() => (Sight.Fingerprint(), ExceptionLogHandler.Current.Total, ground.Requests);
 
     private void GoBack()
@@ -198,7 +201,7 @@ internal sealed class RandomPlayer(Playground ground, SeenWindows windows, int s
         InputQueue.Current.Add(new RawInput(RawInputKind.Wheel) { Point = place, Amount = new Vector2(0, notches) });
     }
 
-    // Something of the world near the place, if there is anything.
+    // Taps an object of the city or the map near this place, or the place itself if there is none.
     private void TapWorld(Vector2 place)
     {
         var near = new AreaShape?[8];

@@ -2,10 +2,10 @@ using DataCenter;
 
 namespace Verdanth.Luck;
 
-/// <summary>The rows of popups, panels and scenes that have lain on top at the end of a frame.</summary>
+/// <summary>Remembers which popups, panels and scenes were on top at the end of a frame.</summary>
 internal sealed class SeenWindows
 {
-    // No way leads to these from the grown city.
+    // Only new players see these; nothing opens them in a grown city.
     private static readonly string[] OnlyForNewcomers =
     [
         "CivilizationSelect",

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth.Luck;
 
-/// <summary>What a player sees of the game at this moment.</summary>
+/// <summary>What the player sees of the game at this moment.</summary>
 internal static class Sight
 {
     public const string MainScreen = "DefaultScene";
@@ -12,27 +12,27 @@ internal static class Sight
 
     public static string? Popup => UI?.GetLastOpenedPopup()?.PopupNode?.Id;
 
-    /// <summary>The panel that lies over the map.</summary>
+    /// <summary>The id of the panel over the map; null for none.</summary>
     public static string? Panel => UI?.GetLastOpenedUI<UILayerPopupBase>()?.PopupNode?.Id;
 
-    /// <summary>The full-screen interface that is ready.</summary>
+    /// <summary>The id of the full-screen interface; null while it is loading.</summary>
     public static string? Scene =>
         UISceneManager.IsCreated && UISceneManager.Instance is { } scenes && scenes.IsCurrentSceneReady()
             ? scenes.CurrentScene!.Node.Id
             : null;
 
-    /// <summary>Whichever of the three lies on top.</summary>
+    /// <summary>The id of what is on top: the popup, else the panel, else the scene.</summary>
     public static string Top => Popup ?? Panel ?? Scene ?? "";
 
     public static bool IsLoggedIn => GameStarter.IsInGame && GameManager.IsCreated && GameManager.Instance is { IsEndLogin: true };
 
     public static bool IsOnMainScreen => IsLoggedIn && Scene == MainScreen;
 
-    /// <summary>What can be pressed on the main screen when nothing covers it.</summary>
+    /// <summary>The buttons of the main screen; none while a window covers them.</summary>
     public static IEnumerable<SceneObject> MainButtons =>
         IsOnMainScreen ? Shown<ITakesClick>().FindAll(static one => one.FindAbove<UIScene>() is not null) : [];
 
-    /// <summary>All interface with such a component that is switched on, covered or not.</summary>
+    /// <summary>All visible objects with a component of this kind, even if something covers them.</summary>
     public static List<SceneObject> Shown<T>()
         where T : class
     {
@@ -48,7 +48,7 @@ internal static class Sight
     public static List<SceneObject> Reachable<T>()
         where T : class => Shown<T>().FindAll(IsReachable<T>);
 
-    /// <summary>A finger on its middle would reach its component of that kind.</summary>
+    /// <summary>Whether a finger on the object's middle would touch its component of this kind.</summary>
     public static bool IsReachable<T>(SceneObject one)
         where T : class
     {
@@ -56,11 +56,13 @@ internal static class Sight
         return middle == Vector2.Clamp(middle, Vector2.Zero, Screen.Size) && Deliver.TakerOf<T>(Hits.First(middle)?.Object) == one;
     }
 
-    /// <summary>The row of a list that is chosen already.</summary>
+    /// <summary>Whether the object is the row of a list that is selected already.</summary>
     public static bool IsChosenRow(SceneObject one) =>
         one.FindAbove<UIScrollListView>() is { SelectedItem: { } chosen } list && list.GetViewHolderByItem(chosen)?.Root == one;
 
-    /// <summary>The first text and the last picture on it, without digits: what tells a row or a tab from its neighbours.</summary>
+    /// <summary>
+    /// The first text and the last picture on an object, without digits. They tell apart rows and tabs whose names are the same.
+    /// </summary>
     public static string Face(SceneObject one)
     {
         string? text = null;
@@ -76,7 +78,9 @@ internal static class Sight
         return string.Concat($"{text} {picture}".Where(static letter => !char.IsDigit(letter)));
     }
 
-    /// <summary>A number that changes with what is shown, what it says unless that is left out, and where the camera stands.</summary>
+    /// <summary>
+    /// A number that changes with the objects on the screen, with their texts unless `withTexts` is false, and with the camera's position.
+    /// </summary>
     public static int Fingerprint(bool withTexts = true)
     {
         var hash = new HashCode();

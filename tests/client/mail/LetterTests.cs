@@ -66,7 +66,7 @@ public sealed class LetterTests : MailTest
             (answer.receivers.Single().characterId, answer.title, answer.isReply)
         );
 
-        // The neighbour answers each letter in its language, and with other words than the last.
+        // The neighbour answers each letter in the letter's language, and with other words than before.
         MailManager.SendPersonalMail("Hello", "Thanks again", answer.receivers, isReply: true).Forget();
         var answers = new HashSet<string>();
         Until(() =>
@@ -149,7 +149,7 @@ public sealed class LetterTests : MailTest
         ];
         foreach (var (number, end) in ends.Index())
         {
-            // This one is still open.
+            // This letter is still open when the game ends.
             UISendMailPopupBase.Open(null, Reason.Alliance);
             Write("letter", $"{number}");
             end();
@@ -168,7 +168,7 @@ public sealed class LetterTests : MailTest
     [Fact]
     public void A_letter_that_is_closed_on_its_way_becomes_a_draft_only_if_it_does_not_arrive()
     {
-        // Only a king may write to the kingdom.
+        // Only a king may write to the kingdom, so that letter is refused.
         foreach (
             var (reason, kind, draft) in new[]
             {

@@ -17,7 +17,7 @@ public abstract class MailTest : WarTest
 
     protected static string TextOf(MailDataBase mail, EMailCommonPropertyID id) => mail.MailViewModel.GetValue(id, "")!;
 
-    /// <summary>Waits for such a mail and its document, and opens the mailbox on it.</summary>
+    /// <summary>Waits for a mail of this kind and its document, and opens the mailbox at it.</summary>
     protected MailDataBase Read(EMailCategory category, EMailContentsType type)
     {
         Until(() => GroupOf(category, type)?.RawMails[0] is { DetailState: not EMailDetailState.Loading });

@@ -306,7 +306,7 @@ public sealed class MailboxTests : MailTest
         Until(() => GroupOf(Report, Kind.Memorial) is null && Seen("MailPopup") is null);
 
         var found = ((FindOccupiedMailData)Read(Report, Kind.FindOccupied)).SummaryData!;
-        // Until the camera has come to the memorial, no touch counts.
+        // Until the camera has reached the memorial, touches do nothing.
         Until(() => !UIManager.Instance.InputBlockReasons.Any());
         Press("find");
         Until(() => !UIDiscoverOccupiedBuildingItemBase.HasFogAround(found));

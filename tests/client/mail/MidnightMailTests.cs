@@ -6,7 +6,7 @@ using Kind = NetworkMessage.EMailContentsType;
 
 namespace Verdanth.Tests;
 
-/// <summary>The mails that the end of a day, a week or an event brings.</summary>
+/// <summary>Tests the mails that come at the end of a day, a week or an event.</summary>
 public sealed class MidnightMailTests : CalendarTest
 {
     protected override bool Grown => true;

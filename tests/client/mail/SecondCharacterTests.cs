@@ -7,7 +7,7 @@ using Kind = NetworkMessage.EMailContentsType;
 
 namespace Verdanth.Tests;
 
-/// <summary>Another account's character, on connections of its own, writes and chats with the player.</summary>
+/// <summary>Tests letters and chat with another player's character, which has connections of its own.</summary>
 public sealed class SecondCharacterTests : MailTest
 {
     private const long Account = 4242;

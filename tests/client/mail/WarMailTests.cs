@@ -7,7 +7,7 @@ using Kind = NetworkMessage.EMailContentsType;
 
 namespace Verdanth.Tests;
 
-/// <summary>The mails about attacks and scouts that came to nothing.</summary>
+/// <summary>Tests the mails about attacks and scouts that failed.</summary>
 public sealed class WarMailTests : MailTest
 {
     private static long ActionPoints => MyCharacterContextManager.Instance.GetResourceAmount(EPointType.ActionPoint);
@@ -61,7 +61,7 @@ public sealed class WarMailTests : MailTest
         var (power, hurt) = Standing();
         Cheat("NeighbourWar", "Attack");
         Until(() => MyCharacterContextManager.Instance.MyCityData!.IsInBattle, 300);
-        // They come too late to be hurt, and count before the losses do.
+        // These soldiers come too late to be hurt in the fight, and raise the player's power before the losses lower it.
         var latecomers = Realm!.Tables.Soldier.DataList.Last(static row => row.IsTrainable)!;
         Cheat("SoldierCreate", $"{latecomers.TemplateId} 50000");
         Await(() => GroupOf(Report, Kind.BattleReport) is not null);

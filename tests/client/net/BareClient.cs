@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>Somebody else at the same realm.</summary>
+/// <summary>A second client at the same realm, which only sends and receives messages.</summary>
 internal sealed class BareClient(int port, MessagePrefix expected) : IDisposable
 {
     private readonly TcpClient _connection = new("127.0.0.1", port) { ReceiveTimeout = 30_000 };
@@ -21,7 +21,7 @@ internal sealed class BareClient(int port, MessagePrefix expected) : IDisposable
         return Await<T>();
     }
 
-    /// <summary>Passes over all that comes before such a message.</summary>
+    /// <summary>Returns the next message of this kind, and ignores all that come before.</summary>
     public T Await<T>()
         where T : INetworkSerializable
     {

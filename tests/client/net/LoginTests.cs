@@ -18,7 +18,9 @@ public class LoginTests : NetworkTest
         Assert.Equal(ConnectStatus.SessionConnected, Network.UtilityConnector.Status);
     }
 
-    /// <summary>Whatever message is the first one lost, the player ends in the game or at the login with a reason, and can go on.</summary>
+    /// <summary>
+    /// Whichever message is the first to get lost, the player ends up in the game, or at the login with a reason and a way to go on.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -56,14 +58,14 @@ public class LoginTests : NetworkTest
     [Fact]
     public void A_server_that_takes_no_calls_is_given_up_after_ten_seconds()
     {
-        // Once its queue is full, a listener that never accepts leaves callers without an answer.
+        // A listener that accepts no connections gives callers no answer once its queue is full.
         using var listener = new Socket(SocketType.Stream, ProtocolType.Tcp);
         listener.Bind(new IPEndPoint(IPAddress.Loopback, 0));
         listener.Listen(0);
         var address = (IPEndPoint)listener.LocalEndPoint!;
         using var first = new TcpClient("127.0.0.1", address.Port);
 
-        // No frame waits for the answer.
+        // Without the meter, frames don't wait for an answer that never comes.
         NetworkRun.Current.Meter = null;
         NetworkManager.ConnectionInfo.GatewayPort = (ushort)address.Port;
         Game.LogIn();
@@ -81,7 +83,7 @@ public class LoginTests : NetworkTest
         Game.Flush(EFlushMode.Restart);
         Runtime.Step(2);
         Happened();
-        // Somebody else's token.
+        // This account's token belongs to another player.
         BWKelvarManager.Instance.Kelvar = new Stranger(me.IdByPublisher);
         Game.LogIn();
         Runtime.Run(1);
@@ -98,14 +100,14 @@ public class LoginTests : NetworkTest
         Runtime.Run(1);
         Assert.Equal("no connection", Game.Shown);
 
-        // There is nothing to do but to wait.
+        // During maintenance the player can only wait.
         BWKelvarManager.Instance.Kelvar = new Stranger(5) { Server = EPlatformResult.Maintenance };
         Game.LogIn();
         Runtime.Run(60);
         Assert.Equal(("UIMaintenancePopup", null), (Game.Shown, Game.Result));
     }
 
-    /// <summary>A new account chooses its civilization first, however long that takes.</summary>
+    /// <summary>A new player has to choose a civilization first. The login waits for that as long as it takes.</summary>
     [Fact]
     public void A_newcomer_chooses_a_civilization_and_gets_a_city()
     {
@@ -123,7 +125,7 @@ public class LoginTests : NetworkTest
         Assert.Equal("", Happened());
     }
 
-    /// <summary>The choice has no login scene to go back to.</summary>
+    /// <summary>During the choice there is no login screen to go back to.</summary>
     [Fact]
     public void A_newcomer_whose_line_breaks_comes_back_to_the_choice()
     {

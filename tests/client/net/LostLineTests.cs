@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>What a player sees when the line breaks in the game itself.</summary>
+/// <summary>Tests what the player sees when the connection breaks during the game.</summary>
 public class LostLineTests : BootTest
 {
     private static bool IsBlocked =>
@@ -48,7 +48,7 @@ public class LostLineTests : BootTest
         Assert.NotNull(FieldObjectContextManager.Instance.GetFieldObject(id));
     }
 
-    /// <summary>The system goes on taking connections for it.</summary>
+    /// <summary>The realm is frozen, but the operating system still accepts connections for it.</summary>
     [Fact]
     public void A_server_that_hangs_is_told_within_half_a_minute_and_with_it_what_it_may_not_have_heard()
     {
@@ -69,7 +69,7 @@ public class LostLineTests : BootTest
         Assert.Equal("", Told);
     }
 
-    /// <summary>With or without the player's hand; a realm that begins anew listens elsewhere.</summary>
+    /// <summary>The game finds a restarted realm, which has another port, by itself or when the player presses the button.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

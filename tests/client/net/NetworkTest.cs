@@ -4,14 +4,14 @@ using Realm;
 
 namespace Verdanth.Tests;
 
-/// <summary>The client's connections and a realm in one process, both on the clock that the test moves.</summary>
+/// <summary>A test of the client's connections, beside a realm in the same process. The test moves the clock of both.</summary>
 public abstract class NetworkTest : ClientTest
 {
     protected readonly TrafficMeter Meter = new();
     protected readonly TestGame Game;
     protected RealmHost Realm;
 
-    /// <summary>What the realm knows; null for everything.</summary>
+    /// <summary>The realm's features; null for all.</summary>
     protected virtual IEnumerable<Feature>? Features => null;
 
     protected NetworkTest(string? content = null)
@@ -50,7 +50,7 @@ public abstract class NetworkTest : ClientTest
         return realm;
     }
 
-    /// <summary>Logs in and plays.</summary>
+    /// <summary>Logs in and waits until the game has begun.</summary>
     protected void Enter()
     {
         Game.LogIn();
@@ -58,7 +58,7 @@ public abstract class NetworkTest : ClientTest
         Runtime.Step(5);
     }
 
-    /// <summary>A request that the realm always answers.</summary>
+    /// <summary>Sends a request that the realm always answers, and returns the reply.</summary>
     protected SC_PROFILE_VIEW? Ask()
     {
         var reply = Network.Send<SC_PROFILE_VIEW>(new CS_PROFILE_VIEW());

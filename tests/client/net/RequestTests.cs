@@ -14,7 +14,7 @@ public class RequestTests : NetworkTest
 
     public RequestTests()
     {
-        // Anything else is not answered.
+        // The realm answers only the commands `fail`, `say` and `nopath`.
         Realm.Requests.Add(
             MessageRegistry.Of<CS_CMD>().Id,
             (player, message) =>
@@ -94,12 +94,14 @@ public class RequestTests : NetworkTest
         Assert.Equal("1", Happened());
     }
 
-    /// <summary>It may have been read, or not yet: only a server that says something else has no reply any more.</summary>
+    /// <summary>
+    /// While the server is silent, the request may still be under way. Only when other messages come without a reply does the request end.
+    /// </summary>
     [Fact]
     public void A_request_waits_as_long_as_the_server_is_silent()
     {
         var task = Network.Send<SC_CMD>(Wish("say late"));
-        // The request arrives, the answer does not.
+        // The request arrives, but the answer is lost.
         Realm.CutAt(2, isSilent: true);
         Runtime.Run(9);
         Assert.False(task.IsCompleted);
@@ -108,7 +110,7 @@ public class RequestTests : NetworkTest
         Assert.Equal("resumed late", Happened());
     }
 
-    /// <summary>They arrive while a frame is under way, and are handled in the next one.</summary>
+    /// <summary>The answers arrive during a frame, and are handled in the next one.</summary>
     [Theory]
     [InlineData(5.5)]
     [InlineData(9.5)]
@@ -146,7 +148,7 @@ public class RequestTests : NetworkTest
             new CS_RALLY_PARTICIPATION { soldierList = [] },
             new CS_RALLY_PARTICIPATION_TROOP(),
         ];
-        // It would refuse them by itself.
+        // The realm is frozen, since it would refuse these marches by itself.
         Realm.Freeze(true);
         foreach (var march in marches)
         {
@@ -160,13 +162,13 @@ public class RequestTests : NetworkTest
         }
     }
 
-    /// <summary>An order to a troop on the map has no reply of its own to wait for.</summary>
+    /// <summary>An order to a troop on the map has no reply of its own, so it must not wait for one.</summary>
     [Fact]
     public void A_troop_without_a_path_leaves_the_march_after_it_alone()
     {
         var order = new CS_TROOP_MOVE { targetData = new MoveTargetData() };
         var march = new CS_RALLY_START { soldierList = [] };
-        // It would answer by itself.
+        // The realm is frozen, since it would answer by itself.
         Realm.Freeze(true);
         Assert.True(Network.SendToServer(order));
         Assert.True(Network.SendToServer(order));

@@ -18,7 +18,9 @@ public class ResumptionTests : NetworkTest
         Assert.Equal("", Happened());
     }
 
-    /// <summary>Pushes and requests go on while the line breaks at any message: each push is seen once and in its place.</summary>
+    /// <summary>
+    /// Messages and requests go on while the connection breaks at any message. Each message must arrive once and in its order.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -53,7 +55,7 @@ public class ResumptionTests : NetworkTest
         for (var attempt = 1; attempt < 9; attempt++)
         {
             Assert.True(Game.IsBlocked);
-            // The next connection breaks as soon as it is there.
+            // Each new connection breaks with its first message.
             Realm.CutAt(1);
             Assert.True(Runtime.RunUntil(() => Line.ReconnectController.ReconnectTryCount == attempt + 1, 15), $"{attempt}");
         }
@@ -72,7 +74,7 @@ public class ResumptionTests : NetworkTest
         Assert.False(session!.IsClosed);
     }
 
-    /// <summary>The old session would send it again for ever.</summary>
+    /// <summary>The session must not be resumed, since the server would send the same message again for ever.</summary>
     [Fact]
     public void After_a_message_that_cannot_be_read_the_game_logs_in_anew()
     {
@@ -113,8 +115,8 @@ public class ResumptionTests : NetworkTest
     }
 
     /// <summary>
-    /// A realm that has begun anew knows nothing of the session, and as a rule listens elsewhere: the game logs in again by itself, also when
-    /// the player has been told meanwhile that there is no way back.
+    /// A restarted realm does not know the session, and usually has another port. The game logs in again by itself, even after the player
+    /// was told that the connection is lost.
     /// </summary>
     [Theory]
     [InlineData(0, true, "Reconnect")]

@@ -6,10 +6,12 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>A request that no test happens to send would else be refused only when a player finds its button.</summary>
+/// <summary>
+/// Tests that the realm can handle every request of the client. Otherwise a missing one would show only when a player presses its button.
+/// </summary>
 public class RulesTests : BootTest
 {
-    // The connection answers these itself, before there is a player.
+    // The connection itself answers these requests, before there is a player.
     private static readonly string[] OfTheSession = ["CS_ACK", "CS_AUTH", "CS_GUEST_AUTH", "CS_CREATE_ACCOUNT", "CS_PING", "CS_RECONNECT_"];
 
     [Fact]

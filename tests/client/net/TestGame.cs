@@ -5,7 +5,7 @@ using R3;
 
 namespace Verdanth.Tests;
 
-/// <summary>A game around the connections that writes down what they ask of it, and that can begin anew.</summary>
+/// <summary>Takes the game's place for tests of the connections: adds to `events` what they ask of the game, and can restart.</summary>
 public sealed class TestGame(List<string> events) : NetworkGame
 {
     private readonly Dictionary<string, long> _numbers = [];
@@ -14,10 +14,10 @@ public sealed class TestGame(List<string> events) : NetworkGame
     public bool IsBlocked => _blocks > 0;
     public ConnectionResult? Result { get; private set; }
 
-    /// <summary>What the player sees in the end.</summary>
+    /// <summary>What the player would see now: "login", "game", or the reason why the login has failed.</summary>
     public string Shown { get; private set; } = "login";
 
-    /// <summary>Runs when the player closes the notice.</summary>
+    /// <summary>Called when the player closes the notice that is open.</summary>
     public Action? Popup { get; set; }
 
     public void LogIn() => LogIn(GatewayConnector.EConnectionMode.Auth).Forget();

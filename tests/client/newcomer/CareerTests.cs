@@ -8,8 +8,8 @@ using Xunit;
 namespace Verdanth.Tests;
 
 /// <summary>
-/// One player from the first line of the tutorial to a visit abroad, by taps and without a cheat. Only the camera is put where the player
-/// would drag it.
+/// Plays one player's career from the tutorial's first line to a visit to another world, by taps alone and without cheats. Only the camera
+/// is set directly to where the player would drag it.
 /// </summary>
 public sealed class CareerTests : StoryPlayer
 {
@@ -95,7 +95,7 @@ public sealed class CareerTests : StoryPlayer
         Tap("button1");
         Await(() => Owned(ECurrencyType.Gem) > gems);
 
-        // The first purchase brings a commander, who is introduced after its other gifts.
+        // The first purchase also brings a commander. Windows on its other gifts come before the one that introduces him.
         for (var windows = 0; windows < 6; windows++)
         {
             Runtime.Run(4, 0.1);
@@ -131,7 +131,7 @@ public sealed class CareerTests : StoryPlayer
         Await(() => letters.MailGroups is [{ RawMails: [PersonalMailData { SummaryData.isReply: true }, ..] }, ..], 120);
     }
 
-    // Those who help and fund are raised by their leader.
+    // Helps allies and funds research until the alliance's leader has given the player a rank that may build.
     private void EarnRank()
     {
         for (var visits = 0; !MayBuild(); visits++)
@@ -146,7 +146,7 @@ public sealed class CareerTests : StoryPlayer
             for (var gifts = 0; gifts < 20 && !MayBuild() && Reach("Fund") is not null; gifts++)
                 Tap("Fund");
             GoBack();
-            // Meanwhile allies ask for help again, and the leader begins what is fully funded.
+            // Waits ten minutes: by then allies ask for help again, and the leader has begun the research that is fully funded.
             var again = Now.AddMinutes(10);
             Await(() => MayBuild() || Now >= again, 700);
             GoBack();
@@ -183,8 +183,8 @@ public sealed class CareerTests : StoryPlayer
 
     private void Rally()
     {
-        // Nests stand where chance has put them: the player looks around for one that his alliance can beat.
-        const int Beatable = 4;
+        // Nests lie at random positions, so the player looks around for one that the alliance can beat.
+        const int MaxNestLevel = 4;
         var steps = Enumerable.Range(0, 49).Select(static i => new Vector2(i % 7 - 3, i / 7 - 3) * 180);
         FieldObjectMonsterNest? nest = null;
         foreach (var step in steps.OrderBy(static step => step.Length()))
@@ -192,7 +192,7 @@ public sealed class CareerTests : StoryPlayer
             Look(Me.CityPosition + step);
             nest = FieldObjectContextManager
                 .Instance.FieldObjects.OfType<FieldObjectMonsterNest>()
-                .Where(static one => one.GetLevel() <= Beatable && FieldGame.Current.IsAreaVisible(one.Position, 0))
+                .Where(static one => one.GetLevel() <= MaxNestLevel && FieldGame.Current.IsAreaVisible(one.Position, 0))
                 .Where(static one => !RallyManager.IsRallyTarget(one.ObjectId))
                 .MinBy(static one => one.GetLevel());
             if (nest is not null)
@@ -214,7 +214,7 @@ public sealed class CareerTests : StoryPlayer
     {
         const string Scroll = "Material_Teleport_Random";
         var home = Me.CityPosition;
-        // The story and the alliance may have taken what the building costs.
+        // The story and the alliance's research may have used up the goods that the building costs.
         do
         {
             if (!CameraManager.Instance.IsCurrentViewCityMine)
@@ -275,7 +275,7 @@ public sealed class CareerTests : StoryPlayer
         CameraManager.Instance.FocusTo(building).Forget();
         Runtime.Run(1.5, 0.1);
         TapOn(building);
-        // The balloon of a neighbour in front may hang before its middle.
+        // The balloon over a building in front may cover the middle of this one. Then a tap nearer to the roof selects it.
         if (!building.IsSelected)
         {
             GoBack();

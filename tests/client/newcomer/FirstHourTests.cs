@@ -14,7 +14,8 @@ public sealed class FirstHourTests : StoryPlayer
         while (Now < end)
             PlayOn();
 
-        // Who does one thing at a time and keeps his gems comes to the seventh chapter a little later.
+        // These guides belong to the seventh chapter, which a player who does one thing at a time and keeps the gems reaches a little
+        // later.
         string[] notMet = ["Memorial", "Chapter_GuideMission_01_07", "Chapter_Castle"];
         var guides = DataContext.Tables.TutorialGuide.DataList.Select(static guide => guide.Id);
         Assert.Empty(guides.Except(notMet).Except(GuidesSeen));

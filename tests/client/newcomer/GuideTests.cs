@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>The guides that the story does not lead to. Those that it does are seen in the first hour and in the career.</summary>
+/// <summary>Tests the guides that the story does not lead to. `FirstHourTests` and `CareerTests` meet the others.</summary>
 public sealed class GuideTests : NewcomerTest
 {
     protected override bool Grown => true;
@@ -34,9 +34,9 @@ public sealed class GuideTests : NewcomerTest
         Keys.Press(Key.Escape);
         Await(static () => !TutorialManager.HoldsInput, 1);
         Runtime.Run(0.5);
-        // Its buttons stay where they were.
+        // The guide has not moved the window's buttons.
         Assert.Equal(("UIHospitalPopup", foot), (Told, window.Foot));
-        // News waits while somebody speaks below a window, and no longer.
+        // Toasts wait while an adviser speaks below a window, and appear right after that.
         UIToastManager.Instance.ShowToast("Fail_NotForSale");
         Await(static () => !UIToastManager.Instance.IsActiveToastQueueEmpty(EToastPosition.TopMid), 3);
         Assert.Equal("", Errors());

@@ -6,15 +6,17 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>A new player beside a realm that is set up as `./play` has it. The player touches only what a finger can reach.</summary>
+/// <summary>
+/// Plays as a new player, beside a realm that is set up as `./play` does it. The player touches only what a finger can reach.
+/// </summary>
 public abstract class NewcomerTest : BootTest
 {
     private const double Frame = 0.1;
 
-    /// <summary>The guides that were seen to begin and to end.</summary>
+    /// <summary>The ids of the guides that have played to their end.</summary>
     protected readonly List<string> GuidesSeen = [];
 
-    /// <summary>What the tutorial has logged on beginning a template again.</summary>
+    /// <summary>The log's lines on templates of the tutorial that had to begin again.</summary>
     protected readonly List<string> Restarts = [];
 
     protected static ForcedTutorialManager Tutorial => ForcedTutorialManager.Instance;
@@ -23,11 +25,11 @@ public abstract class NewcomerTest : BootTest
     /// <summary>Seconds that the player takes for each tap.</summary>
     protected double Pace { get; set; } = 0.5;
 
-    /// <summary>The line of an adviser that a tap would end; null for none.</summary>
+    /// <summary>The adviser's line that a tap would end; null for none.</summary>
     protected static UITutorial? Line =>
         UIManager.Instance.TutorialCanvas.Owner.FindAllBelow<UITutorial>().Find(static line => line is { IsActive: true, CanSkip: true });
 
-    /// <summary>The button that the player is held at; null for none.</summary>
+    /// <summary>The only button that the player may press now, as a guide points at it; null for none.</summary>
     protected static SceneObject? Held =>
         UIManager.Instance.GuideCanvas.Owner.FindAllBelow<UIGuideHolder>().FirstOrDefault()?.GuideEffect?.Owner;
 
@@ -74,7 +76,7 @@ public abstract class NewcomerTest : BootTest
         Runtime.Step(5);
     }
 
-    /// <summary>Does what the tutorial or a guide asks, until that holds.</summary>
+    /// <summary>Does what the tutorial or a guide asks for, until the condition holds.</summary>
     protected void Follow(Func<bool> until, [CallerArgumentExpression(nameof(until))] string what = "")
     {
         var giveUpAt = GameClock.RealTime + 600;
@@ -93,7 +95,7 @@ public abstract class NewcomerTest : BootTest
         }
     }
 
-    /// <summary>Hears out the guide that plays, if one does.</summary>
+    /// <summary>Plays the current guide to its end, if there is one.</summary>
     protected void FollowGuide()
     {
         if (!GameStarter.IsInGame || TutorialManager.Instance.CurrentTutorial is not { } guide)
@@ -103,7 +105,9 @@ public abstract class NewcomerTest : BootTest
         Runtime.Run(0.5, Frame);
     }
 
-    /// <summary>Taps the newest button of that name as soon as a finger reaches it, and hears out a guide before and after.</summary>
+    /// <summary>
+    /// Taps the newest button of that name as soon as a finger can reach it. Plays any guide to its end before and after.
+    /// </summary>
     protected void Tap(string name) => Tap(() => Reach(name), name);
 
     protected void Tap(Func<SceneObject?> find, string what)
@@ -118,7 +122,7 @@ public abstract class NewcomerTest : BootTest
             },
             what: $"'{what}' within reach"
         );
-        // What is still sliding in would be missed.
+        // A tap would miss a button that is still sliding in.
         Runtime.Run(0.4, Frame);
         FollowGuide();
         CloseUnasked();
@@ -168,7 +172,7 @@ public abstract class NewcomerTest : BootTest
             SceneId == "DefaultScene" && Told == "" && !UIManager.Instance.HasOpened<UILayerPopupBase>() && !TutorialManager.HoldsInput;
     }
 
-    /// <summary>Lets time pass in frames that grow longer the longer it takes.</summary>
+    /// <summary>Waits until the condition holds. The longer that takes, the longer the frames are.</summary>
     protected void Await(Func<bool> condition, double seconds = 30, [CallerArgumentExpression(nameof(condition))] string what = "")
     {
         var start = GameClock.RealTime;
@@ -182,10 +186,12 @@ public abstract class NewcomerTest : BootTest
         }
     }
 
-    /// <summary>The newest object of that name, if a finger on its middle would meet it.</summary>
+    /// <summary>The newest object of that name, if a finger on its middle would touch it; otherwise null.</summary>
     protected SceneObject? Reach(string name) => Shown().LastOrDefault(one => one.Name == name && IsWithinReach(one));
 
-    /// <summary>The same for one within another object.</summary>
+    /// <summary>
+    /// The newest object of that name within an object called `outer`, if a finger on its middle would touch it; otherwise null.
+    /// </summary>
     protected SceneObject? Reach(string outer, string name) =>
         Shown().LastOrDefault(one => one.Name == name && one.Path.Contains($"/{outer}/") && IsWithinReach(one));
 
@@ -206,7 +212,7 @@ public abstract class NewcomerTest : BootTest
         );
     }
 
-    // Windows that open by themselves when the player rests.
+    // Closes windows that open by themselves while the player does nothing.
     private void CloseUnasked()
     {
         if (Told is not ("UIAllianceRecommendPopup" or "UINewContentsOpenPopup") && !Told.Contains("Attendance") && !Told.Contains("CRM"))

@@ -6,7 +6,9 @@ using static DataCenter.EForcedTutorialAction;
 
 namespace Verdanth.Tests;
 
-/// <summary>The actions that the script has no use for yet, done while one of its lines waits.</summary>
+/// <summary>
+/// Tests the tutorial's actions that its script does not use yet. They are run while one of the script's lines waits for a tap.
+/// </summary>
 public sealed class ScriptActionTests : NewcomerTest
 {
     private const string Raiders = "objectId:-201";
@@ -104,7 +106,7 @@ public sealed class ScriptActionTests : NewcomerTest
         Tutorial.ClearStep(EForcedTutorialAction.GuideEffect, "Npc_Attack");
         Await(static () => Tutorial.CurrentOrder == 7, 1);
 
-        // Nothing is open that the step could point at.
+        // The next step points at a button that is not on the screen, so the template begins again.
         Await(() => Restarts.Count == 1);
         Follow(static () => Tutorial.CurrentTemplate!.TemplateId == 2);
     }
@@ -149,7 +151,7 @@ public sealed class ScriptActionTests : NewcomerTest
     public void Items_can_be_used_until_the_step_ends_and_work_is_waited_for()
     {
         WaitAtLine(template: 5);
-        // What cannot be read has a default.
+        // An action whose parameter cannot be read uses a default.
         Do(LockShortcutCommand, "Nonsense");
         using (var patience = new CancellationTokenSource())
         {

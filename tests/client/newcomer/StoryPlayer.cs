@@ -7,22 +7,25 @@ using Xunit;
 namespace Verdanth.Tests;
 
 /// <summary>
-/// A newcomer who does what the story's panel says: presses the top mission's Go, does the plain thing where that leads, shortens long
-/// work with hourglasses from the bag, and claims. No cheats, no gems.
+/// Plays as a newcomer who follows the story's panel: presses Go for the top mission, does the obvious thing where that leads, shortens
+/// long work with hourglasses from the bag, and claims the reward. Uses no cheats and no gems.
 /// </summary>
 public abstract class StoryPlayer : NewcomerTest
 {
-    private const int PatientSeconds = 45;
-    private const int LongSeconds = 600;
-    private const int LeavingSeconds = 300;
-    private const int LongestSeconds = 12 * 3600;
-    private const int MostRounds = 20;
+    // Work that takes longer is shortened with hourglasses.
+    private const int MaxWorkSeconds = 45;
+    private const int LongWaitSeconds = 600;
+
+    // The player quits during an upgrade that takes longer, and comes back at its end.
+    private const int MaxUpgradeWaitSeconds = 300;
+    private const int TimeoutSeconds = 12 * 3600;
+    private const int MaxRounds = 20;
 
     private DateTimeOffset _lastTap;
     private int _rounds;
     private string _doing = "the tutorial";
 
-    /// <summary>Each time that the player had nothing to tap for more than ten minutes.</summary>
+    /// <summary>A line for each time that the player had nothing to tap for more than ten minutes.</summary>
     protected readonly List<string> LongWaits = [];
 
     protected static DateTimeOffset Now => GameClock.Provider.GetUtcNow();
@@ -36,7 +39,7 @@ public abstract class StoryPlayer : NewcomerTest
         Follow(static () => !Tutorial.Force);
     }
 
-    /// <summary>One thing of the story: a round of work for the top mission, its claim, or the end of a chapter.</summary>
+    /// <summary>Does one thing for the story: a round of work for the top mission, its claim, or the end of a chapter.</summary>
     protected void PlayOn()
     {
         var mission = Story.MainAttainmentData!;
@@ -49,7 +52,7 @@ public abstract class StoryPlayer : NewcomerTest
         if (!mission.IsCompelete)
         {
             _rounds++;
-            if (_rounds > MostRounds)
+            if (_rounds > MaxRounds)
                 Fail("The mission does not get done");
             Note($"{_doing} at {mission.CurrentAmount}");
             WorkOn(mission);
@@ -63,7 +66,7 @@ public abstract class StoryPlayer : NewcomerTest
         Note($"{_doing} claimed");
     }
 
-    /// <summary>Writes a line of the diary that is shown with a failure.</summary>
+    /// <summary>Writes a line with the time and the player's goods into the test's output, which is shown with a failure.</summary>
     protected void Note(string what)
     {
         var stock = new[] { ECurrencyType.Food, ECurrencyType.Wood, ECurrencyType.Stone, ECurrencyType.Gold }.Select(Owned);
@@ -95,7 +98,7 @@ public abstract class StoryPlayer : NewcomerTest
 
     private void EndWait()
     {
-        if ((Now - _lastTap).TotalSeconds is > LongSeconds and var waited)
+        if ((Now - _lastTap).TotalSeconds is > LongWaitSeconds and var waited)
         {
             LongWaits.Add($"{waited:0} s in {_doing}");
             Note($"waited {LongWaits[^1]}");
@@ -105,7 +108,7 @@ public abstract class StoryPlayer : NewcomerTest
 
     protected override void Fail(string what) => base.Fail($"{_doing}: {what}");
 
-    /// <summary>Taps what a finger finds at that object of the map.</summary>
+    /// <summary>Taps the object of the map with this id as soon as a finger can reach it.</summary>
     protected void TapOnMap(long objectId)
     {
         Await(() => Find() is not null);
@@ -117,7 +120,7 @@ public abstract class StoryPlayer : NewcomerTest
                 : null;
     }
 
-    /// <summary>In its middle, or higher, nearer to its roof.</summary>
+    /// <summary>Taps a building in its middle, or with a larger `height` nearer to its roof.</summary>
     protected void TapOn(Building building, float height = 1)
     {
         var place = building.Owner.Position + new Vector3(0, GridPosition.HeightCriterion * building.Size * height, 0);
@@ -140,18 +143,18 @@ public abstract class StoryPlayer : NewcomerTest
 
     private void OpenStory()
     {
-        // The panel first fetches what has been done, and opens the window at the next tap.
+        // The first tap may only claim what has been done. The next one then opens the window.
         for (var taps = 0; Told != "UIGuideMissionPopup" && taps < 3; taps++)
         {
             Runtime.Run(0.5, 0.1);
             GoBack();
-            // From far above, where scouts are sent, the panel is not shown.
+            // The panel is hidden while the camera is far out, as it is after a scout was sent.
             if (FindStory() is null && Reach("switch") is not null)
                 Tap("switch");
             Tap(
                 () =>
                 {
-                    // A new age and offers come unasked.
+                    // Windows on a new age and on offers open by themselves.
                     if (Told != "")
                         GoBack();
                     return FindStory();
@@ -206,7 +209,7 @@ public abstract class StoryPlayer : NewcomerTest
             case "Gathered":
                 SearchAndMarch(mission, "Gather_Start");
                 break;
-            // The way to the orchard has brought in its harvest.
+            // The harvest has already been collected on the way to the orchard.
             case "Collected":
                 break;
             case "Scouted":
@@ -215,10 +218,10 @@ public abstract class StoryPlayer : NewcomerTest
             case "AllianceJoined":
                 Tap("Join");
                 Tap(() => Reach("Apply") ?? Reach("Join"), "the way into the first alliance");
-                Await(static () => AllianceManager.Instance.IsJoined, LongestSeconds);
+                Await(static () => AllianceManager.Instance.IsJoined, TimeoutSeconds);
                 break;
             case "Helped":
-                Await(static () => AllianceManager.Instance.SupportSystem.RegisteredSupportCount.Value > 0, LongestSeconds);
+                Await(static () => AllianceManager.Instance.SupportSystem.RegisteredSupportCount.Value > 0, TimeoutSeconds);
                 Tap("HelpAll");
                 break;
             case "CommanderLevel":
@@ -241,10 +244,10 @@ public abstract class StoryPlayer : NewcomerTest
             return;
         Tap("ConfirmPlace");
         Await(static () => !BuildManager.Instance.CanConstruct());
-        Await(static () => BuildManager.Instance.CanConstruct(), LongestSeconds);
+        Await(static () => BuildManager.Instance.CanConstruct(), TimeoutSeconds);
     }
 
-    // Of the building that is selected, or first of the one that bars its way.
+    // Upgrades the selected building, or first the building that its next level needs.
     private void Upgrade()
     {
         Await(() => Reach("Upgrade") is not null);
@@ -272,10 +275,10 @@ public abstract class StoryPlayer : NewcomerTest
                     Tap(() => Reach("SpeedUp") ?? Reach("AccelerateBuilding"), "the way to the hourglasses");
             }
         );
-        if (Jobs.GetBuildJob(building.ObjectId)?.GetRemainSeconds() is > LeavingSeconds and var left)
+        if (Jobs.GetBuildJob(building.ObjectId)?.GetRemainSeconds() is > MaxUpgradeWaitSeconds and var left)
             QuitAndReturn(left);
         else
-            Await(() => building.Level > level, LeavingSeconds + 10);
+            Await(() => building.Level > level, MaxUpgradeWaitSeconds + 10);
     }
 
     private void Train(GuideMissionAttainmentData mission)
@@ -287,7 +290,7 @@ public abstract class StoryPlayer : NewcomerTest
         Finish(ETimeJobType.SoldierTraining, mission, "AccelerateSoldierTraining");
     }
 
-    // The research itself, or the one that it waits for.
+    // Returns the wanted research, or the one that must be done before it.
     private static ResearchData? NextFor(DataCenter.ResearchLevel.DataNode wanted)
     {
         var research = ResearchManager.Instance.Find(wanted.ResearchId)!;
@@ -318,7 +321,7 @@ public abstract class StoryPlayer : NewcomerTest
         Finish(ETimeJobType.Cure, mission, "AccelerateSoldierCure");
     }
 
-    // The mission's Go leads to the work while it runs.
+    // Shortens and awaits the work that the mission counts. While the work runs, the mission's Go leads there.
     private void Finish(ETimeJobType type, GuideMissionAttainmentData mission, string speedUp)
     {
         Await(() => (Jobs.GetTimerJob(type) ?? Jobs.GetFinishWaitingJob(type)) is not null);
@@ -331,14 +334,14 @@ public abstract class StoryPlayer : NewcomerTest
                 Tap(speedUp);
             }
         );
-        Await(() => Jobs.GetTimerJob(type)?.IsDone() != false, LongestSeconds);
+        Await(() => Jobs.GetTimerJob(type)?.IsDone() != false, TimeoutSeconds);
         Runtime.Run(1.5, 0.1);
-        // The story's panel fetches it, or its row in the window.
+        // Finished work counts once it is collected. A tap on the story's panel may do that, or else the mission's Go.
         if (mission.CurrentAmount == before)
             OpenStory();
         if (mission.CurrentAmount == before)
             Go(mission);
-        // A research that another one waits for counts nothing yet.
+        // Research that was only done because the wanted one needs it does not count for the mission.
         Await(() => mission.CurrentAmount > before || (Jobs.GetTimerJob(type) ?? Jobs.GetFinishWaitingJob(type)) is null);
     }
 
@@ -346,7 +349,7 @@ public abstract class StoryPlayer : NewcomerTest
     {
         Runtime.Run(0.5, 0.1);
         FollowGuide();
-        while (job is not null && !job.IsDone() && job.GetRemainSeconds() > PatientSeconds && HourglassFor(job) is { } hourglass)
+        while (job is not null && !job.IsDone() && job.GetRemainSeconds() > MaxWorkSeconds && HourglassFor(job) is { } hourglass)
         {
             if (Told != "UIItemUsePopup")
                 openHourglasses();
@@ -359,7 +362,7 @@ public abstract class StoryPlayer : NewcomerTest
         }
     }
 
-    // One from the open window's list, even if the game warns that some of it is wasted.
+    // Uses one item from the open window's list, even if the game warns that a part of it is wasted.
     private void Use(string itemId)
     {
         TapInList($"Use_{itemId}");
@@ -368,7 +371,8 @@ public abstract class StoryPlayer : NewcomerTest
         UITooltip.CloseAllTooltip();
     }
 
-    // The largest that wastes less than a minute, or else the smallest; one for this kind of work before one for any.
+    // Returns the largest hourglass that wastes less than a minute, or else the smallest. Of two equal ones, that for this kind of work
+    // comes before that for any work.
     private static ItemNormal? HourglassFor(TimerJob job)
     {
         var owned = InventoryManager
@@ -381,7 +385,9 @@ public abstract class StoryPlayer : NewcomerTest
         static long Seconds(ItemNormal item) => item.Content.AccelerateInfoNode!.AccelerateTime;
     }
 
-    /// <summary>True when the game has asked for more goods than there are. The player then comes back some hours later for the harvest.</summary>
+    /// <summary>
+    /// Returns true when the game has said that goods are missing. Before that, the player waits some hours and collects the harvest.
+    /// </summary>
     protected bool IsShort()
     {
         if (!Told.Contains("Resupply"))
@@ -412,14 +418,14 @@ public abstract class StoryPlayer : NewcomerTest
     private void SearchAndMarch(GuideMissionAttainmentData mission, string order)
     {
         var before = mission.CurrentAmount;
-        Await(static () => !Troops.Any(), LongestSeconds);
+        Await(static () => !Troops.Any(), TimeoutSeconds);
         Tap("find");
         var search = FieldObjectManager.Instance.LatestFieldSearchInfo;
         Await(() => search.SearchResultList.Count > 0 && IndicatorManager.Instance.IsFocusing);
         var shown = (search.SearchResultIndex + search.SearchResultList.Count - 1) % search.SearchResultList.Count;
         var target = search.SearchResultList[shown].objectId;
         TapOnMap(target);
-        // A neighbour may come first at any moment; the story then leads to the next one.
+        // A neighbour may reach the target first at any moment. The story's panel then leads to the next target.
         Tap(() => IsThere() ? FindGuide(order) : FindStory(), order);
         if (IsThere())
             Tap(() => IsThere() ? Reach("organize") : FindStory(), "the way to a troop");
@@ -427,7 +433,7 @@ public abstract class StoryPlayer : NewcomerTest
             return;
         Tap("March");
         Await(static () => Troops.Any());
-        Await(() => mission.CurrentAmount > before || !Troops.Any(), LongestSeconds);
+        Await(() => mission.CurrentAmount > before || !Troops.Any(), TimeoutSeconds);
 
         bool IsThere() => FieldObjectManager.Instance.GetFieldObject(target) is not null;
     }
@@ -437,18 +443,18 @@ public abstract class StoryPlayer : NewcomerTest
         var before = mission.CurrentAmount;
         Tap("explore");
         Tap("explore");
-        // An only scout goes without being chosen.
+        // If the player has only one scout, there is none to choose.
         if (ScoutManager.Instance.OnlyScout is null)
             Tap("send");
-        Await(() => mission.CurrentAmount > before, LongestSeconds);
-        Await(() => mission.IsCompelete || !ScoutManager.Instance.Scouts[0].IsProgress, LongestSeconds);
+        Await(() => mission.CurrentAmount > before, TimeoutSeconds);
+        Await(() => mission.IsCompelete || !ScoutManager.Instance.Scouts[0].IsProgress, TimeoutSeconds);
     }
 
     private void RaiseCommander(GuideMissionAttainmentData mission)
     {
         Tap("MoreExp");
         Await(static () => Told != "");
-        for (var uses = 0; uses < MostRounds && !mission.IsCompelete && Book() is { } book; uses++)
+        for (var uses = 0; uses < MaxRounds && !mission.IsCompelete && Book() is { } book; uses++)
         {
             Use(book);
         }

@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>Whatever happens at whichever step, the tutorial goes on to its end and has done each thing once.</summary>
+/// <summary>Tests that the tutorial reaches its end and does each thing once, whatever happens at any of its steps.</summary>
 public sealed class TutorialTests : NewcomerTest
 {
     private static (int Template, int Order) Step => (Tutorial.CurrentTemplate?.TemplateId ?? 0, Tutorial.CurrentOrder);
@@ -50,7 +50,7 @@ public sealed class TutorialTests : NewcomerTest
     public void The_server_may_refuse_and_may_clear_a_template_by_itself()
     {
         Begin();
-        // Also those that the test sends itself.
+        // The templates that the server was asked to clear, by the game or by this test.
         var toldOf = new List<int>();
         InRealm(player =>
             player.Twist = reply =>
@@ -70,7 +70,7 @@ public sealed class TutorialTests : NewcomerTest
 
         Clear(1);
         Assert.Equal(2, Step.Template);
-        // The next one finds its mission undone, and ends at once.
+        // The tutorial's next template ends at once, since its mission has not been done.
         Clear(7);
         Follow(static () => Step.Template == 4);
         Assert.Equal([1, 1, 7, 3], toldOf);
@@ -99,7 +99,7 @@ public sealed class TutorialTests : NewcomerTest
             Keys.Press(Key.Escape);
             Await(static () => Told == "UISimpleExitPopup" || !Tutorial.Force, what: $"the way out of {step}");
             Runtime.Run(0.5, 0.1);
-            // Nothing can be touched while the camera flies or an answer is awaited.
+            // While the camera flies or an answer is awaited, the player cannot touch anything.
             Await(() => !Tutorial.Force || Reach("button1") is not null, what: $"a way to quit at {step}, {Step}");
             Keys.Press(Key.Escape);
         });
@@ -134,7 +134,7 @@ public sealed class TutorialTests : NewcomerTest
         var formation = popup.Formation;
         Assert.Equal(promisedTime, FieldObjectTimeUtil.GetCountDownText(formation.MarchTime));
 
-        // A touch on the speech only reads on.
+        // A tap on the adviser's speech only ends that line, and does not reach the window.
         Fingers.Tap(Seen("box")!.Rect!.OnScreen.Centre);
         Runtime.Run(2, 0.1);
         Assert.Null(Line);
@@ -245,7 +245,7 @@ public sealed class TutorialTests : NewcomerTest
         AssertAllIsDoneOnce();
     }
 
-    // Always true, for use in a condition that is asked between the player's taps.
+    // Closes a message that interrupts the tutorial. Always returns true, so that a condition that is checked between taps can call it.
     private bool DismissNotice()
     {
         if (SceneId != "" && TutorialScreen.IsInterrupted && Told != "UISimpleExitPopup" && Reach("button1") is { } button)

@@ -29,7 +29,7 @@ public sealed class PlatformTests : ClientTest
             return;
         Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(path));
 
-        // A copy from elsewhere may have lost its rights.
+        // A file that was copied from another computer may be readable for all users.
         File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.OtherRead);
         Assert.Equal(first, LocalAccount.Read(path, Log.Error));
         Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(path));
@@ -47,7 +47,7 @@ public sealed class PlatformTests : ClientTest
         Assert.Equal(File.ReadAllText(path), File.ReadAllText(path + ".copy"));
     }
 
-    /// <summary>A new one would lead to an empty city.</summary>
+    /// <summary>A new account would lead to an empty city.</summary>
     [Fact]
     public void An_account_that_is_locked_is_not_replaced()
     {

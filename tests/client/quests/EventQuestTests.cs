@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>The quests of events and of the pass, fed as their owners and the server will.</summary>
+/// <summary>Tests the quests of events and of the pass, with data as the server will send it.</summary>
 public sealed class EventQuestTests : QuestTest
 {
     private const int Schedule = 97;

@@ -84,7 +84,7 @@ public sealed class NextAimTests : CityTest
         Press("NextAim");
         Until(() => Told == "UIBuildingWallPopup");
         Assert.NotNull(Seen("Story") ?? Seen("SmallStory"));
-        // Once is enough: a fire ends by itself.
+        // Once the player has looked at the wall, the card goes, since a fire ends by itself.
         Press("close");
         Until(() => Seen("NextAim") is null);
     }

@@ -4,7 +4,7 @@ using Realm;
 
 namespace Verdanth.Tests;
 
-/// <summary>A newcomer in the running game, half a minute or a whole day before midnight.</summary>
+/// <summary>A test with a new player, who begins half a minute or a whole day before midnight.</summary>
 public abstract class QuestTest : BootTest
 {
     protected static QuestManager Quests => QuestManager.Instance;
@@ -23,7 +23,7 @@ public abstract class QuestTest : BootTest
 
     protected static long Owned(ECurrencyType currency) => MyCharacterContextManager.Instance.GetResourceAmount(currency);
 
-    /// <summary>Taps the topmost button of that name in the open window, and lets a row fade.</summary>
+    /// <summary>Taps the topmost button of that name in the open window, and waits for its row to fade.</summary>
     protected void PressFirst(string button)
     {
         Runtime.Run(0.5, 1 / 60.0);

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>The story's chapters, their window and their panel.</summary>
+/// <summary>Tests the story's chapters, their window, and their panel on the main screen.</summary>
 public sealed class StoryTests : QuestTest
 {
     private TReply Ask<TReply>(OBase.Network.INetworkSerializable request)
@@ -101,7 +101,7 @@ public sealed class StoryTests : QuestTest
         ShortcutManager.Instance.StartShortcut("SelectDesignatedBuilding(InfantryTraining,InfantryTraining)");
         Until(() => Seen("Infomation") is not null);
         Runtime.Run(0.7, 1 / 30.0);
-        // The building has the name of its button.
+        // Looks only among the buttons around the building, since the building itself has the same name.
         Fingers.Tap(Seen("Infomation")!.Parent!.Children.Single(static one => one.Active && one.Name == "InfantryTraining"));
         Press("Train");
         Until(() => IsWritten("ready to collect"), 600);

@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>Side quests and the tasks of the day, from the deed to the reward.</summary>
+/// <summary>Tests side quests and daily tasks, from what the player does to the reward.</summary>
 public sealed class TasksTests : QuestTest
 {
     private const int Build = 1;

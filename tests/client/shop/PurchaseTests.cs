@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>A purchase that is broken at any step brings its goods exactly once, and leaves no lock behind.</summary>
+/// <summary>Tests that a purchase which is interrupted at any step brings its goods exactly once, and leaves nothing locked.</summary>
 public sealed class PurchaseTests : ShopTest
 {
     private const long Handful = 200;
@@ -47,7 +47,7 @@ public sealed class PurchaseTests : ShopTest
         Until(() => !Packages.HasRequestLock(ERequestLockReason.Purchase));
         InRealm(player => (Realm!.Requests.Catch, player.Twist) = (null, null));
 
-        // Where nothing was lost, nothing is proven.
+        // Makes sure that the purchase was really interrupted.
         if (fault is Break.RequestLost or Break.ReplyLost)
             Assert.Single(Store.Unfinished);
         if (restarts)

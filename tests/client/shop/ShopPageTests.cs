@@ -4,11 +4,11 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>The shop's pages and offers, with taps, against the realm.</summary>
+/// <summary>Tests the shop's pages and offers, by taps, beside a realm.</summary>
 public sealed class ShopPageTests : ShopTest
 {
-    // In seconds: an offer that may open by itself has opened then.
-    private const double LongPause = 40;
+    // After this many seconds, an offer that may open by itself has opened.
+    private const double LongPauseSeconds = 40;
 
     [Fact]
     public void Steps_follow_one_another_and_a_daily_package_is_back_the_next_day()
@@ -128,7 +128,7 @@ public sealed class ShopPageTests : ShopTest
         SkipFirstPurchase();
         OpenShop("Page_DailyGod");
         var (glasses, statues) = (Held("Accelerate_ALL_5M"), Held("Statue_Nefira"));
-        // The words beside a chest take the tap, too.
+        // The text beside the chest can be tapped, too.
         Press("next");
         Press("FreeBox");
         Read("Free again in");
@@ -167,11 +167,11 @@ public sealed class ShopPageTests : ShopTest
         Press("ScholarOffer");
         Until(() => Told == "UICRMPackagePopup", seconds: 1);
         Press("close");
-        Runtime.Run(LongPause, 0.1);
+        Runtime.Run(LongPauseSeconds, 0.1);
         Assert.Equal(("", ""), (Told, Errors()));
     }
 
-    // To the farthest that is known, so that the way takes a while.
+    // Sends a troop to the farthest monster that the client knows, so that the march takes a while.
     private FieldObjectTroop SendAgainstMonster()
     {
         var home = MyCharacterContextManager.Instance.CityPosition;
@@ -193,20 +193,21 @@ public sealed class ShopPageTests : ShopTest
         Begin();
         SkipFirstPurchase();
         InRealm(player => Realm!.Raise(player, global::Realm.DeedKind.Researched, 15));
-        // It interrupts nothing that the player has begun, nor an attack on his city or one of his own, and follows a window.
+        // The offer does not interrupt the player, and does not open while the city is attacked or the player attacks somebody. Otherwise
+        // it opens after another window has closed.
         UIManager.Instance.OpenPopupAsync("UIGameSettingPopup");
         Press("close");
         var city = new EarlyWarningReport.TargetOwner(1, EFieldObjectType.City, 0);
         var raider = new EarlyWarningReport.ActionOwner(2, EFieldObjectType.UserTroop, "", "Rurik");
         EarlyWarningManager.Instance.UpdateEarlyWarningList([new(EEarlyWarningCategory.Attack, raider, city)]);
-        Runtime.Run(LongPause, 0.1);
+        Runtime.Run(LongPauseSeconds, 0.1);
         Assert.Equal("", Told);
         EarlyWarningManager.Instance.UpdateEarlyWarningList([]);
         var march = SendAgainstMonster();
-        Runtime.Run(LongPause, 0.1);
+        Runtime.Run(LongPauseSeconds, 0.1);
         Assert.Equal((true, ""), (march.IsMovingState, Told));
         march.RequestMoveToHome();
-        Until(() => Told == "UICRMPackagePopup", LongPause);
+        Until(() => Told == "UICRMPackagePopup", LongPauseSeconds);
         Press("close");
         Press("ScholarOffer");
         Buy("UICRMPackagePopup");

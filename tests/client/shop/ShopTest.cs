@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>A test in the grown city, on a Monday, that buys with taps.</summary>
+/// <summary>A test in the grown city, on a Monday, that buys things by taps.</summary>
 public abstract class ShopTest : BootTest
 {
     protected override bool Grown => true;
@@ -37,7 +37,7 @@ public abstract class ShopTest : BootTest
         Until(() => SceneId == "PackageHubScene" && !UISceneManager.Instance.IsSceneChanging);
     }
 
-    /// <summary>Waits for the first thing of that name within another.</summary>
+    /// <summary>Waits for the first object called `name` within the object called `outer`, and returns it.</summary>
     protected SceneObject Within(string outer, string name)
     {
         SceneObject? found = null;
@@ -59,7 +59,7 @@ public abstract class ShopTest : BootTest
         Runtime.Run(0.3, 0.05);
     }
 
-    /// <summary>Answers the store's question with yes.</summary>
+    /// <summary>Answers yes when the store asks whether to buy.</summary>
     protected void Pay()
     {
         Until(() => Told == "UILocalStorePopup", seconds: 5);
@@ -73,7 +73,7 @@ public abstract class ShopTest : BootTest
         Pay();
     }
 
-    /// <summary>Closes the rewards that a box has brought up.</summary>
+    /// <summary>Closes the window with the rewards of a box.</summary>
     protected void Dismiss()
     {
         Runtime.Run(1, 0.1);
@@ -81,6 +81,6 @@ public abstract class ShopTest : BootTest
         Runtime.Run(0.5, 0.1);
     }
 
-    /// <summary>For tests of something else than the first purchase's gift.</summary>
+    /// <summary>Marks the first purchase's gift as received, for tests that would be disturbed by it.</summary>
     protected void SkipFirstPurchase() => InRealm(player => player.Part<global::Realm.Purchases>().HasFirstPurchaseGift = true);
 }

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>VIP, the stores of the two shop buildings, and the pass.</summary>
+/// <summary>Tests the VIP level, the stores of the two shop buildings, and the pass.</summary>
 public sealed class VipAndMerchantTests : ShopTest
 {
     private static BattlePassManager Pass => BattlePassManager.Instance;
@@ -61,7 +61,7 @@ public sealed class VipAndMerchantTests : ShopTest
         Press("UIShopPopup", "Pay");
         Assert.Equal(food + 2, Held("Reward_Food_10000"));
 
-        // Who has the highest level has all builders for good, too.
+        // At the highest VIP level, the player also has all builders for good. These items are then useless, and cannot be bought.
         Vip.UpdatePointByItem(EResultCS.Success, VipInfo.GetMaxRequireVipPoint());
         var counter = Seen("UIShopPopup")!.FindBelow<UIItemPurchaseAmountControl>()!;
         foreach (var useless in new[] { "Material_BuildCenter", "Material_VIP_100" })

@@ -26,7 +26,7 @@ public class ChatTests : BootTest
     [Fact]
     public void What_was_read_stays_read_after_a_restart_and_a_new_room_counts_its_first_line()
     {
-        // Without a mark the oldest line counts as read.
+        // While no line is marked as the last one read, only the oldest counts as read.
         Assert.Equal(29, Kingdom.GetReddotValue());
         Open(Kingdom);
         Assert.Equal(0, Kingdom.GetReddotValue());
@@ -52,7 +52,7 @@ public class ChatTests : BootTest
         Assert.Equal("", Errors());
     }
 
-    // The number of a line says nothing of its place: another world counts from somewhere else.
+    // Lines are not in the order of their numbers, since each world counts its own.
     [Fact]
     public void Unread_is_whatever_came_after_the_last_read_line()
     {
@@ -106,7 +106,7 @@ public class ChatTests : BootTest
         strip.StartAt(0);
         Runtime.Step(2);
         Assert.Null(strip.GetViewHolderByItem(Kingdom.LatestChatData!));
-        // Neither another room nor news of the alliance takes a reader away.
+        // Messages in other rooms and news of the alliance do not move the list for somebody who reads older lines.
         InRealm(player => Server.Whisper(Neighbour, player.CharacterId, "Psst"));
         AllianceManager.Instance.OnChangeEvent.Raise();
         Runtime.Step(2);
@@ -157,7 +157,7 @@ public class ChatTests : BootTest
         Assert.Null(Seen("send"));
         Until(() => Chat.CanSendChatMessage(Kingdom));
         Assert.Equal("Dear", Input.Text);
-        // It is still there when the window has been closed, by the player or by something that happened, but not for others to read.
+        // The unsent text is still there after the window was closed, but only in the room for which it was written.
         foreach (var (room, words) in ((EChatCategory, string)[])[(EChatCategory.AllianceChat, ""), (EChatCategory.KingdomChat, "Dear")])
         {
             UIManager.Instance.ClosePopupAll();

@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>Titles, characters, visits and the season.</summary>
+/// <summary>Tests titles, further characters, visits to other worlds, and the season of wars.</summary>
 public class KingdomTests : BootTest
 {
     private const int King = 1;
@@ -96,7 +96,7 @@ public class KingdomTests : BootTest
         WorldTravel.GoTo(5, place, CameraActionTargetType.PositionInMail);
         Until(() => SceneId == "HUDVisit" && System.Numerics.Vector2.Distance(CameraManager.Instance.ViewPointOnField, place) < 1);
         Assert.Equal((5, 1), (worlds.CurrentWorldId.Value, Me.ServerId));
-        // The own kingdom would deliver it, to somebody else.
+        // A letter to a player of another world is not possible: the own kingdom would deliver it to somebody else.
         Assert.Null(UISendMailPopupBase.Open(new MailUserInfo { socialId = 5 }).Result);
         Assert.Equal("", Errors());
     }
@@ -130,7 +130,7 @@ public class KingdomTests : BootTest
             (true, 1, 0),
             (Me.InSvSServer(), Me.ServerOriginId, InventoryManager.Instance.GetItemHaveAmount("Material_SeasonTicket"))
         );
-        // The citadel can be stormed from the first minute on, by rulers whose land lies elsewhere.
+        // Players whose land is in another part of the map can attack the citadel from the first minute on.
         InRealm(player =>
         {
             var citadel = Realm!.Feature<global::Realm.MapFeature>().Objects.OfType<LokiSanctuaryObjectData>().Single();
@@ -138,11 +138,12 @@ public class KingdomTests : BootTest
         });
         var notices = MailManager.Instance.GetMailsOfCategory(EMailCategory.System);
         Assert.NotEmpty(notices.FindMailGroupsOfContentType(EMailContentsType.SvSPassOpenedReadyNotice));
-        // The nearest passes wait for an hour.
+        // The passes nearest to the players open after an hour.
         InRealm(_ => Realm!.Skip(TimeSpan.FromMinutes(61)));
         Until(() => notices.FindMailGroupsOfContentType(EMailContentsType.SvSPassOpenedNotice).Count > 0);
 
-        // What is shared there names the kingdom, and what a pass announces the battlefield: both lie on this map, also afterwards.
+        // Links may name the player's kingdom or the battlefield. Both lead to the map that the player is on, during the season and after
+        // it.
         var battlefield = Me.ServerId;
         GoTo(Me.ServerOriginId);
         Cheat("SeasonState", "None");

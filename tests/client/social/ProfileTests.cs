@@ -58,20 +58,20 @@ public class ProfileTests : BootTest
         Until(() => Told == "UIChangeNicknamePopup");
         long Means() => Me.GetResourceAmount(ECurrencyType.Gem) + InventoryManager.Instance.GetItemHaveAmount("Material_ChangeNickname");
         var before = Means();
-        // Nobody is asked about a price for what cannot be had.
+        // For a name that is taken, the game does not ask whether to pay.
         Ask(Realm!.People.Neighbours[0].Name);
         Assert.Equal("UIChangeNicknamePopup", Told);
         Rename("Big idiot");
         Assert.Equal(("UIChangeNicknamePopup", before), (Told, Means()));
 
-        // The neighbour lives near: a scout who left any sooner would be home before the new name comes.
+        // The neighbour must live near enough, and the scout set out late enough, that the scout is still out when the new name comes.
         NetworkManager.Instance.SendToServer(new CS_SCOUT_RECON { targetObjectId = Realm.People.Neighbours[^1].CityId });
         Rename("<s>Ada");
         Assert.Equal("UIProfilePopup", Told);
         Assert.True(Means() < before);
         Assert.Equal(Markup.Literal("<s>Ada"), TextOf("who"));
         Assert.Equal("<s>Ada", Me.MyCityData!.Nickname);
-        // The scout set out under the old one.
+        // The scout set out under the old name, and has the new one now.
         Assert.Equal("<s>Ada", Assert.Single(TroopManager.Instance.GetPlayerTroops(bWithScoutTroop: true)).CharacterName);
         Assert.Equal("", Errors());
     }

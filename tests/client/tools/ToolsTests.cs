@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>The cheat menu, the command popup and the log view, in the running game.</summary>
+/// <summary>Tests the developers' tools in the running game: the cheat menu, the command window and the log view.</summary>
 public sealed class ToolsTests : BootTest
 {
     private readonly List<CS_CMD> _sent = [];
@@ -89,7 +89,7 @@ public sealed class ToolsTests : BootTest
         Press("Schedules");
         Until(() => Told == "UIScheduleTestPopup");
         var server = Seen("UIScheduleTestPopup")!.FindAllBelow<Label>().Single(label => label.Owner.Name == "server");
-        // Before a season there is only the home server to begin with.
+        // Before a season begins, the list has only the home server.
         Assert.Equal("0001", server.Text);
         Press("ChangeServer");
         Assert.NotNull(Seen("none"));

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>A test that sends the grown city's troops out.</summary>
+/// <summary>A test that sends out troops from the grown city.</summary>
 public abstract class ArmyTest : CityTest
 {
     protected override bool Grown => true;
@@ -16,7 +16,7 @@ public abstract class ArmyTest : CityTest
 
     protected static CommanderData Commander(string id) => CommanderManager.Instance.GetCommander(id)!;
 
-    /// <summary>Looks at the nearest such object of the map.</summary>
+    /// <summary>Moves the camera to the nearest object of the map that is wanted, and returns it.</summary>
     protected FieldObjectCommon LookAtNearest(Func<FieldObjectData, bool> wanted)
     {
         var home = MyCharacterContextManager.Instance.CityPosition;
@@ -39,7 +39,7 @@ public abstract class ArmyTest : CityTest
             && Realm!.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(point.gatherObjectLevelTemplateId)!.Id == "Woodland_1"
         );
 
-    /// <summary>Opens the formation window for a march there.</summary>
+    /// <summary>Opens the formation window for a march to the target.</summary>
     protected Formation Form(FieldObjectCommon target)
     {
         MyCharacterContextManager.Instance.MyCityData!.MarchToTarget(target.Position, target, ETargetType.Action);

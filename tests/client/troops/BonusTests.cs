@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>Boosts, stewards and missions.</summary>
+/// <summary>Tests boosts, commanders in charge of buildings, and their missions.</summary>
 public sealed class BonusTests : ArmyTest
 {
     private static DispatchControl Missions => DispatchControl.Instance;
@@ -29,7 +29,7 @@ public sealed class BonusTests : ArmyTest
     [Fact]
     public void An_upgrade_that_lowers_a_value_says_so()
     {
-        // The trading post's toll falls from level to level, and the power rises.
+        // From level to level, the trading post's toll falls while its power rises.
         Open(EBuildingType.TradingPost, "Upgrade");
         Until(() => Seen("UIBuildingUpgradePopup") is not null);
         var texts = Seen("UIBuildingUpgradePopup")!.FindAllBelow<Label>().Select(static label => label.Text).ToList();
@@ -64,7 +64,7 @@ public sealed class BonusTests : ArmyTest
         Until(() => Commander("Guoheng").DeployedBuildingType == EBuildingType.Academy);
     }
 
-    // In older worlds also where his blessing does not work.
+    // Puts a commander in charge of a building, as older versions did even where the commander's blessing does not work.
     private void PutInCharge(CommanderData commander, EBuildingType type)
     {
         InRealm(player =>
@@ -79,7 +79,7 @@ public sealed class BonusTests : ArmyTest
     [Fact]
     public void A_mission_is_begun_given_up_begun_again_and_claimed_after_a_restart()
     {
-        // A tap on the post's middle would meet its invitation.
+        // Selects the building directly, since a tap on its middle would hit the balloon over it.
         var post = Find(EBuildingType.ObservationPost);
         CameraManager.Instance.FocusTo(post).Forget();
         Runtime.Run(1, 1 / 30.0);
@@ -99,7 +99,7 @@ public sealed class BonusTests : ArmyTest
             .ToArray();
         Assert.NotEmpty(away);
 
-        // While the mission runs the post invites to explore, as long as a scout is free.
+        // While the mission runs, the balloon over the post proposes to explore, as long as a scout is free.
         Assert.Equal("Exploration", BuildingPromotion.Of(post)?.TextId);
         HashSet<Vector2Int> taken = [];
         foreach (var scout in ScoutManager.Instance.UnlockedScoutDataList.ToList())

@@ -26,12 +26,12 @@ public sealed class FormationTests : ArmyTest
         Assert.InRange(formation.Capacity, 1, withSecond - 1);
         Assert.Equal(formation.Capacity, formation.SoldierCount);
 
-        // Grade 1 takes nobody along.
+        // A commander of grade 1 cannot have a second one.
         formation.ChoosePrimary(CommanderManager.Instance.CommanderList.First(static one => one.Grade == 1)!);
         formation.ChooseSecondary(leaders[1]);
         Assert.Null(formation.Secondary);
 
-        // The realm agrees with the window to the last soldier.
+        // Exactly the soldiers that the window has shown leave the city.
         var (soldiers, going) = (AtHome, formation.SoldierCount);
         Press("March");
         Fingers.Tap(Seen("March")!);
@@ -51,7 +51,7 @@ public sealed class FormationTests : ArmyTest
         Assert.True(formation.CommanderGodPower + formation.SoldierGodPower > before);
         Assert.Null(formation.StrongerLeader);
 
-        // What he gives to all kinds alike makes none of them go before the best soldiers.
+        // A bonus for all kinds of soldiers must not change their order: the best still come first.
         var tiers = formation.Rows.Select(static row => row.Soldier.UnitTier).ToList();
         Assert.Equal(tiers.OrderDescending(), tiers);
     }
@@ -252,7 +252,7 @@ public sealed class FormationTests : ArmyTest
         Assert.True(formation.SoldierCount <= AtHome);
     }
 
-    /// <summary>A row goes on with another kind of soldier as soon as it has left the view.</summary>
+    /// <summary>A row that leaves the view is used again for another kind of soldier.</summary>
     [Fact]
     public void Numbers_that_are_typed_row_by_row_all_count()
     {
@@ -274,7 +274,7 @@ public sealed class FormationTests : ArmyTest
         Assert.All(formation.Rows, static row => Assert.Equal(5, row.CurrentAmount));
     }
 
-    /// <summary>A troop wins, comes home or loses men elsewhere while the player types.</summary>
+    /// <summary>While the player types, news of a troop elsewhere may refresh the window.</summary>
     [Theory]
     [InlineData("CommanderCreate", "7")]
     [InlineData("SoldierCreate", "1 10")]

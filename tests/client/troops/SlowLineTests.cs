@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>The server's answers come late.</summary>
+/// <summary>Tests sending troops and scouts while the server's answers come late.</summary>
 public sealed class SlowLineTests : ArmyTest
 {
     private void MakeLineSlow(double seconds) =>

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>What the client keeps of troops and bonuses when the server tells something twice, or late.</summary>
+/// <summary>Tests what the client keeps of troops and bonuses when the server sends something twice, or late.</summary>
 public sealed class TroopRecordTests : ArmyTest
 {
     [Theory]
@@ -20,7 +20,7 @@ public sealed class TroopRecordTests : ArmyTest
         Assert.Equal(100, MyTroopContextMananger.Instance.GetSoldierAmountInWholeTroopsByState(ESoldierState.Alive));
 
         InRealm(player => player.Send(new SC_INIT_CHARACTER_OBJECT_DATA { objects = [] }));
-        // Its answer comes behind the list.
+        // The command's answer comes after the list, so the list has been handled by then.
         Cheat("FogAllClear");
 
         Assert.Equal(isBattleAhead, TroopManager.Instance.IsMyTroop(troopId));

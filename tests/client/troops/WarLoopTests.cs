@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>The game's main road, from the barracks back to the hospital.</summary>
+/// <summary>Tests what players do most: train soldiers, beat a monster, gather, and heal the wounded.</summary>
 public sealed class WarLoopTests : ArmyTest
 {
     [Fact]
@@ -23,7 +23,7 @@ public sealed class WarLoopTests : ArmyTest
         Visit(barracks);
         Until(() => AtHome == soldiers);
 
-        // Few enough that some are wounded.
+        // The troop wins, but is so small that some soldiers are wounded.
         TroopManager.Instance.ReturnOnNPCBattleEnd = true;
         var monster = LookAtMonster();
         var monsterId = monster.ObjectId;
@@ -45,7 +45,7 @@ public sealed class WarLoopTests : ArmyTest
             me = new LocalSummaryMemberSchema { npcReward = new NPCRewardSchema { stuffs = [gems] } },
         };
         March();
-        // What the commander won before he set out is home already.
+        // This report belongs to an earlier fight of the commander, whose rewards are in the city already.
         SpoilsManager.Instance.TakeReport(
             leader.TemplateId,
             new GlobalLogSchema
@@ -75,7 +75,7 @@ public sealed class WarLoopTests : ArmyTest
         Assert.InRange(Form(forest).Load, lying, lying + 100);
         March();
         Until(() => Owned(ECurrencyType.Wood) >= wood + lying, seconds: 3600);
-        // The main screen counts it when the icons have flown there.
+        // The main screen counts the wood only when its flying icons have arrived.
         Assert.True(TrailEffectManager.Instance.IsCurrencyHeld("Wood"));
         WaitForAllToBeHome();
 
@@ -127,7 +127,7 @@ public sealed class WarLoopTests : ArmyTest
         var recall = row.FindAllBelow<UIORVEKButton>().First(static one => one.Text == StringTable.GetUIString("TroopList_Recall"))!;
         Fingers.Down(recall.Owner.MakeRect().OnScreen.Centre);
         Runtime.Step(2);
-        // As when the first one comes home.
+        // The row now shows the other troop, as it does when the first one comes home.
         row.SetData(isAnother ? second : first, isSelected: false);
         Fingers.Up();
         Runtime.Run(2, 1 / 30.0);

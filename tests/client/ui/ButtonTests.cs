@@ -45,7 +45,7 @@ public class ButtonTests : UITest
         Assert.Equal(0, spent);
 
         Runtime.Run(0.5);
-        // Each further tap comes soon after the one before.
+        // Each tap comes soon after the one before, so only the first one counts.
         for (var i = 0; i < 3; i++)
         {
             Fingers.Tap(Middle);

@@ -4,12 +4,12 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>Writes down what happens to it under its own name.</summary>
+/// <summary>A widget that adds its name and each of its hooks to `Events`.</summary>
 public class WitnessWidget : UIWidget
 {
     public static List<string> Events = [];
 
-    /// <summary>Ends some frames later.</summary>
+    /// <summary>The number of frames that its asynchronous preparation takes.</summary>
     public int Waits;
 
     protected override void HandleInitializeAsync()
@@ -113,7 +113,7 @@ public class ComponentTests : UITest
         Assert.Equal("00:01:30", Label("left").Text);
         made.Active = true;
         Assert.Equal("00:01:20", Label("left").Text);
-        // A span stands still.
+        // A time that is set as a span does not run.
         Label("left").SetTime(TimeSpan.FromSeconds(5));
         Runtime.Run(3, 0.1);
         Assert.Equal("00:00:05", Label("left").Text);

@@ -117,7 +117,9 @@ public class FloatingTests : UITest
         Assert.Null(Floatings.GetFloating(EFloatingId.CityNameTag));
     }
 
-    /// <summary>On the plan of the world a tag hangs hundreds of units below its marker.</summary>
+    /// <summary>
+    /// On the plan of the world a tag hangs hundreds of units below its marker. The fog at the marker counts, not the fog at the tag.
+    /// </summary>
     [Fact]
     public void It_lies_over_the_fog_where_that_has_gone_from_its_target()
     {
@@ -151,7 +153,7 @@ public class FloatingTests : UITest
     public void Levels_hide_it_and_show_it_again_and_it_ends_after_its_time()
     {
         var tower = Put();
-        // The second list of conditions is about something else, the first one holds.
+        // The first list of conditions holds. The second list is about another moment.
         var near = Tell(CityUpdate, tower, EFloatingId.CityBattlePortrait)!;
         Assert.True(near.Owner.Active);
         Look(3000);

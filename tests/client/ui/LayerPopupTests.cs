@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>Panels over the map: they go as soon as the player turns to the map again.</summary>
+/// <summary>Tests panels over the map, which close as soon as the player touches the map again.</summary>
 public class LayerPopupTests : UITest
 {
     private static readonly Vector2 OnMap = new(200, 200);

@@ -51,7 +51,7 @@ public class ListTests : UITest
 
         list.InsertItem<Stone>(1, stone => stone.Number = 9);
         Assert.Equal("4 9 5 6 7", Read(list));
-        // Two answers that come before the window has done its work for the first one.
+        // The list is filled twice before it has worked off the first content. The second content counts.
         list.AddOrUpdateItemsAsync<Stone>(8, (i, stone) => stone.Number = i);
         list.AddOrUpdateItemsAsync<Stone>(7, (i, stone) => stone.Number = 10 + i);
         Assert.Equal(5, list.Count);
@@ -82,7 +82,7 @@ public class ListTests : UITest
         list.StopAndComplete();
         Assert.Equal("1 2 3", Read(list));
 
-        // What waits for its next use is not seen either.
+        // An item that is kept for later use must not be shown either.
         list.AddOrUpdateItems<Stone>(1);
         list.AddItems<int, Stone>([4, 5], (number, stone) => stone.Number = number);
         Runtime.Step(2);
@@ -202,7 +202,7 @@ public class ListTests : UITest
         Assert.Equal("0 1 2 3 4 5", ReadRows(list.Owner));
         Assert.InRange(list.FindAllBelow<Stone>().Count, 6, 12);
 
-        // The same window again, from its pool.
+        // Opens the same window again, which comes from its pool.
         window.Close();
         Runtime.Step(3);
         Manager.CreateAsync("Window").Then(_ => { });
@@ -232,7 +232,7 @@ public class ListTests : UITest
         Runtime.Step(2);
         foreach (var place in new[] { 1f, 0.7f, 0.4f, 0 })
         {
-            // By hand, as a player scrolls: all rows on the way have been measured.
+            // Scrolls in small steps, as a player does, so that all rows on the way have been measured.
             while (list.Place.Y > place)
             {
                 list.Place = list.Place with { Y = MathF.Max(place, list.Place.Y - 0.02f) };
@@ -331,7 +331,7 @@ public class ListTests : UITest
         Assert.False(list.IsRemoving);
         Assert.Equal([4, 2, 1], gone);
 
-        // New content arrives while a row fades, and whoever hears of its end takes it out.
+        // New content arrives while a row fades. The listener that is told of the fading's end then removes the row's content.
         var left = Enumerable.Range(0, 4).Cast<object>().ToList();
         void Show(Action<object>? removed) =>
             list.Initialize(

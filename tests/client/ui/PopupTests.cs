@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>Writes down its hooks, and fails in the one that it is told to.</summary>
+/// <summary>A popup that adds each of its hooks to `Events`, and throws in the hook called `Fails`.</summary>
 public class WitnessPopup : UIPopupBase
 {
     public static List<string> Events = [];
@@ -141,7 +141,7 @@ public class PopupTests : UITest
         Keys.Press(Key.Escape);
         Runtime.Step();
         Assert.Equal((UIBase.EState.Opened, UIBase.EState.Closing), (first.State, second.State));
-        // The closing one does not take the next press.
+        // Escape closes the older popup, as the newer one is closing already.
         Keys.Press(Key.Escape);
         Runtime.Run(1, 0.05);
         Assert.True(first.IsDead && second.IsDead);
@@ -175,7 +175,7 @@ public class PopupTests : UITest
         Assert.True(below.Find<Canvas>()!.Enabled);
         Assert.False(UISceneManager.Instance.IsHideScene());
 
-        // Destroyed from outside it gives everything back too.
+        // When its object is destroyed directly, the popup also shows again what it has hidden.
         Open("Hiding").Owner.DestroyNow();
         Assert.True(below.Find<Canvas>()!.Enabled);
         Assert.False(UISceneManager.Instance.IsHideScene());

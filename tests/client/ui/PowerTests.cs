@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>The client adds the player's power up by itself; the rankings show the realm's sum.</summary>
+/// <summary>Tests the player's power, which the client computes by itself while the rankings show the realm's sum.</summary>
 public sealed class PowerTests : CityTest
 {
     protected override bool Grown => true;
@@ -48,11 +48,11 @@ public sealed class PowerTests : CityTest
         var tapped = GameClock.RealTime;
         Until(() =>
         {
-            // As every message about one of the player's marches does.
+            // Every message about one of the player's marches updates the power, too.
             GovernorManager.Instance.UpdateGodPower();
             return Power > before;
         });
-        // The result rises for 0.9 s, and its trail flies for 0.7 s.
+        // The result's icon rises for 0.9 s and then flies for 0.7 s. The number must not change before.
         Assert.True(GameClock.RealTime - tapped > 1.3);
         Assert.Equal(InRankings(), Power);
         Assert.Equal("", Errors());

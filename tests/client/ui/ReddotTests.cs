@@ -74,7 +74,7 @@ public class ReddotTests : UITest
 
     private static string Read(Reddot badge) => badge.Owner.Active ? badge.FindBelow<Label>()!.Text : "-";
 
-    /// <summary>A misspelt one would never be counted again.</summary>
+    /// <summary>A badge with a misspelt tag would never be counted again.</summary>
     [Fact]
     public void Every_tag_in_a_template_is_one_that_the_code_refreshes()
     {
@@ -174,7 +174,7 @@ public class ReddotTests : UITest
         Look(badge, 3);
         Fingers.Tap(badge.Owner.Parent!);
 
-        // The counts come in bit by bit.
+        // After a login, the counts come in one after another.
         badge = Restart(badge, 0);
         Assert.Equal("badge-calm", Look(badge, 1));
         Assert.Equal("badge-calm", Look(badge, 3));
@@ -182,26 +182,26 @@ public class ReddotTests : UITest
         Assert.Equal("badge-calm", Look(badge, 3));
         Assert.Equal("badge", Look(badge, 4));
 
-        // It was not looked at.
+        // The player has not tapped the badge since the fourth came, so it is still news.
         badge = Restart(badge, 4);
         Assert.Equal("badge", Look(badge, 4));
         Fingers.Tap(badge.Owner.Parent!);
 
-        // Some has gone meanwhile.
+        // Some of what the badge counts has gone during the restart.
         badge = Restart(badge, 1);
         Badges.EndEntering();
         Assert.Equal("badge-calm", Look(badge, 1));
         Assert.Equal("badge", Look(badge, 2));
         Fingers.Tap(badge.Owner.Parent!);
 
-        // It comes only when the player is in the game.
+        // The count rises only some seconds after the player has entered the game.
         badge = Restart(badge, 0);
         Badges.EndEntering();
         Runtime.Run(5);
         Assert.Equal("badge-calm", Look(badge, 1));
         Assert.Equal("badge-calm", Look(badge, 2));
 
-        // All has gone meanwhile.
+        // All that the badge counts has gone during the restart, so whatever comes a minute later is news.
         badge = Restart(badge, 0);
         Badges.EndEntering();
         Runtime.Run(61, 0.25);

@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>Where shortcuts lead in a newcomer's city, and what they point at.</summary>
+/// <summary>Tests where shortcuts lead in a new player's city, and which buttons they point at.</summary>
 public sealed class ShortcutTests : ItemTest
 {
     private static string Pointed => IndicatorManager.Instance.CurrentGuideEffectId ?? "";
@@ -130,7 +130,7 @@ public sealed class ShortcutTests : ItemTest
         second.Owner.Active = true;
         Assert.Same(first, Owner());
 
-        // One that stands for something else now takes it, and gives it back when it goes.
+        // An element that takes over the id later gets the guide. When it is hidden, the first element has the guide again.
         second.ChangeGuideId(first.GuideId);
         Assert.Same(second, Owner());
         second.Owner.Active = false;
@@ -162,7 +162,7 @@ public sealed class ShortcutTests : ItemTest
         Press("continue");
         Until(() => Told == "");
 
-        // Four things need two rows.
+        // Four new contents are shown in two rows.
         UINewContentsOpenPopup.Open(2);
         Until(() => Opened().Count == 4 && Seen("continue") is not null);
         var (room, opened) = (Seen("opened")!.Rect!.OnScreen, Opened());
@@ -171,7 +171,7 @@ public sealed class ShortcutTests : ItemTest
         Press("continue");
         Until(() => Told == "");
 
-        // Later the window lists what a level has brought.
+        // When the window opens by itself later, it lists what this level of the temple has opened.
         LatentPopupOpenManager.Instance.RegisterLatentPopup(
             LatentPopupOpenManager.ELatentPopupPriority.WeekAttendance,
             new NewContentsLatentPopupData(3)
@@ -180,7 +180,7 @@ public sealed class ShortcutTests : ItemTest
         Press("continue");
         Until(() => Told == "");
 
-        // A level that opens nothing holds nobody.
+        // For a level that opens nothing, the window can be closed at once.
         UINewContentsOpenPopup.Open(99);
         Press("close");
         Assert.Equal(("", ""), (Told, Errors()));

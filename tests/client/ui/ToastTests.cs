@@ -34,7 +34,7 @@ public class ToastTests : UITest
     private static IEnumerable<SceneObject> Texts =>
         Manager.RootCanvas.Owner.Children.Where(child => child.Active && child.Find<UIToastMessage>() is not null);
 
-    /// <summary>What is to be read, from the top of the screen.</summary>
+    /// <summary>The texts of all toasts on the screen, from top to bottom, after this many seconds.</summary>
     private string Read(double seconds = 0)
     {
         Runtime.Run(seconds, 1 / 60.0);
@@ -86,7 +86,7 @@ public class ToastTests : UITest
         Assert.Equal([0.7f, 0.55f, 0.5f], Texts.Select(child => MathF.Round(child.MakeRect().AnchorMin.Y, 3)).OrderDescending());
         Assert.Equal("", Read(4));
         Assert.True(Shown.IsActiveToastQueueEmpty(EToastPosition.TopMid));
-        // From its pool, with a life of its own.
+        // The toast's object comes from its pool. It must stay for its whole time again.
         Shown.ShowToast("Plain", "again");
         Assert.Equal("again", Read(2.5));
         Assert.Throws<NullReferenceException>(() => Shown.ShowToast("Unheard"));
@@ -107,7 +107,7 @@ public class ToastTests : UITest
             for (var i = 1; i < taken.Length; i++)
                 Assert.True(taken[i].Top <= taken[i - 1].Y, $"{taken[i]} lies on {taken[i - 1]} after {seconds:F2} s");
         }
-        // The second piece of news waits for the first.
+        // The second piece of news waits until the first has gone.
         Assert.Equal(3, Texts.Count());
     }
 
@@ -130,7 +130,7 @@ public class ToastTests : UITest
             Assert.All(Texts, line => Assert.InRange(line.MakeRect().OnScreen.Top, 10, frame.Y));
         }
         Assert.Equal(["asked before", "an answer", "news on three lines of text"], read);
-        // The press is meant for the window.
+        // Escape closes the window and not the toast.
         Keys.Press(Key.Escape);
         Shown.ShowToast("Plain", "two\nlines again");
         Assert.Equal("two\nlines again", Read(0.6));

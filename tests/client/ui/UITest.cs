@@ -3,7 +3,9 @@ using Engine;
 
 namespace Verdanth.Tests;
 
-/// <summary>The interface without a game around it: the kit's templates, and those and the rows that the test writes.</summary>
+/// <summary>
+/// A test of the interface without a game around it. It has the engine's own templates, and those and the table rows that the test writes.
+/// </summary>
 public abstract class UITest : ClientTest
 {
     private const string Colors =
@@ -35,7 +37,7 @@ public abstract class UITest : ClientTest
 
     protected static UIManager Manager => UIManager.Instance;
 
-    /// <summary>What was logged as an error since the last time.</summary>
+    /// <summary>Returns the errors that were logged since the last call.</summary>
     protected string Errors()
     {
         var errors = string.Join("\n", _errors);
@@ -65,7 +67,7 @@ public abstract class UITest : ClientTest
         Load(table, _folder);
     }
 
-    /// <summary>The game's own rows of these tables.</summary>
+    /// <summary>Loads the game's own rows of these tables.</summary>
     protected static void Sheets(params string[] tables)
     {
         foreach (var table in tables)
@@ -80,8 +82,8 @@ public abstract class UITest : ClientTest
     }
 
     /// <summary>
-    /// Rows of popups that are made from the template of the same name, or from another one. Flags are those that hold; `>` is before the
-    /// popup that it closes with, `!` before a button's text.
+    /// Adds rows of popups. The flags of each are separated by spaces: the name of a row's flag sets it, `/` is before the template's name
+    /// if that is not the id, `>` before the popup with which this one closes, and `!` before a button's text.
     /// </summary>
     protected void Popups(params (string Id, string Flags)[] popups) =>
         Rows(

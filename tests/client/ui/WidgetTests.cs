@@ -38,7 +38,7 @@ public class WidgetTests : UITest
         Assert.Equal(0, bar.GetSelectedItemIndex());
         Fingers.Tap(bar.GetToggle(2)!.Owner);
         Runtime.Step(3);
-        // The hidden one keeps its number, and coming back changes nobody's.
+        // A hidden tab keeps its number. When it is shown again, no other number changes.
         Assert.Equal([2], chosen);
         bar.GetToggle(1)!.Owner.Active = true;
         Runtime.Step(2);
@@ -207,7 +207,7 @@ public class WidgetTests : UITest
         Assert.Equal("ab", Read());
         Runtime.Run(0.3, 0.05);
         Assert.Equal("b", Read());
-        // Who is back before the end stays.
+        // Switching back before the animation ends keeps the old look.
         switcher.SetActiveSwitch(1);
         switcher.SetActiveSwitch(0);
         Runtime.Run(1, 0.05);

@@ -9,7 +9,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>The windows that are more than a popup of a row: questions, notices, those of the start, those over the map.</summary>
+/// <summary>Tests windows with code of their own: questions, notices, the start's windows and those over the map.</summary>
 public class WindowTests : UITest
 {
     private const string Notices =
@@ -41,7 +41,7 @@ public class WindowTests : UITest
         Manager.ShowClientError("Unheard");
         Assert.Equal("ErrorMessageNotice:ClientError_Unheard", Shown());
         Manager.GetLastOpenedPopup()!.Close();
-        // The notice comes from its pool with its own text again.
+        // The notice's object comes from its pool, and must have its own text again.
         Manager.OpenPopupAsync("ErrorMessageNotice");
         Assert.Equal("ErrorMessageNotice:", Shown());
     }
@@ -72,7 +72,7 @@ public class WindowTests : UITest
         Assert.StartsWith("UINoServerResponsePopup", Shown());
         Manager.HandleDoNotReceivePairPacket(3);
         Runtime.Run(0.5, 0.05);
-        // Closing it would begin the game anew.
+        // Destroys the notice directly, since closing it would restart the game.
         Manager.GetLastOpenedPopup()!.Owner.Destroy();
         Assert.Equal("", Shown());
         Assert.False(Manager.TryRaycastForUI(new Vector2(640, 360), out _));
@@ -123,7 +123,7 @@ public class WindowTests : UITest
         second.Dispose();
         Assert.False(IsBlocked());
 
-        // A token from before a general release ends nobody else's block.
+        // A block that was released with all others must not end a later block when it is disposed.
         var old = Manager.BlockInput(InputBlockUI.EStyle.OnlyInput);
         Manager.ReleaseAllInput();
         var later = Manager.BlockInput(InputBlockUI.EStyle.OnlyInput);
@@ -203,13 +203,13 @@ public class WindowTests : UITest
         Assert.Equal("Mine:", Shown());
         Assert.True(mine.Find<Canvas>()!.Enabled);
 
-        // One that cannot be opened does not stop the rest.
+        // A popup that cannot be opened does not hold up the others.
         latent.RegisterLatentPopup(LatentPopupOpenManager.ELatentPopupPriority.CRM, new Latent("Gone", () => true));
         latent.RegisterLatentPopup(LatentPopupOpenManager.ELatentPopupPriority.CRM, new Latent("Offer", () => true));
         Assert.Equal("Offer:latent", Shown());
     }
 
-    /// <summary>New content arrives when the test says so.</summary>
+    /// <summary>A platform on which the test decides when new content has been downloaded.</summary>
     private sealed class Patching : LocalKelvar
     {
         public Action<double> Fetched = static _ => { };

@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>The war for the citadel, and what the next aim makes of it.</summary>
+/// <summary>Tests the war for the citadel, and what the card with the next aim proposes during it.</summary>
 public sealed class CitadelTests : BootTest
 {
     public CitadelTests()
@@ -26,7 +26,7 @@ public sealed class CitadelTests : BootTest
     private global::Realm.ConquestFeature Conquests => Realm!.Feature<global::Realm.ConquestFeature>();
     private global::Realm.Conquest Citadel => Conquests.All.Single(static one => one.Kind == EFieldObjectType.LokiSanctuary);
 
-    // The card says this, up to the first name in it.
+    // Whether the card with the next aim shows this text. Compares only the part before the first name that is filled in.
     private bool Aims(string textId) =>
         Seen("NextAim") is { } card
         && StringTable.GetUIString(textId) is { } text
@@ -51,7 +51,7 @@ public sealed class CitadelTests : BootTest
         Cheat("RallyMoveStart");
         Until(() => Aims("NextAim_War"));
 
-        // Who is still there when the war is over has nothing to do at the citadel.
+        // After the war, the card no longer proposes the citadel to a player who is still there.
         Cheat("SeasonState", "Close");
         Until(() => !Aims("NextAim_War"));
         Assert.Equal("", Errors());

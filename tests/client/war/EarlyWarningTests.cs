@@ -5,7 +5,7 @@ using static Verdanth.EEarlyWarningCategory;
 
 namespace Verdanth.Tests;
 
-/// <summary>Warnings in the whole game: from a neighbour's march to the glowing edge, the bar and the list.</summary>
+/// <summary>Tests warnings of attacks in the whole game: the glow at the screen's edge, the bar and the list.</summary>
 public sealed class EarlyWarningTests : BootTest
 {
     public EarlyWarningTests()
@@ -196,7 +196,7 @@ public sealed class EarlyWarningTests : BootTest
         Until(() => Warnings.FullList.Count == 0, 120);
         var reports = MailManager.Instance.GetMailsOfCategory(EMailCategory.Report);
         Until(() => reports.MailGroups.Exists(static group => group.MailContentsType == EMailContentsType.ScoutWarningInfo));
-        // The scout's way has told where its ruler lives.
+        // The scout's march has shown the client where its ruler lives.
         Until(static () => RaidManager.Instance.Scouter is not null);
         var scouter = RaidManager.Instance.Scouter!.characterName;
         var home = Realm!.People.Neighbours.Single(one => one.Name == scouter).Position;
@@ -301,7 +301,7 @@ public sealed class EarlyWarningTests : BootTest
             report.RawMails[0].MailViewModel.GetValue<string>(EMailCommonPropertyID.SecondTitle)
         );
 
-        // He moves, and the way there leads to him.
+        // The raider's city moves, and the card leads to its new place.
         var place = System.Numerics.Vector2.Zero;
         InRealm(player =>
         {
@@ -315,7 +315,7 @@ public sealed class EarlyWarningTests : BootTest
         Press("NextAim");
         Until(() => System.Numerics.Vector2.Distance(CameraManager.Instance.ViewPointOnField, place) < 10);
 
-        // Nobody takes revenge on an ally.
+        // The card proposes no revenge on an ally.
         InRealm(player =>
         {
             var raiderId = Realm!.People.Neighbours.Single(one => one.Name == raider.name).CharacterId;
@@ -349,7 +349,7 @@ public sealed class EarlyWarningTests : BootTest
         RaidManager.Instance.TakeScout(new(report with { ActionOwnerData = report.ActionOwnerData with { DetailData = scout } }));
         Take(me, -2);
         Assert.NotNull(RaidManager.Instance.Raider);
-        // He has moved since his scout was here.
+        // The ruler's city has moved since the scout came.
         Assert.Equal(home, RaidManager.Instance.FindHome("Rurik"));
         Take(won, -1);
         Take(won, -3);

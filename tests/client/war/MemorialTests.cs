@@ -5,10 +5,10 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>A memorial from its digging out to its blessing, and the lock of a kind.</summary>
+/// <summary>Tests memorials: how they are dug out, restored and woken, and how the player keeps a kind awake.</summary>
 public sealed class MemorialTests : BootTest
 {
-    private const double Trip = 400;
+    private const double MaxTripSeconds = 400;
 
     public MemorialTests()
     {
@@ -47,8 +47,8 @@ public sealed class MemorialTests : BootTest
         Select(memorial);
         Press("restore");
         Press("send");
-        Until(() => Seen("MemorialProgress") is not null, Trip);
-        Until(() => memorial.State == EMemorialState.Deactive, Trip);
+        Until(() => Seen("MemorialProgress") is not null, MaxTripSeconds);
+        Until(() => memorial.State == EMemorialState.Deactive, MaxTripSeconds);
         Until(() => Seen("MemorialProgress") is null);
         Assert.Equal("", Errors());
     }
@@ -64,7 +64,7 @@ public sealed class MemorialTests : BootTest
         Select(memorial);
         Press("wake");
         Press("send");
-        Until(() => Memorials.GetMemorialActivationLevel(kind) == 1, Trip);
+        Until(() => Memorials.GetMemorialActivationLevel(kind) == 1, MaxTripSeconds);
         Until(() => Buff() > before);
         Assert.Equal("", Errors());
     }

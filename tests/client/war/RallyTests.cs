@@ -6,7 +6,7 @@ using static Verdanth.UITroopBalloonFloating.EButtonType;
 
 namespace Verdanth.Tests;
 
-/// <summary>Rallies in the whole game: called, joined, left, fought and called off.</summary>
+/// <summary>Tests rallies in the whole game: how they are called, joined, left, fought and called off.</summary>
 public sealed class RallyTests : WarTest
 {
     private static RallyManager Rallies => RallyManager.Instance;
@@ -19,7 +19,7 @@ public sealed class RallyTests : WarTest
         return Rallies.RallyInfos.ElementAt(before);
     }
 
-    // From the troop list through the formation window.
+    // Forms a troop: opens the formation window with this button of the troop list, and sends the proposed troop.
     private void FormTroop(string button)
     {
         Press(button);
@@ -40,7 +40,8 @@ public sealed class RallyTests : WarTest
         Assert.Equal(log.me.end, troops.SelectMany(troop => troop.soldierDetails).Sum(kind => kind.end));
     }
 
-    // It had been seen to come out of the city, and to march away.
+    // Checks that the troop is drawn near its own position on the way home, and not at the city's gate, where the player has seen it
+    // before.
     private void AssertGoesHomeFromTheField()
     {
         var troop = Troops.Single();
@@ -49,7 +50,7 @@ public sealed class RallyTests : WarTest
         Assert.True(System.Numerics.Vector2.Distance(seen, troop.GetWorldPosition()) < 60);
     }
 
-    // The allies' armies come out of the rally's in one place, and part.
+    // Checks that armies don't jump when the allies' troops leave the rally in one place and part.
     private void AssertNobodyJumps()
     {
         var places = new Dictionary<long, System.Numerics.Vector2>();
@@ -221,7 +222,7 @@ public sealed class RallyTests : WarTest
         Until(() => !rally.StationData.IsJoined() && !troop.IsStay);
         Assert.Equal(soldiers, troop.CurrentSoldierCount);
         Assert.Contains(Join, UITroopBalloonFloating.GetButtons(Objects.GetTroop(rally.ObjectId)!));
-        // A rally may end while the player is asked about the long way: nobody knows its id then.
+        // The rally may end while the game asks the player about a long way. Its id is then unknown.
         FieldObjectRallyTroop.JoinRally(rallyId: 1, troop.ObjectId).Forget();
         Read(StringTable.GetUIToastTextString("FailedNotJoinRallyEnd")!);
         Await(() => rally.IsDisposed);
@@ -275,7 +276,7 @@ public sealed class RallyTests : WarTest
     public void An_ally_under_a_rally_is_reinforced_from_the_list()
     {
         var enemy = Provoke("RallyOnAlly");
-        // It waits outside, and is too large to be let in.
+        // This troop waits outside the city. It is too large to stay with the ally, so another has to be formed.
         Send(target: null, AllianceUtil.GetStationMaxTroopSize((IFieldObjectStayable)enemy.Target) + 1);
         Until(() => TroopManager.Instance.FindWaiting(moreThan: 0) is not null);
         Press("rallies");

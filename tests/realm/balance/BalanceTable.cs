@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Tests.Balance;
 
-/// <summary>The whole curve of prices, waits and rewards, from the first minute to the last age, as `KeenPlayer` meets it.</summary>
+/// <summary>Prints the whole curve of prices, waits and rewards, from the first minute to the last age, as `KeenPlayer` meets it.</summary>
 internal static class BalanceTable
 {
     public static void Print(DataTables tables, TextWriter to)

@@ -4,22 +4,22 @@ using Realm;
 
 namespace Tests.Balance;
 
-/// <summary>His soldiers, what they do outside, and what he looks after beside it.</summary>
+/// <summary>The simulated player's soldiers, their fights and gathering, and small things beside them, such as chests and gifts.</summary>
 internal sealed partial class KeenPlayer
 {
     private const int FightSeconds = 100;
     private const int RoundTripSeconds = 60;
-    private const int StageSeconds = 180;
-    private const int HelpSeconds = 90;
-    private const int GiftSeconds = 240;
-    private const int ScoutSeconds = 600;
+    private const int SecondsBetweenStages = 180;
+    private const int SecondsBetweenHelps = 90;
+    private const int SecondsBetweenGifts = 240;
+    private const int SecondsBetweenScouts = 600;
     private const int FullActionPoints = 100;
-    private const int FightPoints = 5;
+    private const int ActionPointsPerFight = 5;
     private const int FirstSoldiers = 500;
-    private const int FreeSilverChests = 5;
+    private const int FreeSilverChestsPerDay = 5;
 
-    // Commanders bring a fifth to what the temple lets march.
-    private const double CommandersShare = 1.2;
+    // Commanders add a fifth to the soldiers that the temple lets march.
+    private const double CommandersFactor = 1.2;
 
     private static readonly (EBuildingType Building, string Kind)[] Barracks =
     [
@@ -51,14 +51,14 @@ internal sealed partial class KeenPlayer
 
     public double Soldiers => _soldiers.Values.Sum();
 
-    /// <summary>All that may be out at once.</summary>
-    public double MostMarching => CommandersShare * Lines * StatOf(EBuildingType.Temple, "Troops");
+    /// <summary>The most soldiers that may march at the same time.</summary>
+    public double MostMarching => CommandersFactor * Lines * StatOf(EBuildingType.Temple, "Troops");
 
     public int StagesWon { get; private set; }
 
     private int Lines => (int)StatOf(EBuildingType.Temple, "CommanderLine");
 
-    // An army that is as large as may march rises in rank instead.
+    // Trains new soldiers. When the army is as large as may march, raises soldiers in rank instead.
     private bool Train()
     {
         if (_lacking.Length > 0)
@@ -101,7 +101,7 @@ internal sealed partial class KeenPlayer
         return true;
     }
 
-    // One troop fights while there are action points; the others gather.
+    // Sends out a troop. The first one fights while there are action points, and the others gather.
     private bool March()
     {
         while (_backAt.Count < Lines)
@@ -110,7 +110,7 @@ internal sealed partial class KeenPlayer
         if (troop < 0)
             return false;
         var size = Math.Min(Soldiers, MostMarching) / Lines;
-        _backAt[troop] = _now + (troop == 0 && _actionPoints >= FightPoints ? Fight(size) : Gather(size));
+        _backAt[troop] = _now + (troop == 0 && _actionPoints >= ActionPointsPerFight ? Fight(size) : Gather(size));
         return true;
     }
 
@@ -120,7 +120,7 @@ internal sealed partial class KeenPlayer
         while (level <= _beaten && MonsterOf(level + 1) is { } next && StrengthOf(size) > 1.3 * StrengthOf(next.TroopPreset))
             level++;
         _beaten = Math.Max(_beaten, level);
-        _actionPoints -= FightPoints;
+        _actionPoints -= ActionPointsPerFight;
         Ledger.Earn("fights", MonsterOf(level)!.DisplayRewardList);
         _quests.Count(DeedKind.Beaten, 1, level: level);
         _quests.Count(DeedKind.Healed, 5 * level);
@@ -163,13 +163,13 @@ internal sealed partial class KeenPlayer
         if (LevelOf(EBuildingType.Temple) < stage.TempleLevelCondition || StrengthOf(Math.Min(Soldiers, MostMarching)) < strength)
             return false;
         StagesWon++;
-        _nextStage = _now + StageSeconds;
+        _nextStage = _now + SecondsBetweenStages;
         Ledger.Earn("fights", stage.FirstClearRewardList);
         _quests.Count(DeedKind.StageCleared, 3);
         return true;
     }
 
-    // The best soldiers go first.
+    // The strength of an army of this size, which takes the best soldiers first.
     private double StrengthOf(double size)
     {
         var strength = 0.0;
@@ -181,7 +181,7 @@ internal sealed partial class KeenPlayer
         return strength;
     }
 
-    // Monsters are a little weaker than soldiers of their tier.
+    // The strength of a band of monsters, who are a little weaker than soldiers of their tier.
     private double StrengthOf(string preset) =>
         0.85
         * _tables
@@ -190,10 +190,10 @@ internal sealed partial class KeenPlayer
 
     private static double StrengthOfTier(int tier) => Math.Pow(1.35, 1.5 * (tier - 1));
 
-    /// <summary>Free chests, allies who ask for help, and scouts who are back.</summary>
+    /// <summary>Opens free chests, helps allies, opens their gifts, and sends out scouts who are back.</summary>
     private void Look()
     {
-        if (LevelOf(EBuildingType.Pub) > 0 && _now >= _nextSilver && _silverChests < FreeSilverChests)
+        if (LevelOf(EBuildingType.Pub) > 0 && _now >= _nextSilver && _silverChests < FreeSilverChestsPerDay)
         {
             (_nextSilver, _silverChests) = (_now + 5 * Minute, _silverChests + 1);
             OpenChest(EChestType.SilverChest);
@@ -210,22 +210,22 @@ internal sealed partial class KeenPlayer
         }
         if (_isAllied && _now >= _nextHelp)
         {
-            _nextHelp = _now + HelpSeconds;
+            _nextHelp = _now + SecondsBetweenHelps;
             _quests.Count(DeedKind.Helped, 1);
         }
         if (_isAllied && _now >= _nextGift)
         {
-            _nextGift = _now + GiftSeconds;
+            _nextGift = _now + SecondsBetweenGifts;
             OpenGift();
         }
         if (LevelOf(EBuildingType.ObservationPost) > 0 && _now >= _nextScout)
         {
-            _nextScout = _now + ScoutSeconds;
+            _nextScout = _now + SecondsBetweenScouts;
             _quests.Count(DeedKind.Scouted, 1);
         }
     }
 
-    // From an ally; each kind is as frequent as the others.
+    // Opens an ally's gift. All kinds of gifts come equally often.
     private void OpenGift()
     {
         var gift = _tables.AllianceGift.DataList[_gifts++ % _tables.AllianceGift.DataList.Length];

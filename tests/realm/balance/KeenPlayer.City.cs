@@ -7,7 +7,7 @@ using ResearchRow = DataCenter.ResearchLevel.DataNode;
 
 namespace Tests.Balance;
 
-/// <summary>His buildings and research, and the work on them.</summary>
+/// <summary>The simulated player's buildings and research, and the work on them.</summary>
 internal sealed partial class KeenPlayer
 {
     private sealed record Job(EItemAccelerateType Hourglass, Action Done)
@@ -18,11 +18,11 @@ internal sealed partial class KeenPlayer
     private const string Builder = "builder";
     private const string Scholar = "scholar";
 
-    // A shorter wait is not worth an hourglass.
-    private const int PatientSeconds = 45;
-    private const int LevelsBehindTemple = 2;
+    // Waits up to this length are not worth an hourglass or gems.
+    private const int MaxWaitSeconds = 45;
+    private const int MaxLevelsBehindTemple = 2;
 
-    /// <summary>What stands in a newcomer's city.</summary>
+    /// <summary>The buildings of a new player's city.</summary>
     public static readonly EBuildingType[] FirstBuildings =
     [
         EBuildingType.Temple,
@@ -39,10 +39,10 @@ internal sealed partial class KeenPlayer
     private readonly Dictionary<string, ResearchRow> _research = [];
     private readonly Dictionary<string, Job> _jobs = [];
 
-    // Reckoned once for each state of city and research.
+    // Bonuses that have been added up since the city or the research last changed.
     private readonly Dictionary<string, double> _bonuses = [];
 
-    // What the builder waits for; the others spend nothing meanwhile.
+    // The goods that the builder lacks. Training and research spend nothing until they are there.
     private string[] _lacking = [];
 
     public int LevelOf(EBuildingType type) =>
@@ -69,7 +69,7 @@ internal sealed partial class KeenPlayer
             .Sum(static one => Number(one.StatValue))
         ?? 0;
 
-    // An age is no number.
+    // Returns 0 for a value that is no number, such as an age.
     private static double Number(string text) => double.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
     private void Harvest(double seconds)
@@ -93,7 +93,7 @@ internal sealed partial class KeenPlayer
             return false;
         if (Build(row))
             return true;
-        // Who lacks wood raises a mill meanwhile.
+        // While a good is missing, the builder raises a field that makes it.
         _lacking = [.. row.BuildCostList.Where(one => Ledger[one.StuffId] < one.StuffAmount).Select(static one => one.StuffId)];
         var field = _city
             .Where(one => _lacking.Any(good => MakerOf(good) == one.BuildingType) && one.Level < LevelOf(EBuildingType.Temple))
@@ -104,7 +104,7 @@ internal sealed partial class KeenPlayer
         return true;
     }
 
-    /// <summary>The field that gives a good.</summary>
+    /// <summary>The kind of field that makes this good.</summary>
     public static EBuildingType MakerOf(string good) =>
         good switch
         {
@@ -134,7 +134,7 @@ internal sealed partial class KeenPlayer
         _quests.Count(DeedKind.Built, 1, level: row.Level);
     }
 
-    // The row of the growth fund that nobody has to buy.
+    // Earns the growth fund's free rewards for this level of the temple.
     private void EarnFund(int temple)
     {
         var quests = _tables.GrowthFundQuest.DataList.SelectMany(static fund => fund.QuestList);
@@ -142,7 +142,10 @@ internal sealed partial class KeenPlayer
             Ledger.Earn("gifts", quest.FreeRewardList);
     }
 
-    /// <summary>What the story asks for, then what is new or far behind, then the temple as far as the story has come; null for nothing.</summary>
+    /// <summary>
+    /// Returns what to build next: first what the story asks for, then new kinds of buildings and those far behind the temple, and after
+    /// the story the temple itself; null for nothing.
+    /// </summary>
     private BuildingRow? NextBuilding()
     {
         var temple = LevelOf(EBuildingType.Temple);
@@ -152,7 +155,7 @@ internal sealed partial class KeenPlayer
         if (NewKind(temple) is { } open)
             return _tables.BuildingLevel.GetDataNode(open, 1);
         var last = _city
-            .Where(one => one.Level < temple - LevelsBehindTemple)
+            .Where(one => one.Level < temple - MaxLevelsBehindTemple)
             .OrderBy(static one => one.Level)
             .Select(one => _tables.BuildingLevel.GetDataNode(one.BuildingType, one.Level + 1))
             .FirstOrDefault(static one => one is not null);
@@ -175,7 +178,7 @@ internal sealed partial class KeenPlayer
         return null;
     }
 
-    // The level itself, or what it waits for.
+    // Returns this level, or the next level of a building that it needs first.
     private BuildingRow? TowardsLevel(EBuildingType type, int level)
     {
         var row = _tables.BuildingLevel.GetDataNode(type, level);
@@ -185,7 +188,7 @@ internal sealed partial class KeenPlayer
         return missing is null ? row : TowardsLevel(missing.BuildingType, LevelOf(missing.BuildingType) + 1);
     }
 
-    // Others get what the builder can spare.
+    // Begins the shortest research, unless the builder lacks goods.
     private bool Study()
     {
         if (_lacking.Length > 0 || _jobs.ContainsKey(Scholar) || LevelOf(EBuildingType.Academy) == 0)
@@ -211,7 +214,7 @@ internal sealed partial class KeenPlayer
         return true;
     }
 
-    /// <summary>The next levels whose conditions are met.</summary>
+    /// <summary>The next levels of research whose conditions are met.</summary>
     internal static IEnumerable<ResearchRow> Researchable(
         DataTables tables,
         Func<EBuildingType, int> levelOf,
@@ -274,7 +277,7 @@ internal sealed partial class KeenPlayer
         foreach (var kind in (EItemAccelerateType[])[job.Hourglass, EItemAccelerateType.All])
         {
             var used = Math.Min(job.End - _now, Ledger[Worth.Hourglass + kind]);
-            if (job.End - _now <= PatientSeconds || used <= 0)
+            if (job.End - _now <= MaxWaitSeconds || used <= 0)
                 continue;
             Ledger.Take("time", Worth.Hourglass + kind, used);
             _quests.Count(DeedKind.Accelerated, Math.Ceiling(used / Usual));
@@ -286,7 +289,7 @@ internal sealed partial class KeenPlayer
 
     private bool UseGems(Job job)
     {
-        if (job.End - _now <= PatientSeconds)
+        if (job.End - _now <= MaxWaitSeconds)
             return false;
         var price = InstantPacks.PriceOfTime(_tables, (long)(job.End - _now));
         if (!Ledger.Pay("time", [("Gem", price)]))

@@ -5,32 +5,33 @@ using Realm;
 namespace Tests.Balance;
 
 /// <summary>
-/// A keen player who never pays, played by the sheets alone. He comes for two hours each evening, and on other days for a quarter of an hour
-/// in the morning and at noon. He does one thing in ten seconds: what the story asks for, what keeps the city within two levels of its
-/// temple, soldiers up to the army that may march, fights while he has action points, and gathering of what he has least of. He spends every
-/// hourglass at once, and his gems on the builder.
+/// Simulates a keen player who never pays, from the data's tables alone. The player comes for two hours each evening, and on other days
+/// also for a quarter of an hour in the morning and at noon. Every ten seconds the player does one thing: what the story asks for, raising
+/// buildings that are more than two levels behind the temple, training up to the army that may march, fighting while there are action
+/// points, or gathering the scarcest good. Hourglasses are used at once, and gems for the builder.
 /// </summary>
 internal sealed partial class KeenPlayer
 {
-    private const int Pace = 10;
+    // Seconds from one thing that the player does to the next.
+    private const int SecondsPerDeed = 10;
     private const int Minute = 60;
     private const int Hour = 60 * Minute;
     private const int Day = 24 * Hour;
-    private const int Evening = 19 * Hour;
+    private const int EveningStart = 19 * Hour;
     private const int TutorialSeconds = 6 * Minute;
 
     private static readonly (int From, int To)[] Sittings =
     [
         (7 * Hour + 30 * Minute, 7 * Hour + 45 * Minute),
         (12 * Hour + 30 * Minute, 12 * Hour + 45 * Minute),
-        (Evening, Evening + 2 * Hour),
+        (EveningStart, EveningStart + 2 * Hour),
     ];
 
     private readonly DataTables _tables;
     private readonly QuestBook _quests;
     private readonly Func<bool>[] _deeds;
     private readonly HashSet<string> _missions = [];
-    private double _now = Evening + TutorialSeconds;
+    private double _now = EveningStart + TutorialSeconds;
     private int _day = -1,
         _turn,
         _chapter;
@@ -46,7 +47,7 @@ internal sealed partial class KeenPlayer
         Ledger.Earn("start", tables.CivilizationBasic.DataList.First(static row => row.IsDefault).StartStuffList);
     }
 
-    /// <summary>What a newcomer's city owns.</summary>
+    /// <summary>What a new player's city owns.</summary>
     public static IEnumerable<IStuff> FirstThings =>
         WalletFeature.FirstCurrencies.Select(static one => new Cost(EStuffType.Currency, one.Type.ToString(), one.Amount));
 
@@ -55,10 +56,10 @@ internal sealed partial class KeenPlayer
     /// <inheritdoc cref="QuestBook.Days" />
     public IEnumerable<(int Temple, string Contest, double Points)> Days => _quests.Days;
 
-    /// <summary>Since the city was founded.</summary>
-    public TimeSpan Age => TimeSpan.FromSeconds(_now - Evening);
+    /// <summary>The time since the city was founded.</summary>
+    public TimeSpan Age => TimeSpan.FromSeconds(_now - EveningStart);
 
-    /// <summary>Plays until the temple has that level.</summary>
+    /// <summary>Plays until the temple has this level.</summary>
     public void RaiseTempleTo(int level)
     {
         const int MostDays = 400;
@@ -89,16 +90,16 @@ internal sealed partial class KeenPlayer
             Pass(next - clock);
             return;
         }
-        Ledger.Note("played", "time", Pace);
+        Ledger.Note("played", "time", SecondsPerDeed);
         Look();
         for (var i = 0; i < _deeds.Length; i++)
             if (_deeds[_turn++ % _deeds.Length]())
                 break;
         if (_lacking.Length > 0)
-            Ledger.Note("short", "time", Pace);
+            Ledger.Note("short", "time", SecondsPerDeed);
         foreach (var good in _lacking)
-            Ledger.Note("short", good, Pace);
-        Pass(Pace);
+            Ledger.Note("short", good, SecondsPerDeed);
+        Pass(SecondsPerDeed);
     }
 
     private void Pass(double seconds)
@@ -115,7 +116,7 @@ internal sealed partial class KeenPlayer
         _silverChests = 0;
         var temple = LevelOf(EBuildingType.Temple);
         _quests.BeginDay(day, temple);
-        var minutes = Sittings.Where(one => day > 0 || one.From >= Evening).Sum(static one => one.To - one.From) / Minute;
+        var minutes = Sittings.Where(one => day > 0 || one.From >= EveningStart).Sum(static one => one.To - one.From) / Minute;
         var playTime = _tables
             .DailyLoginTimeReward.DailyRewardList.Where(row => row.StartLevel <= temple)
             .MaxBy(static row => row.StartLevel)!;
@@ -133,7 +134,7 @@ internal sealed partial class KeenPlayer
         {
             "BuildingLevel" => LevelOf(Enum.Parse<EBuildingType>(subject)),
             "BuildingCount" => _city.Count(one => one.BuildingType == Enum.Parse<EBuildingType>(subject)),
-            // Books for them are never short.
+            // There are always enough books for commanders, so their levels follow the temple's.
             "CommanderLevel" => 2 * LevelOf(EBuildingType.Temple),
             "MonsterLevel" => _beaten,
             "Power" => Power,
@@ -141,7 +142,7 @@ internal sealed partial class KeenPlayer
             _ => throw new ArgumentException($"Nobody knows the state {kind}."),
         };
 
-    /// <summary>Takes one reward: of the story, or of other quests.</summary>
+    /// <summary>Claims one reward, of the story or of another quest.</summary>
     private bool Claim()
     {
         if (_chapter == _tables.GuideMission.ChapterList.Length)

@@ -2,7 +2,7 @@ using DataCenter;
 
 namespace Tests.Balance;
 
-/// <summary>What a player owns, and how much of each thing came in by which way and went out for what.</summary>
+/// <summary>Keeps what a player owns, and how much of each thing was earned in which way and spent for which purpose.</summary>
 internal sealed class Ledger(DataTables tables)
 {
     private readonly Worth _worth = new(tables);
@@ -29,7 +29,7 @@ internal sealed class Ledger(DataTables tables)
         Note(purpose, thing, amount);
     }
 
-    /// <summary>Takes all of a price, or nothing.</summary>
+    /// <summary>Pays the whole price, or nothing. Returns whether the player could pay.</summary>
     public bool Pay(string purpose, IReadOnlyCollection<(string Thing, double Amount)> price)
     {
         if (price.Any(one => this[one.Thing] < one.Amount))
@@ -39,10 +39,10 @@ internal sealed class Ledger(DataTables tables)
         return true;
     }
 
-    /// <summary>Writes down what is not owned, such as time.</summary>
+    /// <summary>Records an amount of something that cannot be owned, such as time.</summary>
     public void Note(string entry, string thing, double amount) =>
         _entries[(entry, thing)] = _entries.GetValueOrDefault((entry, thing)) + amount;
 
-    /// <summary>All entries up to now.</summary>
+    /// <summary>A copy of all entries up to now.</summary>
     public Dictionary<(string Entry, string Thing), double> Copy() => new(_entries);
 }

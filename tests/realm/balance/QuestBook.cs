@@ -4,7 +4,9 @@ using Realm;
 
 namespace Tests.Balance;
 
-/// <summary>A player's deeds, and the quests of the day, of events and beside the story that count them.</summary>
+/// <summary>
+/// Counts the simulated player's deeds, and has the quests that go by them: daily quests, those of events, and side quests.
+/// </summary>
 internal sealed class QuestBook(DataTables tables, Ledger ledger, Func<string, string, double> stateOf)
 {
     private sealed record Quest(
@@ -28,7 +30,7 @@ internal sealed class QuestBook(DataTables tables, Ledger ledger, Func<string, s
     private int _today,
         _temple;
 
-    /// <summary>What each day brought in each contest of the Great Games, beside the temple's level that morning.</summary>
+    /// <summary>The points of each day in each contest of the Great Games, with the temple's level on that morning.</summary>
     public List<(int Temple, string Contest, double Points)> Days { get; } = [];
 
     public void Count(DeedKind kind, double amount, string subject = "", int level = 1)
@@ -44,7 +46,7 @@ internal sealed class QuestBook(DataTables tables, Ledger ledger, Func<string, s
             _deeds[$"{kind}{subject}"] = _deeds.GetValueOrDefault($"{kind}{subject}") + amount;
     }
 
-    /// <summary>How far the player is with what an attainment counts, since the city was founded.</summary>
+    /// <summary>How much of what this attainment counts the player has done since the city was founded.</summary>
     public double ValueOf(string attainmentId)
     {
         var (kind, subject) = KindOf(attainmentId);
@@ -53,7 +55,10 @@ internal sealed class QuestBook(DataTables tables, Ledger ledger, Func<string, s
         return kind == "Point" ? ledger[subject] : stateOf(kind, subject);
     }
 
-    /// <summary>A building and the level or number that an attainment counts; null for one that counts something else.</summary>
+    /// <summary>
+    /// The building that an attainment counts, and whether it counts the building's level or the number of such buildings; null if it
+    /// counts something else.
+    /// </summary>
     public (EBuildingType Type, bool IsLevel)? BuildingOf(string attainmentId)
     {
         var (kind, subject) = KindOf(attainmentId);
@@ -77,7 +82,7 @@ internal sealed class QuestBook(DataTables tables, Ledger ledger, Func<string, s
         OpenSideQuests();
     }
 
-    /// <summary>Takes the rewards of one quest that is done.</summary>
+    /// <summary>Claims the rewards of one finished quest. Returns false when there is none.</summary>
     public bool Claim()
     {
         var done = _quests.Find(one => one.FirstDay <= _today && ValueOf(one.AttainmentId) - one.Start >= one.Goal);
@@ -92,7 +97,7 @@ internal sealed class QuestBook(DataTables tables, Ledger ledger, Func<string, s
 
     private readonly HashSet<string> _claimed = [];
 
-    // One of each attainment at a time.
+    // Opens the next side quest of each attainment.
     private void OpenSideQuests()
     {
         foreach (var chain in tables.SideQuest.QuestList.GroupBy(static row => row.AttainmentId))
@@ -138,7 +143,8 @@ internal sealed class QuestBook(DataTables tables, Ledger ledger, Func<string, s
         }
     }
 
-    // Who plays that much ends among the first ten.
+    // Opens the quests of today's stage of the contest. A player who does that much ends among the first ten, and so earns the prize of the
+    // tenth rank.
     private void BeginStage(int id, int firstDay, int lastDay, int round, int temple)
     {
         const int Rank = 10;

@@ -3,10 +3,10 @@ using NetworkMessage;
 
 namespace Tests.Balance;
 
-/// <summary>What lay between two levels of the temple.</summary>
+/// <summary>What a keen player has earned, spent and waited for between two levels of the temple.</summary>
 internal sealed class Step
 {
-    /// <summary>By which things come in.</summary>
+    /// <summary>The ways in which things are earned, as `Ledger` names them.</summary>
     public static readonly string[] Ways = ["start", "story", "tasks", "events", "gifts", "chests", "fights", "gathering", "fields"];
 
     private static readonly string[] Purposes = ["building", "research", "training"];
@@ -18,7 +18,8 @@ internal sealed class Step
     private Step(KeenPlayer player, int temple, Dictionary<(string Entry, string Thing), double> before, DataTables tables)
     {
         const int Hour = 3600;
-        // A short time costs more by the minute than a long one, and this is the longest of its step.
+        // How many seconds a gem can skip depends on the length of the wait. This takes the temple's, which is the longest of the step, or
+        // an hour if that is shorter.
         var wait = Math.Min(Hour, (long)tables.BuildingLevel.GetDataNode(EBuildingType.Temple, temple)!.BuildTime);
         _entries = player.Ledger.Copy();
         foreach (var (entry, amount) in before)
@@ -32,7 +33,7 @@ internal sealed class Step
         Left = Goods.ToDictionary(static good => good, good => player.Ledger[good]);
     }
 
-    /// <summary>A keen player's way to the last level of the temple.</summary>
+    /// <summary>Plays to the last level of the temple, and returns a step for each level.</summary>
     public static List<Step> PlayAll(DataTables tables)
     {
         List<Step> steps = [];
@@ -49,24 +50,24 @@ internal sealed class Step
 
     public static string[] Goods { get; } = ["Food", "Wood", "Stone", "Gold"];
 
-    /// <summary>The level that was reached.</summary>
+    /// <summary>The temple's level at the end of the step.</summary>
     public int Temple { get; }
     public TimeSpan Age { get; }
     public double Soldiers { get; }
     public double MostMarching { get; }
     public int StagesWon { get; }
 
-    /// <summary>What was in store at the end.</summary>
+    /// <summary>The goods that are left at the end of the step.</summary>
     public IReadOnlyDictionary<string, double> Left { get; }
 
-    /// <summary>Seconds of hourglasses that were given for these waits; those of the hospital are not among them.</summary>
+    /// <summary>Seconds of the hourglasses that were earned in this step, without those for the hospital.</summary>
     public double Hourglasses => Ways.Sum(way => Work.Append("All").Sum(kind => Of(way, Worth.Hourglass + kind)));
 
     public double Gems => Ways.Sum(way => Of(way, "Gem"));
     public double Waits => Work.Sum(one => Of("waits", one));
     public double Helped => Work.Sum(one => Of("helped", one));
 
-    /// <summary>Seconds that the given hourglasses and gems could skip.</summary>
+    /// <summary>Seconds of waiting that the earned hourglasses and gems can skip.</summary>
     public double Gifts => Hourglasses + Gems * _secondsOfGem;
 
     public double GiftsShare => Gifts / (Waits - Helped);

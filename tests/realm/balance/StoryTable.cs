@@ -6,30 +6,30 @@ using Realm;
 namespace Tests.Balance;
 
 /// <summary>
-/// A player who does nothing but the story: what each mission asks and pays, and for how long he waits for his fields before he can begin it.
-/// He goes on no raid and opens no chest or sack, so whoever does has more.
+/// Prints what each mission of the story asks for and pays, and how long a player who does nothing else waits for the fields before it can
+/// begin. Raids, chests and sacks are left out, so other players have more.
 /// </summary>
 internal static class StoryTable
 {
-    /// <summary>A mission, or a chapter's end.</summary>
+    /// <summary>A line of the table, for a mission or for the end of a chapter.</summary>
     public sealed record Line(int Chapter, string What)
     {
-        /// <summary>Seconds until its buildings and soldiers are ready.</summary>
+        /// <summary>Seconds until the mission's buildings and soldiers are ready.</summary>
         public double Work { get; set; }
 
-        /// <summary>Seconds before that, until the fields have given what it asks.</summary>
+        /// <summary>Seconds of waiting before that, until the fields have made the goods that the mission takes.</summary>
         public double Lack { get; set; }
 
-        /// <summary>Seconds of hourglasses that it pays.</summary>
+        /// <summary>Seconds of the hourglasses that the mission pays.</summary>
         public double Hourglasses { get; set; }
         public Dictionary<string, double> Asked { get; } = [];
         public Dictionary<string, double> Paid { get; set; } = [];
 
-        /// <summary>What is in store once it is claimed.</summary>
+        /// <summary>The goods that are left once the reward is claimed.</summary>
         public Dictionary<string, double> Left { get; set; } = [];
     }
 
-    // Reading, going there and looking around.
+    // The time for reading a mission, going there and looking around.
     private const int MissionSeconds = 60;
     private const int Hour = 3600;
 
@@ -110,7 +110,7 @@ internal static class StoryTable
             }
         }
 
-        // The barracks' window proposes the largest order.
+        // Trains as many soldiers as one order can have, which the barracks' window proposes.
         void Train(Line line)
         {
             var barracks = tables.BuildingLevel.GetDataNode(EBuildingType.InfantryTraining, city[EBuildingType.InfantryTraining]);
@@ -119,7 +119,7 @@ internal static class StoryTable
             trained += order.Amount;
         }
 
-        // The academy offers the first subject that is open.
+        // Researches the first subject that is open, which the academy proposes.
         void Study(Line line)
         {
             var next = KeenPlayer.Researchable(tables, city.GetValueOrDefault, known).MinBy(static row => row.TemplateId)!;
@@ -128,7 +128,7 @@ internal static class StoryTable
             researched++;
         }
 
-        // With all that the level waits for.
+        // Raises a building to this level, after everything that the level needs.
         void Raise(EBuildingType type, int level, Line line)
         {
             while (city.GetValueOrDefault(type) < level)
@@ -163,7 +163,7 @@ internal static class StoryTable
                 store[good] += HourlyOf(good) * seconds / Hour;
         }
 
-        // Of the one field that the story raises. Without any the good is as good as out of reach.
+        // How much of a good the story's one field makes in an hour. Without a field this is 1, so that the wait is as good as endless.
         double HourlyOf(string good)
         {
             const double Nothing = 1;

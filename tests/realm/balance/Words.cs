@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tests.Balance;
 
-/// <summary>Times and amounts as a table shows them: short, and nothing for 0.</summary>
+/// <summary>Formats times and amounts for a table: short, and empty for 0.</summary>
 internal static class Words
 {
     public static string Time(double seconds) =>

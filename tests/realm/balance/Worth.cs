@@ -3,10 +3,15 @@ using NetworkMessage;
 
 namespace Tests.Balance;
 
-/// <summary>What rewards come to on average: goods, gems and the seconds of hourglasses, whatever boxes, keys and draws they arrive in.</summary>
+/// <summary>
+/// Computes what rewards are worth on average, as goods, gems and seconds of hourglasses. Boxes, keys and draws count as what they contain.
+/// </summary>
 internal sealed class Worth(DataTables tables)
 {
-    /// <summary>Hourglasses of a kind are one thing, counted in seconds; its name begins so.</summary>
+    /// <summary>
+    /// The beginning of the names under which hourglasses are counted. There is one name for each kind of work, and the amount is in
+    /// seconds.
+    /// </summary>
     public const string Hourglass = "Hourglass_";
 
     private const int DrawsPerChest = 3;

@@ -9,7 +9,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>What a player does in the city on the first day, with taps alone, against the realm.</summary>
+/// <summary>Tests what players do in their city on the first day, by taps alone, beside a realm.</summary>
 public sealed class CityWorkTests : CityTest
 {
     private static BuildingTiler Tiler => VillageManager.Instance.Tiler!;
@@ -34,7 +34,7 @@ public sealed class CityWorkTests : CityTest
         Assert.True(BuildManager.Instance.CanConstruct());
         Assert.False(temple.IsUnderConstruction);
 
-        // Gems buy the next one at once, and no builder is needed.
+        // Gems finish the next level at once, without a builder.
         var gems = Owned(ECurrencyType.Gem);
         Tap(barracks);
         Press("Upgrade");
@@ -136,7 +136,8 @@ public sealed class CityWorkTests : CityTest
         Press("BuildSomething");
         Press("ConfirmPlace");
         Until(() => Tiler.GetBuildings(EBuildingType.Orchard).Count() == 2);
-        // The second builder has pushed the story's card down, and what keeps clear of it knows.
+        // The second builder's entry has pushed the story's card down. `HudRim`, which keeps other things clear of the card, knows the new
+        // height.
         var foot =
             (Screen.Size.Y - Seen("MiddleLeft")!.FindBelow<UIHUDGuideMission>()!.Owner.MakeRect().OnScreen.Y)
             / UIManager.Instance.RootCanvas.Scale;
@@ -196,7 +197,7 @@ public sealed class CityWorkTests : CityTest
         Press("Upgrade");
         Press("UpgradeNow");
         Assert.False(Find(EBuildingType.Temple).IsUnderConstruction);
-        // What is missing can be had at once, and the small window closes when it is there.
+        // Missing goods can be bought at once. The small window closes when they have arrived.
         Press("GetMore");
         Press("Buy_Reward_Wood_1000");
         Press("button1");
@@ -259,7 +260,7 @@ public sealed class CityWorkTests : CityTest
         Press("Promote_InfantryTraining");
         Press("close");
         Until(() => barracks.Work == EBuildingWork.Done, 30);
-        // An upgrade does not keep them in.
+        // Trained soldiers can be collected during an upgrade, too.
         Cheat("BuildingUpgradeByType", "Temple");
         Until(() => barracks.UpgradeRefusal is null);
         ConstructionManager.Instance.Upgrade(barracks, false);
@@ -330,7 +331,7 @@ public sealed class CityWorkTests : CityTest
         Runtime.Run(1, 1 / 60.0);
         var (preview, temple) = (Tiler.SelectedVillageObject!, Find(EBuildingType.Temple));
         Assert.False(VillageManager.Instance.MyVillage!.Castle!.HasCottageOn(preview.GridPosition));
-        // The finger takes it by its roof, and it does not jump to the finger.
+        // The finger takes the preview by its roof. The preview must not jump so that its ground lies under the finger.
         var (offered, grip) = (preview.GridPosition, new Vector3(0, 1, 0));
         Tiler.OnMoving(preview, preview.Owner.Position + grip);
         Assert.Equal((offered.X, offered.Y), (preview.GetMoveGridPosition().X, preview.GetMoveGridPosition().Y));
@@ -364,7 +365,7 @@ public sealed class CityWorkTests : CityTest
         Until(() => barracks.IsSelected, 10);
         Assert.IsType<UIHUD>(UISceneManager.Instance.CurrentUIScene);
 
-        // The answer to an order that was given before takes nothing from the player's hands.
+        // The answer to an earlier order must not end the placing of this building.
         Press("BuildMenu");
         Press("Build_Orchard");
         Until(() => Tiler.IsTemporaryConstructionMode);
@@ -405,7 +406,7 @@ public sealed class CityWorkTests : CityTest
     {
         Press("BuildMenu");
         Press("Build_Orchard");
-        // They show once nobody holds the camera any more, and it may stand still by then.
+        // The two buttons appear as soon as the camera is no longer locked, even if it stands still from then on.
         using (CameraManager.Instance.LockCamera("Test"))
             Runtime.Run(2, 1 / 60.0);
         Runtime.Run(0.2, 1 / 60.0);
@@ -447,7 +448,7 @@ public sealed class CityWorkTests : CityTest
     {
         var power = GovernorManager.Instance.CharacterInfo.GodPower;
         Press("BuildMenu");
-        // The open menu would cover only a part of its button.
+        // The menu's own button is hidden while the menu is open, since the menu would cover only a part of it.
         var button = Seen("BuildMenu")!.Parent!.FindAbove<AlphaGroup>()!;
         Until(() => button.Alpha == 0);
         Press("Build_Orchard");
@@ -502,7 +503,7 @@ public sealed class CityWorkTests : CityTest
             );
     }
 
-    /// <summary>The realm hears the request, and its answer gets lost.</summary>
+    /// <summary>Lets the realm handle the requests of this class, but loses its answers.</summary>
     private void Lose<T>()
         where T : INetworkSerializable
     {

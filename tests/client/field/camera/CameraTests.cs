@@ -16,7 +16,7 @@ public class CameraTests : FieldTest
         Assert.True(right.X > Centre.X + 30 && up.Y > Centre.Y + 20);
         foreach (var point in (Vector2[])[new(0, 0), new(1000, 100), new(333, 700)])
             Assert.Equal(point, Seen(Ground(point)), Near);
-        // The far edge is wider than the near one.
+        // The screen's far edge shows a wider piece of the map than its near edge.
         Assert.True(Ground(new Vector2(1280, 720)).X > Ground(new Vector2(1280, 0)).X);
         Assert.True(Camera.ViewBox2D.Contains(Centre) && Camera.InjectionBoundRect.Width > Camera.ViewBox2D.Width + 99);
     }
@@ -89,7 +89,7 @@ public class CameraTests : FieldTest
             Camera.DistanceFromViewPoint = 900;
         }
         Assert.Equal("", Happened());
-        // Entering a field voids what was held or under way before, also for those who let go later.
+        // Entering a field ends all locks and flights that began before. When their owners end them later, nothing must change.
         var old = Camera.LockCamera("test");
         var flight = Camera.MoveToTarget(Centre, 1);
         Camera.ChangeField(new FieldChangeCameraDataBase(EClientFieldType.Kingdom, true, true));
@@ -109,7 +109,7 @@ public class CameraTests : FieldTest
         Runtime.Run(1, 1 / 60.0);
         Assert.InRange(Camera.DistanceFromViewPoint, 250, 300);
         Assert.True(Vector2.Distance(point, Seen(place)) < 1.5f);
-        // Open ground is not looked at more closely.
+        // Over open ground the camera comes no nearer than 250 units.
         for (var i = 0; i < 9; i++)
             Camera.OnWheel(point, 3);
         Runtime.Run(2, 1 / 60.0);
@@ -199,7 +199,7 @@ public class CameraTests : FieldTest
     }
 
     [Theory]
-    // A mere zoom, a neighbour, the far end of the world, and home from the plan of the world.
+    // A mere zoom, a flight to a neighbour, one to the far end of the world, and one home from the plan of the world.
     [InlineData(108, 0, 700, 700), InlineData(400, 40, 400, 430), InlineData(400, 5000, 400, 30_000), InlineData(30_000, 300, 108, 30_000)]
     public void A_flight_rises_as_its_way_asks_and_sweeps_evenly(float from, float way, float to, float highest)
     {
@@ -235,7 +235,7 @@ public class CameraTests : FieldTest
         Assert.Equal("(4201, 4000) True (4300, 4000) True", Happened());
         Assert.True(waitedAt > 100);
 
-        // It does not wait for ever.
+        // The flight does not wait for the pictures for ever.
         areComing = true;
         flying = Camera.FlyTo(new CameraView(Centre, 100), 0.5f);
         Runtime.Run(6, 0.02);
@@ -263,7 +263,7 @@ public class CameraTests : FieldTest
         Assert.True(flying.IsCompletedSuccessfully && !clouds.IsAlive());
         Assert.Equal(goal, new CameraView(Camera.ViewPointOnField, Camera.DistanceFromViewPoint));
 
-        // They wait no longer for a goal that another flight has left.
+        // When a second flight begins, the clouds no longer wait for the pictures at the first one's goal.
         areComing = true;
         Camera.FlyTo(new CameraView(Centre, 450), 0.5f).Forget();
         Runtime.Run(1, 0.02);

@@ -4,12 +4,12 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>How the camera feels in the hand: what is seen from frame to frame has neither jumps nor jerks.</summary>
+/// <summary>Tests that the camera moves smoothly from frame to frame, without jumps or jerks.</summary>
 public class FeelTests : FieldTest
 {
     private const double Frame = 1 / 60.0;
 
-    /// <summary>What a value does in each of the next frames.</summary>
+    /// <summary>Runs some frames, and returns by how much the value has changed in each.</summary>
     private float[] Steps(Func<float> value, int frames)
     {
         var steps = new float[frames];
@@ -27,7 +27,7 @@ public class FeelTests : FieldTest
 
     private static float Height() => MathF.Log(Camera.DistanceFromViewPoint);
 
-    // Grows, shrinks and ends by itself.
+    // Checks that the steps grow, shrink and end by themselves, and never lead back.
     private static void AssertSoft(float[] steps, float roughness = 0)
     {
         var way = steps.Sum();
@@ -81,7 +81,7 @@ public class FeelTests : FieldTest
         AssertSoft(slide);
         Assert.InRange(slide[0], pixels * 0.9f, pixels * 1.01f);
 
-        // A press holds it at once.
+        // A press stops the map at once.
         Fingers.Down(from);
         Runtime.Step();
         Drag(from, from - new Vector2(200, 0));
@@ -99,7 +99,7 @@ public class FeelTests : FieldTest
         var unit = Vector2.Distance(Ground(Middle), Ground(Middle + Vector2.UnitX));
         Fingers.Down(new Vector2(1000, 360));
         Runtime.Step();
-        // A mouse tells of its way at odd moments, and frames take as long as they take.
+        // The mouse reports its moves at other moments than the frames, and the frames are not equally long.
         var (from, time) = (GameClock.RealTime, 0.0);
         foreach (var frame in (double[])[0.016, 0.034, 0.016, 0.05, 0.017, 0.03])
         {
@@ -154,7 +154,7 @@ public class FeelTests : FieldTest
         Runtime.Run(1, Frame);
         Assert.InRange(Vector2.Distance(start, Camera.ViewPointOnField), 0, 12);
 
-        // A mouse that points to something else goes there.
+        // When the mouse points to another place, the wheel leads there instead.
         Turn(mouse, -33);
         Runtime.Run(1.5, Frame);
         var other = new Vector2(500, 500);
@@ -226,14 +226,15 @@ public class FeelTests : FieldTest
             AssertSoft(Steps(Height, 60));
             Assert.Equal(68, Camera.DistanceFromViewPoint);
         }
-        // One notch leads out of it and in again, unless the mouse points beside it.
+        // One notch leads out of the city, and one leads in again, unless the mouse points beside the city.
         foreach (var (notches, shift, distance) in new[] { (-9, 0, 600), (1, 0, 247.5f), (-2, 0, 600), (1, 40, 510) })
         {
             Turn(Seen(Centre + new Vector2(shift, 0)), notches);
             Runtime.Run(1, Frame);
             Assert.Equal(distance, Camera.DistanceFromViewPoint, 1f);
         }
-        // It lies in the middle wherever on its ground the mouse was, and is looked at more closely there where the mouse is then.
+        // The first notch brings the city into the screen's middle, wherever on it the mouse is. The next one leads to the place under the
+        // mouse.
         Look(Centre + new Vector2(5, 4), 400);
         var mouse = Seen(Centre + new Vector2(4, -11));
         Turn(mouse, 1);
@@ -245,7 +246,7 @@ public class FeelTests : FieldTest
         Turn(mouse, 1);
         Runtime.Run(1, Frame);
         Assert.True(Vector2.Distance(mouse, Seen(place)) < 2);
-        // Beside it there is nothing to go into.
+        // Beside the city there is nothing to look into, so the camera stops at 250 units.
         Look(Centre + new Vector2(200, 0), 600);
         Turn(Middle, 15);
         AssertSoft(Steps(Height, 60));

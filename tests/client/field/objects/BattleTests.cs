@@ -101,7 +101,7 @@ public class BattleTests : MapTest
         Assert.Equal(ERelationship.Opponent, stranger.GetRelationship());
         move.targetObjectId = 51;
         Assert.Equal(ERelationship.Enemy, stranger.GetRelationship());
-        // So does a spy, though it never fights.
+        // A scout on its way to the player's city is an enemy too, although scouts never fight.
         Assert.Equal(
             ERelationship.Enemy,
             Put(
@@ -115,7 +115,7 @@ public class BattleTests : MapTest
                 )
                 .GetRelationship()
         );
-        // What goes against others is no enemy, whomever it has fought.
+        // A troop on its way to somebody else is no enemy, even if it has fought the player before.
         move.targetObjectId = 60;
         stranger.UpdateBattleData(Battle(51, 100));
         Assert.Equal(ERelationship.Opponent, stranger.GetRelationship());
@@ -125,7 +125,7 @@ public class BattleTests : MapTest
         Assert.Equal(ERelationship.Enemy, _monster.GetRelationship());
     }
 
-    /// <summary>The troop asks the place where it gathers, and the place its troop.</summary>
+    /// <summary>A troop takes its side from its gather point, and a gather point takes its side from its troop.</summary>
     [Fact]
     public void A_gatherer_and_its_place_do_not_ask_each_other_for_ever()
     {

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth.Tests;
 
-/// <summary>The map as a player has it after the login, seen from 600 units away.</summary>
+/// <summary>A test of the map after the login. The camera looks at it from 600 units away.</summary>
 public abstract class MapTest : NetworkTest
 {
     protected readonly TestField Field = new();
@@ -14,7 +14,7 @@ public abstract class MapTest : NetworkTest
         FieldGame.Current = Field;
         Assets.Get<CameraSettingResource>(nameof(CameraSettingResource)).Value!.Initialize();
         Assets.Get<LODViewResource>(nameof(LODViewResource)).Value!.Initialize();
-        // Neighbours teleport by themselves, and their show takes its times from here.
+        // Neighbours teleport by themselves, and the duration of that effect is among these settings.
         Assets.Get<FieldObjectResource>(nameof(FieldObjectResource)).Value!.Initialize();
         Camera.ChangeField(new FieldChangeCameraDataBase(EClientFieldType.Kingdom, isExistMyCity: true, useMapSync: true));
         _ = Objects;

@@ -7,7 +7,9 @@ namespace Verdanth.Tests;
 
 public class MarchTests : MapTest
 {
-    /// <summary>What the player would choose in the popup: so many of each kind.</summary>
+    /// <summary>
+    /// Sends a troop with at most this number of each kind of soldiers, in place of the window in which the player would choose them.
+    /// </summary>
     private async Task Send(MarchPlan plan, long most)
     {
         var army = Realm.Players.Single().Part<Army>();
@@ -91,7 +93,7 @@ public class MarchTests : MapTest
         Assert.Equal(host.ObjectId, troop.StayingInfo.StayAt);
         Assert.Equal(host.ServerRadius + troop.ServerRadius, Vector2.Distance(host.Position, troop.GetWorldPosition()), 0.1f);
         Assert.True(Runtime.RunUntil(() => !troop.IsStay && troop.MoveTargetObjectId != host.ObjectId, 60));
-        // It vanishes into its city, wherever the player looks meanwhile.
+        // The troop is removed when it reaches its own city, wherever the camera looks.
         Assert.True(Runtime.RunUntil(() => !troop.IsAlive || troop.ObjectId != id, 200));
     }
 
@@ -113,7 +115,7 @@ public class MarchTests : MapTest
         Assert.DoesNotContain(troop, Field.Shown);
         Assert.Equal(troop.ObjectId, TroopManager.Instance.FindMyTroopStayAt(place.ObjectId));
 
-        // Called back, it takes along what it has; but nobody turns round in the door.
+        // A troop that is called home brings what it has gathered. Right after its arrival, the call is ignored.
         troop.RequestMoveToHome();
         Runtime.Run(2);
         Assert.Equal(TroopState.Gathering, troop.CurrentTroopState);

@@ -87,7 +87,7 @@ public class MovementTests : MapTest
         Assert.Equal([], errors);
     }
 
-    /// <summary>While the program stood still the world went on.</summary>
+    /// <summary>While the program stood still, the troop marched on.</summary>
     [Fact]
     public void A_pause_is_made_up_for()
     {
@@ -120,7 +120,7 @@ public class MovementTests : MapTest
         Assert.Equal(Start, troop.Position);
     }
 
-    /// <summary>Others' troops in the realm, from message to message.</summary>
+    /// <summary>Follows neighbours' troops, whose positions must not jump when a message changes their march.</summary>
     [Fact]
     public void Troops_on_the_map_never_jump()
     {
@@ -138,7 +138,9 @@ public class MovementTests : MapTest
             troop.CurrentTroopState == TroopState.Moving && troop.GetEstimatedArrivalTime() > TimeSpan.FromSeconds(3);
     }
 
-    /// <summary>Goes with a troop until it has changed its way twice or is gone; tells how often it has.</summary>
+    /// <summary>
+    /// Follows a troop with the camera until its march has changed twice or the troop is gone. Returns the number of changes.
+    /// </summary>
     private int Follow(FieldObjectUserTroop troop)
     {
         Look(troop.GetWorldPosition());
@@ -149,7 +151,7 @@ public class MovementTests : MapTest
             Runtime.Step();
             var next = troop.GetWorldPosition();
             Camera.SetViewPointOnField(next);
-            // One that comes out of a gather point was out of sight, and goes on in steps of six frames.
+            // A troop that comes out of a gather point was out of sight, where troops move only every sixth frame.
             Assert.True(
                 Vector2.Distance(place, next) <= 6 * troop.GetSpeed() / 60 + 0.01f,
                 $"{place} {next} after {frames} frames, {messages} messages"

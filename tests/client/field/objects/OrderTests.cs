@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>Marches that are ordered, and those that are refused.</summary>
+/// <summary>Tests orders to march, and the reasons for which they are refused.</summary>
 public class OrderTests : MapTest
 {
     private readonly List<MarchPlan> _plans = [];
@@ -58,7 +58,7 @@ public class OrderTests : MapTest
     public void The_own_city_dropped_somewhere_begins_a_march_there()
     {
         Home.OnDropTo(Home.Position + new Vector2(50, 0));
-        // Until the way is known, a second one does nothing.
+        // While the server looks for the path, a second order does nothing.
         Home.OnDropTo(Home.Position + new Vector2(70, 0));
         Runtime.Step(10);
         var path = Assert.Single(_plans).Path;
@@ -71,7 +71,7 @@ public class OrderTests : MapTest
         Assert.Equal("Action:3", Told());
     }
 
-    /// <summary>Where no way leads, the next march still finds its own.</summary>
+    /// <summary>When no path leads to one target, the next march still gets its own.</summary>
     [Fact]
     public void A_way_that_is_barred_bars_no_other()
     {
@@ -166,7 +166,7 @@ public class OrderTests : MapTest
         Assert.Equal("FailedNotAllianceJoin FailedNotAllianceJoin", Told());
     }
 
-    /// <summary>A new level of the temple reaches the city on the map.</summary>
+    /// <summary>When the temple gets a new level, the city on the map gets it, too.</summary>
     [Fact]
     public void The_own_city_hears_of_its_changes()
     {

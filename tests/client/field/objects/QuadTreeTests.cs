@@ -43,12 +43,12 @@ public class QuadTreeTests : ClientTest
     public void Everything_that_reaches_into_a_rectangle_is_found()
     {
         var tree = new Tree(itemsPerLeaf: 2);
-        // The fourth reaches from its quarter into the next, the fifth lies outside of the whole.
+        // The fourth thing reaches over the border of its quarter. The fifth lies outside the whole tree's area.
         foreach (var thing in (Thing[])[At(1, 10, 10), At(2, 12, 10), At(3, 14, 10), At(4, 51, 10, size: 10), At(5, -20, 10)])
             tree.AddData(thing);
         Assert.Equal("1 2 3 4", In(tree, new Area(0, 0, 50, 50)));
         Assert.Equal("5", In(tree, new Area(-30, 0, 20, 20)));
-        // An edge alone is not enough.
+        // A thing that only touches the rectangle's edge is not in it.
         Assert.Equal("", In(tree, new Area(5, 0, 4, 50)));
 
         tree.AddData(At(3, 90, 90));

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth.Tests;
 
-/// <summary>Records as the server would tell them, with nothing in them that a test does not ask for.</summary>
+/// <summary>Makes records as the server would send them, with only the values that tests need.</summary>
 internal static class Records
 {
     public static GatherObjectData Gather(long id, Vector2 place, long troop = 0) =>
@@ -18,7 +18,7 @@ internal static class Records
             amount = 100,
         };
 
-    /// <summary>A fort that holds three by three cells around it.</summary>
+    /// <summary>A fort with a territory of three by three cells.</summary>
     public static AllianceBuildingData Fort(long id, Vector2 place) =>
         new()
         {

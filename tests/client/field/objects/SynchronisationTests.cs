@@ -10,7 +10,7 @@ public class SynchronisationTests : MapTest
     private static readonly Vector2 Here = new(1000, 1000);
     private static readonly Vector2 Beyond = new(1000, 1500);
 
-    /// <summary>Ids of all that the client knows.</summary>
+    /// <summary>The ids of all objects that the client knows, in order.</summary>
     private string Known()
     {
         Runtime.Step(5);
@@ -27,7 +27,7 @@ public class SynchronisationTests : MapTest
         var first = Standing();
         Assert.True(Objects.FieldObjects.Count() > 3, first);
         Assert.Contains(Me.MyCityData, Field.Shown);
-        // Places that alliances hold are seen from farther away.
+        // Buildings that alliances hold are drawn from farther away.
         Assert.All(
             Field.Shown.Where(static one => !one.IsMine() && one is not FieldObjectOccupiedBuilding),
             one => Assert.True(Camera.InjectionBoundRect.Contains(one.GetWorldPosition()))
@@ -38,12 +38,15 @@ public class SynchronisationTests : MapTest
         Look(home);
         Assert.Equal(first, Standing());
 
-        // Neighbours' troops walk in and out meanwhile.
+        // Leaves out neighbours' troops, which come and go by themselves.
         string Standing() =>
             string.Join(" ", Known().Split(' ').Where(static id => Objects.GetFieldObject(long.Parse(id)) is not FieldObjectUserTroop));
     }
 
-    /// <summary>Wherever the camera stands, the same is known of a place that it sees, also where nobody has been before.</summary>
+    /// <summary>
+    /// All objects in view must be known at once: when the camera moves a little, no further ones may appear in the part that was in view
+    /// before. This also holds where the camera has never been.
+    /// </summary>
     [Theory]
     [InlineData("with icons", 2700, 0, 240)]
     [InlineData("from near", 1190, 6, 100)]
@@ -52,7 +55,7 @@ public class SynchronisationTests : MapTest
         Enter();
         FilterViewTerrainManager.Instance.EnterWorld();
         Camera.DistanceFromViewPoint = distance;
-        // Beside the line between two chunks on either side the view reaches farthest over them.
+        // Shortly before the middle of a chunk, the view reaches farthest beyond the chunks that are loaded.
         var places = Enumerable.Range(0, newPlaces).Select(static i => new Vector2(2099, 1100 + 500 * i)).Append(Me.CityPosition);
         foreach (var place in places)
         {
@@ -78,7 +81,7 @@ public class SynchronisationTests : MapTest
         ];
     }
 
-    /// <summary>The nearest two chunks on each axis.</summary>
+    /// <summary>On each axis the two chunks nearest to the point are kept.</summary>
     [Theory]
     [InlineData(250, 150, "0,0 0,1 1,0 1,1")]
     [InlineData(399, 399, "1,1 1,2 2,1 2,2")]
@@ -106,7 +109,7 @@ public class SynchronisationTests : MapTest
             Records.Monster(4, Here),
         ]);
         Assert.Equal("1 4", Known());
-        // What has come in a usable form since is taken.
+        // When the server sends a usable record of the object later, the client takes it.
         Objects.SC_LOAD_NEIGHBORS([Records.Monster(2, Here), Records.Gather(1, Here)]);
         Assert.Equal("1 2 4", Known());
     }
@@ -124,7 +127,7 @@ public class SynchronisationTests : MapTest
         Assert.Equal("3", Known());
     }
 
-    /// <summary>Lists are worked off later; whatever comes meanwhile, the last word counts.</summary>
+    /// <summary>The client works off these messages later. The latest one about an object counts.</summary>
     [Fact]
     public void Messages_that_overtake_each_other_leave_no_ghosts()
     {
@@ -135,13 +138,13 @@ public class SynchronisationTests : MapTest
         Objects.SC_SPAWN_FIELD_OBJECT([Records.Gather(1, Here)], isMainChunk: true);
         Assert.Equal("1", Known());
 
-        // Away and back at once.
+        // The camera goes away and comes back at once.
         Objects.ResyncObject((int)Beyond.X, (int)Beyond.Y);
         Objects.ResyncObject((int)Here.X, (int)Here.Y);
         Objects.SC_LOAD_NEIGHBORS([Records.Gather(1, Here)]);
         Assert.Equal("1", Known());
 
-        // An answer for a field that has been left.
+        // This message belongs to a field that the player leaves before it is handled.
         Objects.SC_LOAD_NEIGHBORS([Records.Gather(5, Here)]);
         Objects.DestroyAllFieldObjects(EDestroyReason.ChunkSync);
         Assert.Equal("", Known());
@@ -169,7 +172,7 @@ public class SynchronisationTests : MapTest
                 ],
             }
         );
-        // Keeps only the chunks on the left.
+        // Moves the camera so that only the chunks on the left are kept.
         Look(new Vector2(800, 1000));
         Assert.Equal("2", Known());
     }
@@ -180,7 +183,7 @@ public class SynchronisationTests : MapTest
         Look(Here);
         Objects.SC_LOAD_NEIGHBORS([Records.Gather(1, new Vector2(1030, 1000)), Records.Gather(2, new Vector2(1070, 1000))]);
         Assert.Equal("1 2", Known());
-        // The nearest chunks end at 1000.
+        // From here, the nearest chunks end at x = 1000.
         Look(new Vector2(899, 1000));
         Assert.Equal("1", Known());
     }
@@ -199,7 +202,7 @@ public class SynchronisationTests : MapTest
         Assert.Equal("2", Known());
     }
 
-    /// <summary>A player who is impatient sends the camera there twice.</summary>
+    /// <summary>An impatient player sends the camera to the same place twice.</summary>
     [Fact]
     public void What_stands_around_a_flights_goal_stays_where_the_server_was_asked_for_it_before()
     {

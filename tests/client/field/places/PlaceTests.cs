@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>Conquered buildings, memorials, gathering and the search, in the whole game beside a realm.</summary>
+/// <summary>Tests conquered buildings, memorials, gathering and the search for targets, in the whole game beside a realm.</summary>
 public sealed class PlaceTests : BootTest
 {
     public PlaceTests()

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>Moving the city and placing things on the map, in the whole game beside a realm.</summary>
+/// <summary>Tests how the city is moved and things are placed on the map, in the whole game beside a realm.</summary>
 public sealed class TeleportTests : BootTest
 {
     private const string Targeted = "Material_Teleport_Targeted";
@@ -114,7 +114,7 @@ public sealed class TeleportTests : BootTest
         };
         Placing.OnSC_TELEPORT_FIELD_OBJECT(moved);
         Runtime.Run(0.5, 1 / 30d);
-        // Its temple rises while the old place is still shown.
+        // The city's temple gets a new level while the city is still shown at its old position.
         var risen = new UpdateCityData
         {
             objectId = id,

@@ -6,7 +6,7 @@ namespace Verdanth.Tests;
 
 public sealed class EffectTests : ViewTest
 {
-    // Its sparks live for up to 1.3 seconds.
+    // Plays an effect whose sparks live for up to 1.3 seconds.
     private static EffectManager.EffectItem Play(float duration, bool durationOnly = false, SceneObject? parent = null) =>
         EffectManager.Instance.PlayParticle(
             new EffectManager.EffectItemCreateParam

@@ -6,7 +6,7 @@ namespace Verdanth.Tests;
 
 public sealed class HomeArrowTests : WarTest
 {
-    /// <summary>The main screen's panels and the city's neighbours lie in its way there.</summary>
+    /// <summary>In these directions the main screen's panels and the city's neighbours are in the arrow's way.</summary>
     [Fact]
     public void The_arrow_home_keeps_its_place_while_its_direction_hardly_changes()
     {

@@ -27,7 +27,7 @@ public class PickTests : FieldTest
     {
         Press(place);
         Release();
-        // Apart from the next tap.
+        // Waits, so that the next tap is not the second of a double tap.
         Runtime.Run(0.3, 0.05);
     }
 
@@ -88,7 +88,7 @@ public class PickTests : FieldTest
         DragTo(Left, Right);
         Release();
         Assert.Equal("troop.grab camp.in troop.release camp.out camp.takes1", Happened());
-        // As fog does, which lies over the ground where the line leads.
+        // Fog lies over the ground and is no target, so the troop is sent to the position below it.
         Put("fog", Above).IsGround = true;
         Press(Left);
         DragTo(Left, Above);
@@ -137,7 +137,7 @@ public class PickTests : FieldTest
         Press(Left);
         DragTo(Left, Right);
         Assert.True(Touches.GiveUpDrag());
-        // Not even the map follows the finger now.
+        // The map does not follow the finger either.
         DragTo(Right, Above);
         Release();
         Assert.DoesNotContain("to(", Happened());
@@ -170,7 +170,7 @@ public class PickTests : FieldTest
             Runtime.Step(frames);
             Release();
             Happened();
-            // Nobody is sent by a drag elsewhere.
+            // A drag elsewhere must not send the troop.
             Press(Above);
             DragTo(Above, Right);
             Release();
@@ -198,7 +198,7 @@ public class PickTests : FieldTest
         Release();
         var sent = Happened().Split(' ').Where(one => one.Contains("to(")).ToArray();
         Assert.Equal(["a", "b"], sent.Select(one => one[..1]));
-        // Each to its own spot.
+        // Each troop is sent to a spot of its own.
         Assert.NotEqual(sent[0][1..], sent[1][1..]);
     }
 
@@ -227,7 +227,7 @@ public class PickTests : FieldTest
         Assert.Equal("icon.select", Happened());
         Tap(Centre);
         Assert.Equal("icon.deselect", Happened());
-        // A troop that was selected from near is let go, too.
+        // The tap also deselects a troop that was selected from near.
         Touches.SelectFieldObject(Troop("troop", Left));
         Assert.Equal("troop.select troop.grab", Happened());
         Tap(Centre);
@@ -307,7 +307,7 @@ public class PickTests : FieldTest
         Touches.SelectVillageBuilding(house);
         Touches.UnSelectVillageBuilding();
         Assert.Equal("mill.deselect house.select house.deselect", Happened());
-        // Zooming out to the map lets go of everything.
+        // Zooming out to the map deselects everything.
         Tap(mill.Place);
         Look(Centre, 400);
         Runtime.Step(2);

@@ -52,7 +52,7 @@ public class TouchTests : FieldTest
         Fingers.Up();
         Runtime.Step(2);
         Assert.Equal("press pinch end", Happened());
-        // The span has doubled.
+        // The fingers are now twice as far apart as before.
         Assert.InRange(Camera.DistanceFromViewPoint, 250, 260);
     }
 
@@ -80,7 +80,7 @@ public class TouchTests : FieldTest
         Runtime.Step();
         Drag(Middle, Middle + new Vector2(150, 60));
         Runtime.Step();
-        // The first step only begins the drag.
+        // The finger's first step only begins the drag, and does not move the map.
         Assert.True(Vector2.Distance(Seen(held), Middle + new Vector2(150, 60)) < 35);
         var before = Camera.ViewPointOnField;
         Fingers.Up();

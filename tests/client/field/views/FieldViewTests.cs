@@ -55,7 +55,7 @@ public class FieldViewTests : ViewTest
         Assert.NotEqual(home, Me.MyCityData.Position);
         Fields.Exit();
         Assert.Equal(home, Me.MyCityData.Position);
-        // The server names the world meanwhile.
+        // The server's message that the player is in the kingdom comes at the same time.
         Fields.Enter(FieldManager.FieldEntryData.CreateEntryParam(1, EClientFieldType.Kingdom));
         Runtime.Step(2);
         Assert.Equal(EClientFieldType.Kingdom, Fields.GetCurrFieldType());
@@ -105,7 +105,7 @@ public class FieldViewTests : ViewTest
         Look(Me.CityPosition, 600);
         Assert.All(all, id => Assert.Equal(EVisualState.ZoomInOut, Views.GetFieldObject(id)!.GetVisualState()));
 
-        // A view that still fades is nobody's, and the next one does not take over its paleness.
+        // A removed object's view still fades, but is no longer found. When the view is used again, it must not be pale.
         var view = Views.GetFieldObject(Gather)!;
         Objects.DestroyFieldObject(Gather, EDestroyReason.DeleteLatest);
         Assert.Null(Views.GetFieldObject(Gather));
@@ -133,7 +133,7 @@ public class FieldViewTests : ViewTest
         Assert.Same(first, Views.GetFieldObject(Gather));
         Assert.False(first.FindBelow<MinimalizeFieldObjectBase>()!.Owner.Active);
 
-        // The own city's comes from the plan of the world, where it is many times as large.
+        // On the plan of the world, the own city's icon is many times as large. It must have its small size as soon as the camera is back.
         var icon = Views.GetFieldObject(Me.CityObjectId)!.FindBelow<MinimalizeFieldObjectCity>()!;
         var size = icon.Owner.LocalScale.X;
         Look(Me.CityPosition, 10_000);
@@ -201,7 +201,7 @@ public class FieldViewTests : ViewTest
         );
         Assert.Equal((false, true, false, true), (Shows("peace-dome"), Shows("war-swords"), Emits("Flames"), Emits("Smoke")));
 
-        // A troop that walks behind the temple is seen, until it has gone.
+        // The temple is transparent while a troop is behind it.
         Objects.CreateFieldObject(Records.UserTroop(Troop, record.position + new Vector2(0, 3)), isFieldSpawnInView: false);
         Runtime.Step(120);
         Assert.True(Temple().Alpha < 1);
@@ -209,7 +209,7 @@ public class FieldViewTests : ViewTest
         Runtime.Step(120);
         Assert.Equal(1, Temple().Alpha);
 
-        // Far out only the icon is left, and nothing stays behind in the pool.
+        // From far away only the icon is left. The effects must not go on in the parked view.
         Look(Me.CityPosition, 1500);
         Assert.False(Shows("war-swords") || Emits("Smoke"));
         Look(Me.CityPosition, 600);
@@ -443,13 +443,13 @@ public class FieldViewTests : ViewTest
         Objects.CreateFieldObject(field, isFieldSpawnInView: false);
         Objects.CreateFieldObject(Records.UserTroop(Troop, Free + new Vector2(3, 0)), isFieldSpawnInView: false);
         Runtime.Step(60);
-        // It is shown beside its place.
+        // The troop's figures stand beside its position.
         var place = MathUtil.SwizzleXY(Views.GetFieldObject(Troop)!.Centre.Position);
         var found = InputStatics.FindAllInputReceiver2D(Lens.Main!.ToScreen(new Vector3(place, 0)), place);
         Assert.Equal(Troop, ((FieldObjectBase)found[0]!).GetObjectId());
     }
 
-    // The nearest that is whole: close by, some have parted around the city itself.
+    // Returns the nearest wood that is whole. Some woods close to the city have made room for the city itself.
     private static DecoGroupController FindWoodNearCity() =>
         DecoUpdater
             .Instance.Groups.Where(static one => one is { IsSeen: true, Wood.Enabled: true })
@@ -480,7 +480,7 @@ public class FieldViewTests : ViewTest
         Look(Me.CityPosition, 600);
         var group = FindWoodNearCity();
         Objects.CreateFieldObject(Records.UserTroop(Troop, MathUtil.SwizzleXY(group.Owner.Position)), isFieldSpawnInView: false);
-        // Until each object has had its turn to be shown.
+        // Waits until each object has been checked once for whether it is in view.
         Runtime.Step(FieldObjectUpdater.FramesBetweenLooks);
         Runtime.Run(0.8, 0.2);
         Assert.False(group.Wood!.Enabled);
@@ -589,7 +589,7 @@ public class FieldViewTests : ViewTest
         Assert.Contains(first, static sight => sight.IsSeen);
         Look(Me.CityPosition, 2700);
         Look(Me.CityPosition, 600);
-        // But for those on which somebody's army has trodden.
+        // Only trees on which an army has trodden may differ.
         foreach (var (before, after) in first.Zip(Sights()))
             Assert.True(before == after || before.IsTrodden || after.IsTrodden, $"{before} has become {after}");
 

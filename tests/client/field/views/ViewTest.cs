@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth.Tests;
 
-/// <summary>The map after the login, with its ground and views, seen from where a player's city stands.</summary>
+/// <summary>A test of the map after the login, with its ground and views. The camera begins at the player's city.</summary>
 public abstract class ViewTest : NetworkTest
 {
     protected ViewTest()

@@ -22,7 +22,7 @@ public class FogTests
             new SC_FOG_FULL_DATA
             {
                 chunkClearInfo = new() { bitSize = 8, rawValue = [0x80, 0xFF] },
-                // The second names units of the first again.
+                // The second entry names units of the first chunk, which is already clear as a whole.
                 leftChunkDetail =
                 [
                     new()
@@ -94,7 +94,9 @@ public class FogTests
         Assert.Equal(8, FogData.GetNeighbouringIndexList([.. FogData.GetExplorationBlock(new Vector2(105, 105), 2)]).Count());
     }
 
-    /// <summary>Two on one another would cover more of the land, so that the sky would change with each turn of the wheel.</summary>
+    /// <summary>
+    /// Clouds of two sizes over one another would cover more of the land, so the sky would change with each turn of the wheel.
+    /// </summary>
     [Fact]
     public void Wherever_the_camera_rests_over_the_plan_its_clouds_have_one_size()
     {

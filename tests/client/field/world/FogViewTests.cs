@@ -5,11 +5,13 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>The fog that is drawn follows the grid, and vision leads the way for exploring.</summary>
+/// <summary>Tests that the drawn fog follows the grid, and that scouts explore only where the player's vision leads from the city.</summary>
 public sealed class FogViewTests : ViewTest
 {
-    // Far from where a city stands.
+    // A chunk far from all cities.
     private const short Chunk = 9;
+
+    // The chunk's first cell in the fog's grid.
     private static readonly Vector2Int Corner = new(50, 50);
 
     private static FogManager Fog => FogManager.Instance;

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>The plan of the world for a player who has an alliance.</summary>
+/// <summary>Tests the plan of the world for a player who has an alliance.</summary>
 public sealed class PlanAllianceTests : BootTest
 {
     protected override bool Grown => true;

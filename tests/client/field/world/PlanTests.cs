@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>The plan of the world in the whole game, beside a realm.</summary>
+/// <summary>Tests the plan of the world, the view from farthest away, in the whole game beside a realm.</summary>
 public sealed class PlanTests : BootTest
 {
     private const float FarthestOut = 40000;
@@ -85,7 +85,7 @@ public sealed class PlanTests : BootTest
             ];
     }
 
-    /// <summary>The next dragon has another id.</summary>
+    /// <summary>Looks for the beaten dragon's id, since the realm soon places another dragon.</summary>
     [Fact]
     public void A_beaten_dragon_leaves_the_plan()
     {

@@ -6,10 +6,10 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>Scouts in the whole game, from the tap to the realm and back.</summary>
+/// <summary>Tests scouts in the whole game: how they are sent out, explore the fog, spy and come home.</summary>
 public sealed class ScoutTests : BootTest
 {
-    private const double Trip = 400;
+    private const double MaxTripSeconds = 400;
 
     public ScoutTests()
     {
@@ -58,14 +58,14 @@ public sealed class ScoutTests : BootTest
         TapGround(place);
         Assert.Null(FieldObjectTouchManager.Instance.LatestSelected);
 
-        Until(() => scout.State == EScoutState.InProgress, Trip);
+        Until(() => scout.State == EScoutState.InProgress, MaxTripSeconds);
         Assert.NotNull(scout.BusyRefusal);
         Assert.Equal(block.Bounds, scout.SelectedFogData!.Bounds);
         Until(() => scout.State == EScoutState.Waiting);
         Assert.All(block.IndexDataGroup, cell => Assert.Equal(EVisionType.Permanent, Fog.FogData.GetVision(cell)));
 
         scout.ScoutTroop!.RequestMoveToHome();
-        Until(() => !scout.IsSpawned, Trip);
+        Until(() => !scout.IsSpawned, MaxTripSeconds);
         Assert.Empty(Scouts.ExploredBlocks);
         Assert.Equal("", Errors());
     }
@@ -92,7 +92,7 @@ public sealed class ScoutTests : BootTest
         var memorial = MemorialManager.Instance.Memorials.First(static one => one.State == EMemorialState.Restorable)!;
         var scout = Scouts.Scouts[0];
         ScoutManager.RequestMemorialWork(scout, memorial);
-        Until(() => scout.State == EScoutState.MemorialRestoring, Trip);
+        Until(() => scout.State == EScoutState.MemorialRestoring, MaxTripSeconds);
         scout.ScoutTroop!.RequestMoveToHome();
         Until(() => scout.State == EScoutState.Return);
         Assert.Equal(EMemorialState.Restorable, memorial.State);
@@ -133,14 +133,14 @@ public sealed class ScoutTests : BootTest
         InRealm(player => paid = Realm!.Wallet.Amount(player, Realm.ToStuff(cost.Type, cost.Id, 1)!));
 
         NetworkManager.Instance.SendToServer(new CS_SCOUT_RECON { scoutIndex = 1, targetObjectId = city.ObjectId });
-        Until(() => Scouts.GetScoutData(1)!.State == EScoutState.Return, Trip);
+        Until(() => Scouts.GetScoutData(1)!.State == EScoutState.Return, MaxTripSeconds);
 
         InRealm(player =>
         {
             Assert.Equal(cost.Amount, paid - Realm!.Wallet.Amount(player, Realm.ToStuff(cost.Type, cost.Id, 1)!));
             Assert.Contains(player.Part<global::Realm.Mailbox>().Mails, mail => mail.contentsType == EMailContentsType.ScoutSuccessReport);
         });
-        // Whoever forms a troop against the city is told what the scout has seen.
+        // The window for a troop against this city shows what the scout has seen.
         Until(() => FightOutlook.Of(city, ETargetType.Action, [])?.SeenAt is not null);
         Assert.True(FightOutlook.Of(city, ETargetType.Action, [])!.Foes > 0);
     }
@@ -162,7 +162,7 @@ public sealed class ScoutTests : BootTest
         CameraManager.Instance.DistanceFromViewPoint = 600;
         CameraManager.Instance.SetViewPointOnField(point.position, teleport: true);
         NetworkManager.Instance.SendToServer(new CS_SCOUT_RECON { scoutIndex = 1, targetObjectId = point.objectId });
-        Until(() => Outlook()?.SeenAt is not null, Trip);
+        Until(() => Outlook()?.SeenAt is not null, MaxTripSeconds);
         LetGather(1);
         Until(() => Outlook() is { SeenAt: null });
 

@@ -6,8 +6,8 @@ namespace Verdanth.Tests;
 public class ShoreTests : ViewTest
 {
     /// <summary>
-    /// The first river runs through the whole world. A second one begins so far from its mouth, and goes on for so many units: only where it
-    /// has room does it get an estuary.
+    /// The first river runs through the whole world. The second one begins `apart` units from the first one's mouth and is `length` units
+    /// long. It has an estuary of its own only where there is room.
     /// </summary>
     [Theory]
     [InlineData(0, 600, 2)]

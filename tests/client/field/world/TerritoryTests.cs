@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>Land follows its buildings.</summary>
+/// <summary>Tests that the land of alliances follows their buildings.</summary>
 public sealed class TerritoryTests : ViewTest
 {
     private static TerrainManager Terrain => TerrainManager.Instance;
@@ -66,7 +66,7 @@ public sealed class TerritoryTests : ViewTest
         Assert.True(At(14, 20).IsNeutral);
     }
 
-    /// <summary>Of a far building only the land can be seen.</summary>
+    /// <summary>When a building is far away, the client knows only its land.</summary>
     [Fact]
     public void Land_stays_when_its_building_is_out_of_reach_until_it_is_known_to_be_gone()
     {

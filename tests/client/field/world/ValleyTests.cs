@@ -4,7 +4,9 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>Mountains grow as the camera rises, and rivers run in larger bends: from nowhere may one hide the other.</summary>
+/// <summary>
+/// Tests that mountains and rivers never hide one another. From farther away, mountains are drawn larger and rivers run in larger bends.
+/// </summary>
 public class ValleyTests
 {
     private static readonly Curve Growth = Curve.Lines((2400, 1), (56_000, 9.5f));

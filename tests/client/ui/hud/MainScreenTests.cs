@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>The main screen in the running game.</summary>
+/// <summary>Tests the main screen in the running game.</summary>
 public class MainScreenTests : BootTest
 {
     private static readonly string[] Groups =
@@ -53,7 +53,7 @@ public class MainScreenTests : BootTest
             (() => UISceneManager.Instance.ChangeHudStateInAgeChangingTime(true), allBut.Replace(" Center", "")),
             (() => UISceneManager.Instance.ChangeHudStateInAgeChangingTime(false), ""),
             (UIManager.Instance.TutorialDefaultUI, "MiddleLeft Center MiddleRight BottomLeft BottomCenter BottomRight"),
-            // What a tutorial holds stays as it is.
+            // While a tutorial decides what is shown, a new age changes nothing.
             (
                 () => UISceneManager.Instance.ChangeHudStateInAgeChangingTime(true),
                 "MiddleLeft Center MiddleRight BottomLeft BottomCenter BottomRight"
@@ -76,7 +76,7 @@ public class MainScreenTests : BootTest
         public string OwnerName => "Miru<b>";
     }
 
-    /// <summary>Also when the camera goes straight home.</summary>
+    /// <summary>The main screen must also come back when the camera goes straight home.</summary>
     [Fact]
     public void Another_players_city_leaves_the_screen_free()
     {
@@ -140,7 +140,7 @@ public class MainScreenTests : BootTest
         Runtime.Run(1, 1 / 60.0);
         Assert.Equal(before + 900, wood.Amount);
 
-        // Nothing flies, or its answer never comes: the counter goes on all the same.
+        // If nothing flies or the answer never comes, the counter still shows the new amount soon.
         Trails.TrailOnCollect(building.ObjectId, 0);
         Tell(ECurrencyType.Wood, before);
         Runtime.Run(1.2, 1 / 60.0);
@@ -202,7 +202,7 @@ public class MainScreenTests : BootTest
         }
     }
 
-    /// <summary>While the screen is free for the city.</summary>
+    /// <summary>A click on the old screen's buttons while the new screen opens does nothing.</summary>
     [Fact]
     public void A_tap_on_what_is_still_seen_of_the_old_screen_presses_nothing_of_the_next()
     {
@@ -228,7 +228,7 @@ public class MainScreenTests : BootTest
         Until(() => Seen("newAge") is null && Hidden == "");
     }
 
-    /// <summary>Who is wounded badly does not count; who fights far from home does.</summary>
+    /// <summary>Badly wounded soldiers don't count for the power, but soldiers on the map do.</summary>
     [Fact]
     public void All_that_makes_the_player_strong_is_counted()
     {
@@ -286,7 +286,9 @@ public class MainScreenTests : BootTest
         Assert.True(everywhere.SoldierTotalAmount > 0);
     }
 
-    /// <summary>A city has no troops to simplify, and a map that has just come into view still loads.</summary>
+    /// <summary>
+    /// The city is never simplified, as it has no troops. A map that has just come into view may be slow because it still loads.
+    /// </summary>
     [Fact]
     public void Only_a_map_that_stays_slow_is_drawn_simply()
     {
@@ -302,7 +304,7 @@ public class MainScreenTests : BootTest
         Runtime.Run(5, slow);
         Assert.True(Options.Simplification);
 
-        // The player has the last word.
+        // When the player has switched the simple drawing off, the game does not switch it on again.
         UIManager.Instance.OpenPopupAsync("UINormalSettingPopup");
         Press("simple");
         UIManager.Instance.ClosePopupAll();

@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>The main screen on windows of all shapes, in each language that the texts have.</summary>
+/// <summary>Tests that the main screen fits windows of all shapes, in each language.</summary>
 public sealed class ScreenSizeTests : IDisposable
 {
     private const string Panels =
@@ -39,10 +39,10 @@ public sealed class ScreenSizeTests : IDisposable
             Preview.Show("DefaultScene");
             runtime.Run(1, 1 / 60.0);
             var hud = UIManager.Instance.RootCanvas.Owner.FindBelow<UIHUD>()!.Owner;
-            // Filled by the row of the scene, which is not there.
+            // In the game, the scene's row switches these on. There is none here.
             hud.ChildAt("TopRightResource/resources")!.Active = true;
             hud.ChildAt("TopRightResource/resources")!.Children.ForEach(chip => chip.Active = true);
-            // Shown in the city only.
+            // This button is shown only in the city.
             hud.ChildAt("BottomLeft/corner/construction")!.Active = true;
             runtime.Step(2);
             var panels = Panels.Split(' ').Select(path => (Path: path, Area: hud.ChildAt(path)!.Rect!.OnScreen)).ToArray();

@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>Parts of the game that open one after another.</summary>
+/// <summary>Tests the contents of the game that are unlocked one after another.</summary>
 public class ContentsTests : ClientTest
 {
     public ContentsTests() => DataTables.Load(Path.Combine(Game.ContentFolder, "data"));
@@ -20,7 +20,7 @@ public class ContentsTests : ClientTest
         Contents.OnContentsUnlocked.AddListener(type => Events.Add(type.ToString()));
         Contents.SetUnlcokContents([EContentsType.Quest, EContentsType.Chronicle, EContentsType.Mail]);
         Contents.UnlockContent(EContentsType.Quest);
-        // The chronicle waits for a temple that is large enough.
+        // The chronicle stays locked until the temple's level is high enough.
         Assert.Equal(("Quest Mail", "Quest Mail Quest"), (Unlocked, Happened()));
         Contents.LockContents(EContentsType.Quest);
         Assert.Equal(("Mail", false), (Unlocked, Contents.TryCheckUnlock(EContentsType.Quest)));

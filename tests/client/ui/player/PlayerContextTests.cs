@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>Who the player is, as the messages of the login and of the game after it tell.</summary>
+/// <summary>Tests what the client knows of the player, from the messages of the login and later ones.</summary>
 public class PlayerContextTests : MapTest
 {
     private static SC_CHANGE_CHARACTER_DATA Character(Vector2 position, string name = "Aurelia") =>
@@ -56,7 +56,7 @@ public class PlayerContextTests : MapTest
         Assert.True(Me.IsMyCity(Me.MyCityData!.ObjectId));
         Assert.Equal(Me.CityPosition, Me.MyCityData.Position);
 
-        // A new level is told, and a second record of the city is the same city.
+        // A second record of the player's city changes its level, but does not count as another city.
         Me.OnMyTempleInitialized.Listen(_ => Events.Add("second city"));
         Me.OnMyTempleLevelUpUpdated.Listen(level => Events.Add($"above {level}"));
         var record = Records.City(Me.CityObjectId, Me.CityPosition);

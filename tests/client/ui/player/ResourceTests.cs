@@ -5,11 +5,11 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>Currencies and points as the server tells them, and as they grow by themselves.</summary>
+/// <summary>Tests currencies and points, as the server sends them and as points grow by themselves.</summary>
 public class ResourceTests : ClientTest
 {
-    // One action point in three minutes, up to a hundred.
-    private const double PointSeconds = 180;
+    // One action point grows in this time, up to 100 points.
+    private const double SecondsPerPoint = 180;
 
     private static readonly DateTime Noon = new(2030, 5, 1, 12, 0, 0, DateTimeKind.Utc);
 
@@ -54,7 +54,7 @@ public class ResourceTests : ClientTest
         Tell((ECurrencyType.Food, 10), (ECurrencyType.Gem, 5), (ECurrencyType.Gem_Free, 20));
         using var listening = Me.BindResourceChanged((id, resource) => Events.Add($"{id}={resource.Amount}"));
         Tell((ECurrencyType.Gem_Free, 30));
-        // Not told of at the login: the player does not have it.
+        // Wood was not in the login's message, so the player does not have any, and later news of wood is ignored.
         Tell((ECurrencyType.Wood, 7));
         Assert.Equal("Gem=35", Happened());
         Assert.Equal(
@@ -81,26 +81,27 @@ public class ResourceTests : ClientTest
         points.Update(new SC_CHANGE_POINT_DATA { updated = [point, point] });
         points.Dispose();
         using var listening = Me.BindResourceChanged((id, _) => Events.Add(id));
-        Runtime.Run(PointSeconds * 1.5, 0.25);
+        Runtime.Run(SecondsPerPoint * 1.5, 0.25);
         Assert.Equal("", Happened());
     }
 
     /// <summary>
-    /// What stood still begins to grow when it falls below its most, from wherever it falls; what grows already keeps its time.
+    /// Points at or above their maximum don't grow. When they fall below it, the time to the next point begins anew; points that grow
+    /// already keep their time.
     /// </summary>
     [Theory]
-    [InlineData(100, 0), InlineData(140, 0), InlineData(50, PointSeconds / 2)]
+    [InlineData(100, 0), InlineData(140, 0), InlineData(50, SecondsPerPoint / 2)]
     public void A_point_that_is_spent_grows_again(long before, double grownAlready)
     {
         Tell(EPointType.ActionPoint, before);
-        Runtime.Run(PointSeconds * 1.5, 0.25);
+        Runtime.Run(SecondsPerPoint * 1.5, 0.25);
         Tell(EPointType.ActionPoint, 40);
-        Runtime.Run(PointSeconds - grownAlready - 5, 0.25);
+        Runtime.Run(SecondsPerPoint - grownAlready - 5, 0.25);
         Assert.Equal(40, ActionPoints);
         Runtime.Run(10, 0.25);
         Assert.Equal(41, ActionPoints);
-        // The next one counts from when this one was due.
-        Runtime.Run(PointSeconds - 10, 0.25);
+        // The time to the next point begins when this one was due.
+        Runtime.Run(SecondsPerPoint - 10, 0.25);
         Assert.Equal(41, ActionPoints);
         Runtime.Run(10, 0.25);
         Assert.Equal(42, ActionPoints);
