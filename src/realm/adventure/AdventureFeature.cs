@@ -50,7 +50,8 @@ internal sealed class AdventureFeature : Feature
     }
 
     /// <summary>
-    /// A grown city has won the stages that need a temple at least `LevelsBelow` levels lower than its own, and taken their rewards.
+    /// With the option `Grown`, a new player has won the stages that need a temple at least `LevelsBelow` levels lower than the own one,
+    /// and taken their rewards.
     /// </summary>
     public override void Grow(Player player)
     {

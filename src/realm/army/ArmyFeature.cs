@@ -12,7 +12,7 @@ internal sealed class ArmyFeature : Feature
     // How many more archers, and how many fewer infantry, a civilization of archers begins with.
     private const long MoreArchers = 300;
 
-    // How many of each kind of soldier a grown city has.
+    // How many more of each kind of soldier a new player has with the option `Grown`.
     private const long GrownSoldiers = 8000;
 
     private const int FirstCommanders = 3;

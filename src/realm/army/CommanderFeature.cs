@@ -6,7 +6,8 @@ namespace Realm;
 /// <summary>Commanders join, learn, and look after buildings.</summary>
 internal sealed class CommanderFeature : Feature
 {
-    // Grade and level of a grown city's commanders, in the order of the table. The player has yet to summon the others.
+    // Grade and level of the commanders that a new player has with the option `Grown`, in the order of the table. The player has yet to
+    // summon the others.
     private static readonly (int Grade, int Level)[] Veterans = [(3, 24), (2, 18), (1, 8), (4, 32), (3, 22), (4, 34)];
 
     protected override void Begin()

@@ -19,7 +19,7 @@ internal sealed partial class BattleFeature
     // Points that the wall of a beaten player loses.
     private const long WallDamage = 500;
 
-    // Attackers can take one part in so many of what a player's storehouse doesn't protect.
+    // Attackers can take the resources that a player's storehouse doesn't protect, divided by this.
     private const long PlunderDivisor = 5;
 
     private static readonly ECurrencyType[] Resources = [ECurrencyType.Food, ECurrencyType.Wood, ECurrencyType.Stone, ECurrencyType.Gold];
@@ -29,7 +29,7 @@ internal sealed partial class BattleFeature
 
     private readonly HashSet<long> _sacked = [];
 
-    // A grown city starts with all levels of hillfolk beaten but the last four.
+    // With the option `Grown`, a new player has beaten all levels of hillfolk but the last four.
     public override void Grow(Player player) =>
         player.Part<Trophies>().Levels[ENPCType.Barbarian] = MapFeature.HillfolkOf(Realm.Tables).Max(static row => row.Level ?? 1) - 4;
 

@@ -245,7 +245,8 @@ internal sealed partial class BattleFeature : Feature, IArena
     {
         Marches.Stand(march, EMoveState.StopNormal);
         Marches.Tell(march);
-        // A rally ends when its army stands idle, so an army that has beaten a place's guest goes on at once.
+        // A rally ends as soon as its army stands still. So after beating the troop in a place, the army goes on without a rest to attack
+        // the place itself.
         var restTime = march.Rally is not null && fight.Defender.IsSheltered ? TimeSpan.Zero : RestTime;
         if (march.Then is var (place, targetId))
             Marches.Later(march, restTime, () => GoOn(march, place, targetId));

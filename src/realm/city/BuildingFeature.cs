@@ -46,7 +46,7 @@ internal sealed partial class BuildingFeature : Feature
                 Add(player, basic.TemplateId, x, y, level: 1);
     }
 
-    // A grown city's temple lacks one level, so that the player can still upgrade it.
+    // With the option `Grown`, a new player's temple lacks only one level, so that its upgrade can still be played.
     public override void Grow(Player player) => LayOut(player, Realm.Tables.BuildingTemple.DataList.Max(row => row.Level) - 1);
 
     /// <summary>

@@ -4,7 +4,7 @@ namespace Realm;
 [Kept]
 public sealed class Attendance
 {
-    /// <summary>The moment of the first check; the default before it.</summary>
+    /// <summary>When the player checked in for the first time; the default before that.</summary>
     public DateTime Opened;
     public DateTime LastDay;
     public int Stamps;

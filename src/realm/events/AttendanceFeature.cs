@@ -2,7 +2,10 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>The first check of each day stamps the book's next day and pays it. A day that is missed skips nothing.</summary>
+/// <summary>
+/// Stamps the next day of the attendance book at a player's first check of each day, and gives its reward. A missed day only delays the
+/// next stamp.
+/// </summary>
 internal sealed class AttendanceFeature : Feature
 {
     private const int GrownStamps = 3;
@@ -11,7 +14,7 @@ internal sealed class AttendanceFeature : Feature
 
     protected override void Begin() => On<CS_WEEK_ATTENDANCE_BOOK_CHECK>((player, _) => Check(player));
 
-    // The grown player has been here for some days, today included.
+    // With the option `Grown`, a new player has already checked in on some days, today included.
     public override void Grow(Player player)
     {
         var book = player.Part<Attendance>();

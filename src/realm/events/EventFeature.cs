@@ -2,12 +2,14 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>The rules of one kind of event. It gives each player a run of every schedule that is on, and ends the runs that are over.</summary>
+/// <summary>
+/// The rules of one kind of event. It gives each player a run of every schedule that is on, and ends the runs that are over.
+/// </summary>
 internal abstract class EventFeature(EScheduleContentsType kind) : Feature
 {
     /// <summary>
-    /// A client has its own midnight within a second of the realm's, and begins the day's quests anew then: what it was told of them before is
-    /// lost.
+    /// How long after midnight clients are told of the new day. A client begins the day's quests anew at its own midnight, within a second
+    /// of the realm's, and loses what it was told of them before.
     /// </summary>
     public static readonly TimeSpan ClientsMidnight = TimeSpan.FromSeconds(2);
 
@@ -16,7 +18,9 @@ internal abstract class EventFeature(EScheduleContentsType kind) : Feature
     /// <summary>The schedules of this kind that are on.</summary>
     protected IEnumerable<ScheduleData> Running => Realm.Timetable.Running(kind);
 
-    /// <summary>Runs whose line of the timetable has changed since end with what they have earned, once all players are back.</summary>
+    /// <summary>
+    /// Ends runs whose schedule has changed in the timetable, with what they have earned. It waits until all players have been loaded.
+    /// </summary>
     public override void Return(Player player) =>
         Realm.After(
             TimeSpan.Zero,
@@ -45,10 +49,10 @@ internal abstract class EventFeature(EScheduleContentsType kind) : Feature
     /// <summary>Tells the client how far the player is in the runs of this kind.</summary>
     protected virtual void Report(Player player) { }
 
-    /// <summary>Brings a run that is on up to today: when it begins, at each midnight and at each start of the realm.</summary>
+    /// <summary>Brings a run up to today. Called when it begins, at each midnight and at each start of the realm.</summary>
     protected virtual void Advance(Player player, ScheduleData schedule, EventRun run) { }
 
-    /// <summary>Pays what is due at a run's end. The runs of all players are still there.</summary>
+    /// <summary>Gives what is due at a run's end. The runs of all players still exist then.</summary>
     protected virtual void End(Player player, ScheduleData schedule, EventRun run) { }
 
     protected IEnumerable<(ScheduleData Schedule, EventRun Run)> RunsOf(Player player)
@@ -58,14 +62,14 @@ internal abstract class EventFeature(EScheduleContentsType kind) : Feature
                 yield return (schedule, run);
     }
 
-    /// <summary>Null for a schedule that is not on, or is of another kind.</summary>
+    /// <summary>Returns a schedule and the player's run of it; null if the schedule isn't on, or is of another kind.</summary>
     protected (ScheduleData Schedule, EventRun Run)? Find(Player player, int scheduleTId) =>
         Realm.Timetable.Running(kind, scheduleTId) is { } schedule
         && player.Part<EventRuns>().BySchedule.TryGetValue(scheduleTId, out var run)
             ? (schedule, run)
             : null;
 
-    // For all players together, since they are ranked among one another.
+    // Ends the runs of all players together, since they are ranked against one another.
     private void End(Func<ScheduleData, bool> isOver)
     {
         var ended = (

@@ -5,7 +5,9 @@ namespace Realm;
 /// <summary>What a player has done in one run of an event. Each kind of event uses the fields that it needs.</summary>
 public sealed class EventRun
 {
-    /// <summary>As it stood in the timetable when the run began.</summary>
+    /// <summary>
+    /// The schedule as it was in the timetable when the run began. Null only in old saved runs, until `TimetableFeature` adds it.
+    /// </summary>
     public ScheduleData? Schedule;
 
     /// <summary>By the quest's template id.</summary>
@@ -14,24 +16,24 @@ public sealed class EventRun
     /// <summary>By stage; an event without stages has only stage 0.</summary>
     public readonly Dictionary<int, long> Points = [];
 
-    /// <summary>What was left of each kind of deed after points had been given for it.</summary>
+    /// <summary>Deeds that were too small for another point, by their kind. They count together with the next ones.</summary>
     public readonly Dictionary<DeedKind, long> Rests = [];
 
-    /// <summary>The points of an alliance event by the alliance for which they were won.</summary>
+    /// <summary>Points in an event of alliances, by the id of the alliance for which they were won.</summary>
     public readonly Dictionary<long, long> ByAlliance = [];
 
-    /// <summary>Exchanges by the offer's index, drops by the action's template id.</summary>
+    /// <summary>How often the player has used an offer, by the offer's index, or found a drop, by the template id of the action.</summary>
     public readonly Dictionary<int, int> Counts = [];
 
     /// <summary>The stage that the quests belong to.</summary>
     public int Stage;
 
-    /// <summary>When the stage began, or the run if it has none.</summary>
+    /// <summary>The temple's level when the stage began, or the run if it has no stages.</summary>
     public int TempleLevel;
 
     /// <summary>The temple's level at the beginning of each stage so far.</summary>
     public readonly Dictionary<int, int> TempleLevels = [];
 
-    /// <summary>How many chests or boxes are paid, or how many of a monster's levels are beaten.</summary>
+    /// <summary>How many chests or boxes the player has got, or how many levels of the event's monster are beaten.</summary>
     public int Steps;
 }

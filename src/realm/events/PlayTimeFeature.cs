@@ -2,14 +2,14 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Rewards for the minutes of each day, claimed in their order, and bonuses for the number of claims.</summary>
+/// <summary>Gives rewards for the minutes played each day, claimed in their order, and bonuses for the number of claims.</summary>
 internal sealed class PlayTimeFeature : Feature
 {
-    // A player who leaves loses at most so much.
-    private static readonly TimeSpan Pace = TimeSpan.FromSeconds(30);
+    // How often the played time is counted. A player who leaves loses at most this much.
+    private static readonly TimeSpan CountInterval = TimeSpan.FromSeconds(30);
 
-    // More has not been played between two looks: the machine has slept.
-    private static readonly TimeSpan LongestLook = TimeSpan.FromMinutes(1);
+    // A longer time between two counts wasn't played: the machine has slept.
+    private static readonly TimeSpan LongestInterval = TimeSpan.FromMinutes(1);
 
     private readonly Dictionary<Player, DateTime> _countedUntil = [];
 
@@ -32,7 +32,7 @@ internal sealed class PlayTimeFeature : Feature
                 Login(player);
             }
         );
-        Realm.Every(Pace, CountAll);
+        Realm.Every(CountInterval, CountAll);
     }
 
     public override void Create(Player player) => NewDay(player);
@@ -41,8 +41,8 @@ internal sealed class PlayTimeFeature : Feature
 
     public override void NewDay(Player player)
     {
-        // The last seconds of the day, for who has been there until now.
-        if (Now - _countedUntil.GetValueOrDefault(player) <= LongestLook)
+        // Counts the last seconds of the day for players who are online.
+        if (Now - _countedUntil.GetValueOrDefault(player) <= LongestInterval)
             Count(player);
         MailReached(player);
         var level = Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple);
@@ -53,7 +53,7 @@ internal sealed class PlayTimeFeature : Feature
             Table.DailyRewardList.Where(row => row.StartLevel <= level).MaxBy(static row => row.StartLevel)?.TemplateId ?? 0;
         if (_countedUntil.ContainsKey(player))
             _countedUntil[player] = Now.Date;
-        // What comes by mail counts towards a bonus, and the client does not know of it.
+        // Rewards that were sent by mail count towards a bonus. The client doesn't know of them, so it gets the numbers anew.
         if (player.IsOnline)
             Realm.After(EventFeature.ClientsMidnight, () => Login(player));
     }
@@ -88,7 +88,7 @@ internal sealed class PlayTimeFeature : Feature
         var now = Now;
         var time = player.Part<PlayTime>();
         var played = now - _countedUntil.GetValueOrDefault(player, now);
-        time.Milliseconds += (long)Math.Ceiling(Math.Min(played.TotalMilliseconds, LongestLook.TotalMilliseconds));
+        time.Milliseconds += (long)Math.Ceiling(Math.Min(played.TotalMilliseconds, LongestInterval.TotalMilliseconds));
         _countedUntil[player] = now;
         return new DailyLoginTime { accumulatedTime = time.Milliseconds, lastUpdateTime = now };
     }

@@ -3,24 +3,28 @@ using Prize = DataCenter.RankingReward.RewardGroupNode;
 
 namespace Realm;
 
-/// <summary>A rank's prize, and all that the ranking has, each with the last rank that wins it.</summary>
+/// <summary>What a rank wins, and all prizes of its ranking. `MinRank` is the last rank that wins a prize.</summary>
 internal sealed record Win(int MinRank, List<StuffData> Rewards, List<(int MinRank, List<StuffData> Rewards)> Prizes);
 
-/// <summary>The rankings of events. Neighbours' points follow from the clock, so nothing of them is kept.</summary>
+/// <summary>The rankings of events. Neighbours' points are worked out from the time, so they aren't saved.</summary>
 internal sealed class Scoreboards(RealmHost realm)
 {
-    /// <summary>So many rows fit into one message, and into a mail's document.</summary>
+    /// <summary>How many rows fit into one message.</summary>
     public const int Length = 50;
+
+    /// <summary>How many rows fit into a mail.</summary>
     public const int ShortLength = 10;
 
+    /// <summary>How many neighbours take part in a ranking.</summary>
     public const int Rivals = 60;
 
-    // Steps that lead through all places of the rivals.
+    // Factors that spread the neighbours over all places, differently in each contest. None has a divisor in common with `Rivals`.
     private static readonly int[] Steps = [7, 11, 13, 17, 19, 23, 29, 31, 37, 41, 43, 47, 49, 53, 59];
 
     /// <summary>
-    /// What a neighbour earns in a contest between two moments, or until now. A keen player's `keenPerDay` leads to about the fifth place;
-    /// the best neighbour makes more than twice as much, and each contest has another one.
+    /// Returns what a neighbour earns in a contest between two moments, as far as they are past. `keenPerDay` is what a keen player earns
+    /// in a day, which is enough for about the fifth place. The best neighbour earns more than twice as much, and it is another one in each
+    /// contest.
     /// </summary>
     public long Earned(long characterId, int contest, DateTime from, DateTime until, double keenPerDay)
     {
@@ -29,16 +33,16 @@ internal sealed class Scoreboards(RealmHost realm)
         var all = (until - from).TotalHours;
         var hours = Math.Clamp((now - from).TotalHours, 0, all);
         var place = 1 + (characterId * Steps[contest % Steps.Length] + contest) % Rivals;
-        // Each works in bursts of its own rhythm, so that neighbours overtake one another.
+        // Neighbours earn in bursts, each in a rhythm of its own, so that they overtake one another.
         var rhythm = 0.5 + characterId % 7 / 4.0;
         var worked = Math.Min(all, hours + Math.Sin(hours * rhythm) / rhythm);
         return (long)(keenPerDay * all / 24 * ShareOf(place) * Math.Pow(worked / all, Haste));
     }
 
-    /// <summary>What the neighbour at a place makes of a keen player's points.</summary>
+    /// <summary>Returns the points of the neighbour at this place, as a factor of a keen player's.</summary>
     public static double ShareOf(long place) => 2.4 * Math.Pow(place, -0.6);
 
-    /// <summary>All who have points, the best first.</summary>
+    /// <summary>Returns all characters with points, the best first.</summary>
     public List<CharacterRankerData> Players(int scheduleTId, Func<EventRun, long> ofPlayer, Func<long, long> ofNeighbour)
     {
         var players =
@@ -66,7 +70,7 @@ internal sealed class Scoreboards(RealmHost realm)
         );
     }
 
-    /// <summary>The same for an event that has only one sum of points.</summary>
+    /// <summary>Returns the ranking of an event that has only one sum of points.</summary>
     public List<CharacterRankerData> Players(ScheduleData schedule, double keenPerDay) =>
         Players(
             schedule.templateId,
@@ -74,7 +78,7 @@ internal sealed class Scoreboards(RealmHost realm)
             id => Earned(id, schedule.templateId, schedule.startDate, schedule.endDate, keenPerDay)
         );
 
-    /// <summary>All alliances that have points, the best first.</summary>
+    /// <summary>Returns all alliances with points, the best first.</summary>
     public List<AllianceRankerData> Alliances(Func<Band, long> points) =>
         Rank(
             realm
@@ -92,15 +96,15 @@ internal sealed class Scoreboards(RealmHost realm)
                 })
         );
 
-    /// <summary>A record with the id 0 for one who is not on the board.</summary>
+    /// <summary>Returns the row with this id, or a row with the id 0 if it isn't on the board.</summary>
     public static T RowOf<T>(List<T> board, long? id)
         where T : RankerData, new() => board.Find(row => row.id == id) ?? new T();
 
-    /// <summary>Null for a rank that gets nothing.</summary>
+    /// <summary>Returns a rank's prize; null if it gets none.</summary>
     public Prize? PrizeOf(string? rewardId, int rank) =>
         realm.Tables.RankingReward.GetDataNode(rewardId ?? "")?.RewardGroupList.FirstOrDefault(group => rank >= 1 && rank <= group.MinRank);
 
-    /// <summary>What the player has won with that rank, beside all prizes of the ranking. Null for a rank that gets nothing.</summary>
+    /// <summary>Returns what the player wins with a rank, and all prizes of the ranking. Null for a rank that gets nothing.</summary>
     public Win? WinOf(Player player, string? rewardId, int rank)
     {
         if (PrizeOf(rewardId, rank) is not { } won)

@@ -8,7 +8,9 @@ public static class Scoring
 
     public static readonly string[] Contests = ["Build", "Gather", "Army", "Hunt", Everything];
 
-    /// <summary>What a keen player earns in a day of a contest, by the temple's level. Rivals are made to measure by it.</summary>
+    /// <summary>
+    /// Returns what a keen player earns in a day of a contest, by the temple's level. The neighbours' points are derived from it.
+    /// </summary>
     public static double KeenPerDay(string contest, int temple) =>
         contest switch
         {
@@ -17,13 +19,13 @@ public static class Scoring
             "Gather" => 30_000 * Math.Pow(1.35, temple - 10),
             "Army" => 60_000 * Math.Pow(1.3, Math.Min(0, temple - 8)),
             "Hunt" => 54_000 * Math.Pow(1.15, Math.Min(0, temple - 10)),
-            // Nobody does all of it on one day.
+            // No player does all kinds of deeds in one day.
             _ => 0.8 * Contests.Where(static one => one != Everything).Sum(one => KeenPerDay(one, temple)),
         };
 
     /// <summary>
-    /// Gives a run the points of a deed, in one of its stages. What is left of small deeds is kept for the next of their kind. A contest is
-    /// named by the `groupId` of its stage's quests.
+    /// Adds a deed's points to one stage of a run. What is too little for a point is kept for the next deed of the same kind. `contest` is
+    /// the `groupId` of the stage's quests.
     /// </summary>
     public static void Count(EventRun run, int stage, Deed deed, string contest)
     {

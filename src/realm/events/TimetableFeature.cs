@@ -4,14 +4,15 @@ using static NetworkMessage.EScheduleContentsType;
 namespace Realm;
 
 /// <summary>
-/// What runs when. Everything follows from the founding date, begins and ends at 00:00 UTC, and comes round for ever. A feature that
-/// tells of a schedule at the login stands behind this one in `Features.All`.
+/// The timetable of events. It follows from the world's founding date: events begin and end at 00:00 UTC, and repeat for ever. Features
+/// that tell clients of a schedule at the login must stand after this one in `Features.All`.
 /// </summary>
 public sealed class TimetableFeature : Feature
 {
     /// <summary>
-    /// A row of its kind's own table, on for `Days` from day `First`, and again `Every` so many days. It invites cities whose temple has a
-    /// level from `Temple` to `UpTo`. Its number is part of its schedules' ids, and never another's.
+    /// An event in the timetable, by its row in the table of its kind. It is on for `Days` days from day `First`, and again every `Every`
+    /// days, for cities whose temple has a level from `Temple` to `UpTo`. `Number` is part of its schedules' ids, so no other event may
+    /// ever have it.
     /// </summary>
     private sealed record Line(
         int Number,
@@ -25,8 +26,9 @@ public sealed class TimetableFeature : Feature
         int UpTo = int.MaxValue
     );
 
-    // A client learns of schedules only at its login.
+    // How many days of the timetable a client gets. It learns of schedules only at its login.
     private const int DaysAhead = 35;
+
     private const int IdsPerRun = 100;
 
     private static readonly Line[] Lines =
@@ -40,14 +42,14 @@ public sealed class TimetableFeature : Feature
         new(7, EventItemExchange, Row: 1, Days: 8, Every: 14, Temple: 6),
         new(8, EventDailyResetQuest, Row: 1, Days: 3, Every: 14, First: 4, Temple: 6),
         new(9, EventProbabilityDrop, Row: 1, Days: 7, Every: 14, Temple: 6),
-        // Smaller cities do not beat the ogre, even together.
+        // Smaller cities can't beat the ogre, even together.
         new(10, EventProbabilityDrop, Row: 2, Days: 3, Every: 14, First: 10, Temple: 11),
         new(11, EventSpawnVozizid, Row: 1, Days: 4, Every: 7),
         new(12, EventAllianceRankingNest, Row: 1, Days: 4, Every: 14, First: 10, Temple: 8),
         new(13, EventItemExchange, Row: 2, Days: 5, Every: 7, UpTo: 9),
     ];
 
-    // The runs of the first worlds have no temple's level, and go by this table.
+    // The timetable of the first worlds. Runs that were saved without a temple level belong to it.
     private static readonly Line[] FirstLines =
     [
         new(1, BattlePass, Row: 1, Days: 28, Every: 28),
@@ -66,7 +68,8 @@ public sealed class TimetableFeature : Feature
     ];
 
     /// <summary>
-    /// What is on for a city with that temple at a day since the founding, and which day of how many it is, from 0 on.
+    /// Returns the events that are on for a temple's level, on a day counted from the founding. `Day` is how many days of the event have
+    /// passed.
     /// </summary>
     public static IEnumerable<(EScheduleContentsType Kind, int Row, int Day, int Days, int Round)> RunsOn(int day, int temple) =>
         from line in Lines
@@ -78,7 +81,7 @@ public sealed class TimetableFeature : Feature
 
     protected override void Begin() { }
 
-    /// <summary>Runs from before they knew their schedules learn them.</summary>
+    /// <summary>Adds the schedule to runs that were saved without one.</summary>
     public override void Return(Player player)
     {
         foreach (var (id, run) in player.Part<EventRuns>().BySchedule)
@@ -94,14 +97,14 @@ public sealed class TimetableFeature : Feature
         );
     }
 
-    // A client that is open goes by what its login told.
+    // Only players who are offline get other events: an open client goes by what it was told at its login.
     public override void NewDay(Player player)
     {
         if (!player.IsOnline)
             LookAtTemple(player);
     }
 
-    /// <summary>Whoever has begun an event stays in it, however much the city grows.</summary>
+    /// <summary>Whether a schedule is for this player. A player who has begun an event stays in it, however much the city grows.</summary>
     public bool IsFor(Player player, ScheduleData schedule)
     {
         var runs = player.Part<EventRuns>();
@@ -117,23 +120,23 @@ public sealed class TimetableFeature : Feature
     /// <summary>The schedules of a kind that are on now.</summary>
     public IEnumerable<ScheduleData> Running(EScheduleContentsType kind) => Between(Today, Today).Where(one => one.contentsType == kind);
 
-    /// <summary>Null for a schedule that is not on now, or is of another kind.</summary>
+    /// <summary>Returns the schedule with this id; null if it isn't on now, or is of another kind.</summary>
     public ScheduleData? Running(EScheduleContentsType kind, int scheduleTId) =>
         Running(kind).FirstOrDefault(one => one.templateId == scheduleTId);
 
-    /// <summary>The schedule stands in the timetable as it did when a run of it began.</summary>
+    /// <summary>Whether the timetable still has the schedule as it was when a run of it began.</summary>
     public bool IsPlanned(ScheduleData schedule) =>
         Find(schedule.templateId, Lines) is { } planned
         && (planned.contentsType, planned.contentsTemplateId, planned.startDate, planned.endDate)
             == (schedule.contentsType, schedule.contentsTemplateId, schedule.startDate, schedule.endDate);
 
-    // Past or to come; null for an id that names none.
+    // Returns a past, present or future schedule by its id; null if there is none.
     private ScheduleData? Find(int scheduleTId, Line[] lines) =>
         Array.Find(lines, line => line.Number == NumberOf(scheduleTId)) is { } line ? Make(line, (scheduleTId - 1) / IdsPerRun) : null;
 
     private static int NumberOf(int scheduleTId) => (scheduleTId - 1) % IdsPerRun + 1;
 
-    // Where every player owns plenty, every event is on from the first day.
+    // In a world where players begin with plenty of everything, every event is on from the first day.
     private int FirstDayOf(Line line) => Realm.Options.IsTrueToLife ? line.First : 0;
 
     private IEnumerable<ScheduleData> Between(int firstDay, int lastDay)

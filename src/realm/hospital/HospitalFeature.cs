@@ -21,8 +21,8 @@ internal sealed class HospitalFeature : Feature
     public override void Grow(Player player) => Wound(player, GrownWounded);
 
     /// <summary>
-    /// Gives the free beds to badly wounded soldiers, in the order of the list. Who finds none is lost; but before there is a hospital, all
-    /// wait for it.
+    /// Gives the free beds to badly wounded soldiers, in the order of the list. Soldiers without a bed are lost, but as long as the player
+    /// has no hospital, all wait for one.
     /// </summary>
     public void Admit(Player player, IEnumerable<(int TemplateId, long Amount)> wounded)
     {
@@ -43,7 +43,8 @@ internal sealed class HospitalFeature : Feature
         Warn(player, percentBefore, admitted.Sum(static one => one.Item3), lost);
     }
 
-    // A mail tells of soldiers who found no bed, or else of a hospital that has just become crowded. Who has none yet is left in peace.
+    // Sends a mail about soldiers who found no bed, or else about a hospital that has just become crowded. Players without a hospital get
+    // none.
     private void Warn(Player player, int percentBefore, long admitted, long lost)
     {
         if (Beds(player) == 0)
@@ -72,8 +73,8 @@ internal sealed class HospitalFeature : Feature
     }
 
     /// <summary>
-    /// Sends about that many of the soldiers at home to the hospital, of each kind by its share, as far as there are beds. Answers how
-    /// many go there.
+    /// Sends about this many of the soldiers at home to the hospital, the same part of each kind, as far as there are beds. Returns how
+    /// many.
     /// </summary>
     public long Wound(Player player, long amount)
     {
@@ -82,7 +83,9 @@ internal sealed class HospitalFeature : Feature
         return Wound(player, home.Kinds.Select(kind => (kind.Soldier.TemplateId, (long)(kind.Amount * share))));
     }
 
-    /// <summary>Sends soldiers at home to the hospital. Who has left the city since stays well. Answers how many go there.</summary>
+    /// <summary>
+    /// Sends soldiers at home to the hospital, and returns how many. Soldiers who have left the city meanwhile stay well.
+    /// </summary>
     public long Wound(Player player, IEnumerable<(int TemplateId, long Amount)> hurt)
     {
         var home = player.Part<Army>().Soldiers;

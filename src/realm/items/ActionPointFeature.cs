@@ -2,7 +2,10 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Action points beyond those that grow: one free claim a day, and purchases that get dearer until the day is over.</summary>
+/// <summary>
+/// Gives action points beyond those that grow by themselves: one free claim a day, and purchases that cost more each time until the day is
+/// over.
+/// </summary>
 internal sealed class ActionPointFeature : Feature
 {
     private WalletFeature Wallet => Realm.Wallet;
@@ -14,7 +17,8 @@ internal sealed class ActionPointFeature : Feature
 
     private static StuffData Points(EPointType type, long amount) => StuffData.Of(EStuffType.Point, (int)type, amount);
 
-    // The free claim stops at the most that grows by itself, and waits while there is no room at all.
+    // Gives the day's free action points, up to the number to which they grow by themselves. At that number the claim is refused, and can
+    // be made later.
     private EResultCS Claim(Player player)
     {
         var room = Wallet.MostPoints(player, EPointType.ActionPoint) - Wallet.Amount(player, Points(EPointType.ActionPoint, 0));

@@ -4,15 +4,17 @@ using ItemRow = DataCenter.ItemNormal.DataNode;
 
 namespace Realm;
 
-/// <summary>Packs, boxes and crates are opened, out of the inventory or straight from the store, and the store sells.</summary>
+/// <summary>Opens packs, boxes and crates, from the inventory or straight from the store, and sells the store's goods.</summary>
 internal sealed class ItemFeature : Feature
 {
-    /// <summary>Of one thing in one request.</summary>
-    private const long MostAtOnce = 9_999;
+    /// <summary>How many of one item a request can use or buy.</summary>
+    private const long MostPerRequest = 9_999;
 
-    // Followed by the metal's rarity.
+    // Ids of the items without their end, which is the metal's rarity.
     private const string StarPiece = "Material_Moon_";
     private const string Star = "Material_Star_";
+
+    // How many pieces make a star.
     private const long PiecesInStar = 10;
 
     private WalletFeature Wallet => Realm.Wallet;
@@ -46,7 +48,7 @@ internal sealed class ItemFeature : Feature
             JoinPieces(player, deed.Subject);
     }
 
-    // Pieces of a star become one as soon as there are enough. Does nothing for other items.
+    // Turns pieces of a star into a star as soon as there are enough. Does nothing for other items.
     private void JoinPieces(Player player, string itemId)
     {
         if (!itemId.StartsWith(StarPiece, StringComparison.Ordinal))
@@ -58,16 +60,16 @@ internal sealed class ItemFeature : Feature
         Wallet.Give(player, [Realm.ToStuff(EStuffType.Item, Star + itemId[StarPiece.Length..], stars)!]);
     }
 
-    /// <summary>What a row of the store sells.</summary>
+    /// <summary>Returns the item that a row of the store sells.</summary>
     public ItemRow? Goods(int templateId) =>
         Realm.Tables.StoreNormal.GetDataNodeByIndex(templateId) is { } goods
             ? Realm.Tables.ItemNormal.GetDataNode(goods.GoodsNode.StuffId)
             : null;
 
-    /// <summary>Takes the price of so many goods, and gives nothing.</summary>
+    /// <summary>Takes the price of goods in the store, but doesn't give them.</summary>
     public EResultCS Buy(Player player, int templateId, long amount)
     {
-        if (amount is < 1 or > MostAtOnce || Realm.Tables.StoreNormal.GetDataNodeByIndex(templateId) is not { } goods)
+        if (amount is < 1 or > MostPerRequest || Realm.Tables.StoreNormal.GetDataNodeByIndex(templateId) is not { } goods)
             return EResultCS.FailedInsufficientItem;
         var result = Wallet.PayGems(player, goods.CostNode.StuffAmount * amount);
         if (result == EResultCS.Success)
@@ -75,7 +77,9 @@ internal sealed class ItemFeature : Feature
         return result;
     }
 
-    /// <summary>A crate that the player has, and what lies at that place in it.</summary>
+    /// <summary>
+    /// Returns a crate that the player has, by its template id, and the item at this index in it; null if there is no such item.
+    /// </summary>
     public (int Crate, ItemRow Chosen)? Choice(Player player, ObjectIdType crate, int index) =>
         Find(player, crate) is { } row
         && EntryOf(row, index) is { StuffType: EStuffType.Item } entry
@@ -83,7 +87,7 @@ internal sealed class ItemFeature : Feature
             ? (row.TemplateId, chosen)
             : null;
 
-    /// <summary>The row of a stack that the player has.</summary>
+    /// <summary>Returns the row of an item that the player has, by the id of its stack.</summary>
     public ItemRow? Find(Player player, ObjectIdType id) =>
         player.Part<Wallet>().Items.Values.FirstOrDefault(item => item.itemObjectId == id) is { } item
             ? Realm.Tables.ItemNormal.GetDataNodeByIndex(item.templateId)
@@ -92,7 +96,7 @@ internal sealed class ItemFeature : Feature
     /// <summary>Takes items that are being used, and tells the other features of it.</summary>
     public EResultCS Spend(Player player, ItemRow? row, long amount)
     {
-        if (row is null || amount > (row.AmountControlMaxCount ?? MostAtOnce) || !Wallet.TakeItem(player, row.TemplateId, amount))
+        if (row is null || amount > (row.AmountControlMaxCount ?? MostPerRequest) || !Wallet.TakeItem(player, row.TemplateId, amount))
             return EResultCS.FailedInsufficientItem;
         Realm.Raise(player, DeedKind.ItemUsed, amount, row.Id);
         return EResultCS.Success;
@@ -169,7 +173,7 @@ internal sealed class ItemFeature : Feature
             .Tables.Select.GetDataNode(crate?.RewardTypeInfoNode?.StuffId ?? "")
             ?.SelectDataList.FirstOrDefault(one => one.DisplayOrder == index);
 
-    // A pack of a currency or of points, or a draw. Nothing is paid for what would not fit.
+    // Opens packs of a currency or of points, or makes a draw. Nothing is paid if the content wouldn't fit.
     private (EResultCS Result, List<StuffData> Given) Open(Player player, ItemRow? pack, long amount, Func<EResultCS> pay)
     {
         if (pack?.RewardTypeInfoNode is not { StuffType: EStuffType.Currency or EStuffType.Point or EStuffType.Gacha } holds)

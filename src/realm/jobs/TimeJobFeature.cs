@@ -4,16 +4,16 @@ using ItemRow = DataCenter.ItemNormal.DataNode;
 namespace Realm;
 
 /// <summary>
-/// Building, training, research and healing all run through here. The client asks for the end of a job when its time is over; building work
-/// ends without it while it is away. Everything else counts from then on, and what it brings waits for the player.
+/// Runs building, training, research and healing. When a job's time is over, the client asks for its end; while the client is away,
+/// building work ends without that. Other work counts as done when its time is over, but its results wait until the player collects them.
 /// </summary>
 internal sealed class TimeJobFeature : Feature
 {
-    // The two clocks may differ a little.
+    // How much the client's clock may differ from the realm's.
     private static readonly TimeSpan Tolerance = TimeSpan.FromSeconds(1);
 
-    // A client asks for the end of a job well within this time.
-    private static readonly TimeSpan AskTime = TimeSpan.FromSeconds(10);
+    // How long a job waits for the client to ask for its end.
+    private static readonly TimeSpan ClientDelay = TimeSpan.FromSeconds(10);
 
     private sealed record Kind(
         Action<Player, TimeJobData> Finished,
@@ -27,7 +27,7 @@ internal sealed class TimeJobFeature : Feature
 
     protected override void Begin()
     {
-        // A job that is named twice ends once.
+        // A job that the message names twice ends only once.
         On<CS_TIME_JOB_FINISH>((player, message) => Finish(player, [.. message.data.Distinct()]));
         On<CS_TIME_JOB_CANCEL>((player, message) => Cancel(player, [.. message.data.Distinct()]));
         On<CS_TIME_JOB_REDUCE>(ReduceByItem);
@@ -47,7 +47,7 @@ internal sealed class TimeJobFeature : Feature
     public override void Login(Player player) => player.Send(new SC_INIT_TIME_JOB_DATA { timeJobs = [.. Of(player)] });
 
     /// <summary>
-    /// What the end and the giving up of a kind of work bring. Where the end waits for the player, `counted` tells of the deed as soon as the
+    /// Sets what happens when a kind of work ends or is cancelled. If its results wait for the player, `counted` is called as soon as the
     /// time is over.
     /// </summary>
     public void Handle(
@@ -59,12 +59,12 @@ internal sealed class TimeJobFeature : Feature
 
     public IEnumerable<TimeJobData> Of(Player player) => player.Part<TimeJobs>().Running.Values;
 
-    /// <summary>Training, research or healing whose time is over: its results stay where they are until the player collects them.</summary>
+    /// <summary>Whether the job's time is over and its results wait until the player collects them. Building work never waits.</summary>
     public bool WaitsForPlayer(TimeJobData job) => !IsBuilding(job) && EndOf(job) <= Realm.Now.UtcDateTime;
 
     /// <summary>
-    /// Takes the price of training, research or healing and begins the job, or takes gems as well and ends it at once. `paid` runs
-    /// between the two.
+    /// Takes the price of training, research or healing, calls `paid`, and begins the job. With `instant` it takes gems as well, and ends
+    /// the job at once.
     /// </summary>
     public EResultCS Buy(Player player, TimeJobData job, List<StuffData> price, bool instant, Action paid)
     {
@@ -97,7 +97,7 @@ internal sealed class TimeJobFeature : Feature
         player.Send(new SC_CHANGE_TIME_JOB_DATA { added = [data] });
     }
 
-    // Nobody has to call this off: a job that has been hurried, given up or ended is not found then.
+    // The timer needs no cancelling: `OnTimeOver` ignores jobs that were shortened, cancelled or ended meanwhile.
     private void AwaitEnd(Player player, TimeJobData job) => Realm.After(EndOf(job) - Realm.Now.UtcDateTime, () => OnTimeOver(player, job));
 
     private void OnTimeOver(Player player, TimeJobData job)
@@ -111,10 +111,11 @@ internal sealed class TimeJobFeature : Feature
                 _kinds[job.jobType].Counted?.Invoke(player, job);
             return;
         }
-        // A client that is there asks for it, unless it has slept with the realm. It may also just be leaving.
+        // An online client asks for the end itself, so the job waits for that. If the realm has just slept, so has the client, and the job
+        // ends here.
         if (player.IsOnline && Realm.Missed == TimeSpan.Zero)
         {
-            Realm.After(AskTime, () => OnTimeOver(player, job));
+            Realm.After(ClientDelay, () => OnTimeOver(player, job));
             return;
         }
         jobs.Running.Remove(job.jobObjectId);
@@ -153,7 +154,7 @@ internal sealed class TimeJobFeature : Feature
     private void Cancel(Player player, List<ObjectIdType> ids)
     {
         var running = player.Part<TimeJobs>().Running;
-        // What has counted is done.
+        // Work that already counts as done can't be cancelled.
         if (!ids.All(running.ContainsKey) || ids.Exists(player.Part<TimeJobs>().Counted.Contains))
         {
             player.Send(new SC_TIME_JOB_CANCEL { result = EResultCS.FailedTimeJobCancel, data = ids });
@@ -211,7 +212,7 @@ internal sealed class TimeJobFeature : Feature
         );
     }
 
-    // Uses so many hourglasses, or none when they cannot be paid for.
+    // Uses hourglasses on a job, or none of them if they can't be paid for.
     private EResultCS Hurry(Player player, ObjectIdType jobId, ItemRow? hourglass, long count, Func<EResultCS> pay)
     {
         if (hourglass is null || !player.Part<TimeJobs>().Running.TryGetValue(jobId, out var job))
@@ -222,7 +223,7 @@ internal sealed class TimeJobFeature : Feature
         if (result != EResultCS.Success)
             return result;
         var seconds = (hourglass.AccelerateInfoNode?.AccelerateTime ?? 0) * count;
-        // Even one that saves nothing any more is a deed: tasks count hourglasses.
+        // An hourglass that saves no time any more is reported too, since quests count hourglasses.
         var saved = Math.Min(seconds, Math.Max(1, (long)(EndOf(job) - Realm.Now.UtcDateTime).TotalSeconds));
         Reduce(player, job, seconds);
         Realm.Raise(player, DeedKind.Accelerated, saved, level: (int)count);

@@ -8,6 +8,6 @@ public sealed class TimeJobs
 {
     public readonly Dictionary<ObjectIdType, TimeJobData> Running = [];
 
-    /// <summary>Those whose time is over, and which quests and events have heard of.</summary>
+    /// <summary>Jobs whose time is over, and which quests and events have already counted.</summary>
     public readonly HashSet<ObjectIdType> Counted = [];
 }

@@ -1,20 +1,22 @@
 namespace Realm;
 
-/// <summary>The last good copies of a file, beside it. That with the lowest number is the newest.</summary>
+/// <summary>The last good copies of a file, beside it. Number 1 is the newest.</summary>
 internal sealed class Copies(string path)
 {
-    private const int Most = 3;
+    private const int MostCopies = 3;
 
-    /// <summary>Those that are there, the newest first.</summary>
-    public IEnumerable<string> All => Enumerable.Range(1, Most).Select(NameOf).Where(File.Exists);
+    /// <summary>Paths of the existing copies, the newest first.</summary>
+    public IEnumerable<string> All => Enumerable.Range(1, MostCopies).Select(NameOf).Where(File.Exists);
 
-    /// <summary>Takes the place of the oldest, or of the one before if only the oldest is from an earlier day.</summary>
+    /// <summary>
+    /// Adds a copy and drops the oldest. But if only the oldest is from an earlier day, it stays, and the one after it is dropped.
+    /// </summary>
     public void Add(WorldFile file)
     {
         var made = path + ".copy";
         File.Delete(made);
         file.CopyTo(made);
-        var first = IsOfEarlierDay(Most) && !IsOfEarlierDay(Most - 1) ? Most - 1 : Most;
+        var first = IsOfEarlierDay(MostCopies) && !IsOfEarlierDay(MostCopies - 1) ? MostCopies - 1 : MostCopies;
         for (var number = first; number > 1; number--)
             if (File.Exists(NameOf(number - 1)))
                 File.Move(NameOf(number - 1), NameOf(number), overwrite: true);

@@ -8,8 +8,8 @@ using System.Text.Json.Serialization.Metadata;
 namespace Realm;
 
 /// <summary>
-/// Numbers that change with anything that a kept part holds. They tell which parts have to be written, some ten times sooner than their
-/// texts would.
+/// Makes numbers that change with anything that a saved part holds. They show which parts have to be written, about ten times faster than a
+/// comparison of their texts.
 /// </summary>
 internal static class Fingerprint
 {
@@ -24,7 +24,7 @@ internal static class Fingerprint
 
     private static Func<object, ulong> OfWhole<T>() => static part => Fingerprint<T>.Add(0, (T)part);
 
-    /// <summary>What adds a value of this type to a number. It looks at whatever stands in the text too.</summary>
+    /// <summary>Returns a function that adds a value of this type to a fingerprint. It covers all that is written to the file.</summary>
     internal static Func<ulong, T, ulong> Make<T>()
     {
         var type = typeof(T);

@@ -5,14 +5,16 @@ using System.Text.Json.Nodes;
 
 namespace Realm;
 
-/// <summary>The files from before there was a database: the whole of one world in one JSON text. They are read once and stay.</summary>
+/// <summary>
+/// Files from before there was a database, each with one whole world as JSON. They are read once and then left as they are.
+/// </summary>
 internal static class FirstFiles
 {
-    // The oldest did not say which features had given their first things.
+    // The oldest files don't name the features whose `Create` has run for a player. It was these.
     private const string FirstFeatures =
         """["CharacterFeature","WalletFeature","BuildingFeature","ProductionFeature","ArmyFeature","MapFeature"]""";
 
-    /// <summary>Those that a database of this name takes over: of the first world, and the others with their numbers.</summary>
+    /// <summary>Returns the files that a database of this name takes over, with the numbers of their worlds.</summary>
     public static IEnumerable<(int World, string Path)> Beside(string database)
     {
         var name = Path.GetFileNameWithoutExtension(database);
@@ -26,7 +28,7 @@ internal static class FirstFiles
                 yield return (world, path);
     }
 
-    /// <summary>All parts up to the first damage, and whether there is none.</summary>
+    /// <summary>Reads all parts up to the first damage. `IsWhole` is true when there is none.</summary>
     public static (Dictionary<KeptPlace, byte[]> Parts, bool IsWhole) Read(int world, string path)
     {
         var text = File.ReadAllBytes(path);
@@ -89,7 +91,7 @@ internal static class FirstFiles
             parts[owner with { Part = name }] = Value(text, ref reader).ToArray();
     }
 
-    // Null at the end of the object.
+    // Returns the name of the next property; null at the end of the object.
     private static string? NextName(ref Utf8JsonReader reader) =>
         reader.Read() && reader.TokenType == JsonTokenType.PropertyName ? reader.GetString() : null;
 

@@ -10,9 +10,9 @@ internal sealed class Identity
     public string Name = "";
     public ELanguageType Language;
 
-    /// <summary>The features that have given it their first things, by name.</summary>
+    /// <summary>Names of the features whose `Create` has run for this character.</summary>
     public HashSet<string> Created = [];
 
-    /// <summary>The features that have given it their share of the grown start, by name.</summary>
+    /// <summary>Names of the features whose `Grow` has run for this character.</summary>
     public HashSet<string> Grown = [];
 }

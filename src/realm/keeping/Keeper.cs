@@ -4,28 +4,28 @@ using Microsoft.Data.Sqlite;
 namespace Realm;
 
 /// <summary>
-/// Keeps the worlds and their players from one run of the realm to the next. What the realm's work has changed is on the disk before an
-/// answer leaves, whole or not at all.
+/// Saves the worlds and their players from one run of the realm to the next. All changes are on the disk before an answer leaves, either
+/// whole or not at all.
 /// </summary>
 internal sealed class Keeper : IDisposable
 {
-    private static readonly TimeSpan CopyPace = TimeSpan.FromMinutes(5);
+    private static readonly TimeSpan CopyInterval = TimeSpan.FromMinutes(5);
 
     private readonly Action<string> _log;
     private readonly Copies _copies;
     private readonly WorldFile _file;
 
-    // Of worlds that have not been started yet.
+    // Saved parts of worlds that haven't been started yet.
     private readonly Dictionary<KeptPlace, object> _resting;
     private readonly Dictionary<object, ulong> _written = new(ReferenceEqualityComparer.Instance);
     private readonly Dictionary<KeptPlace, object> _changed = [];
     private TimeSpan _copyDue;
     private bool _hasNews;
 
-    /// <summary>Called after each write, before anybody hears of it. For tests.</summary>
+    /// <summary>Called after each write, before any answer leaves. For tests.</summary>
     public Action? Written { get; set; }
 
-    /// <summary>Reads the file, or what is left of it. Fails where the disk does not let it read or write.</summary>
+    /// <summary>Reads the file, or what is left of it. Throws if the disk can't be read or written.</summary>
     public Keeper(string path, Action<string> log)
     {
         (_log, _copies) = (log, new Copies(path));
@@ -50,7 +50,7 @@ internal sealed class Keeper : IDisposable
             _written[part] = Fingerprint.Of(part);
             _resting.Remove(place);
         }
-        // Nobody can play a character whose identity is lost.
+        // A character whose identity is lost can't be played.
         return
         [
             .. players
@@ -60,15 +60,15 @@ internal sealed class Keeper : IDisposable
     }
 
     /// <summary>
-    /// Writes whatever has changed, as one transaction; at the last time also that no time has been missed until now. Null, or why it cannot
-    /// be written.
+    /// Writes all parts that have changed, in one transaction. With `isLast`, the world's time is written even if nothing has changed.
+    /// Returns null, or why it can't write.
     /// </summary>
     public string? Keep(IReadOnlyCollection<RealmHost> worlds, bool isLast)
     {
         _changed.Clear();
         foreach (var world in worlds)
         {
-            // What was on its way is not back in a world that has just been started.
+            // In a world that has just been started, the troops on their way aren't back yet, so the features have nothing new to save.
             foreach (var player in world.IsBehind ? [] : world.Players)
             foreach (var feature in world.Features)
                 feature.Keep(player);
@@ -78,9 +78,9 @@ internal sealed class Keeper : IDisposable
         }
         if (_changed.Count == 0 && !isLast)
             return null;
-        // What neighbours do by themselves is none.
+        // What neighbours do by themselves is no reason for a new copy.
         _hasNews |= _changed.Keys.Any(static place => place.Owner != 0);
-        // Nothing in the file is later than the time that it tells.
+        // The calendar is written each time, so that nothing in the file is later than its time.
         foreach (var world in worlds)
         {
             world.NoteTime();
@@ -100,14 +100,14 @@ internal sealed class Keeper : IDisposable
         return null;
     }
 
-    /// <summary>Copies the file now and then. That takes a while, so no answer should wait for it.</summary>
+    /// <summary>Copies the file if that is due. It takes a while, so this is called when no answer waits.</summary>
     public void CopyIfDue()
     {
         if (_hasNews && MachineTime.Now >= _copyDue)
             Copy();
     }
 
-    /// <summary>For tests.</summary>
+    /// <summary>Makes all writes fail, as on a full disk. For tests.</summary>
     public void FillDisk(bool isFull) => _file.Fill(isFull);
 
     public void Dispose()
@@ -124,10 +124,10 @@ internal sealed class Keeper : IDisposable
                 _changed.Add(new KeptPlace(world, owner, part.GetType().Name), part);
     }
 
-    // The game goes on without a copy.
+    // Copies the file. If that fails, the game goes on without a copy.
     private void Copy()
     {
-        (_copyDue, _hasNews) = (MachineTime.Now + CopyPace, false);
+        (_copyDue, _hasNews) = (MachineTime.Now + CopyInterval, false);
         try
         {
             _copies.Add(_file);

@@ -7,7 +7,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Which parts are kept, and how they stand in the file.</summary>
+/// <summary>Which parts are saved, and in which form.</summary>
 internal static class KeptForm
 {
     /// <summary>The classes marked `[Kept]`, by their names.</summary>

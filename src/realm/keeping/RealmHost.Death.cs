@@ -1,13 +1,13 @@
 namespace Realm;
 
-/// <summary>Lets the realm die like a killed program: from one moment on it writes nothing and says nothing. For tests.</summary>
+/// <summary>Lets the realm stop like a killed program: from one moment on it writes nothing and sends nothing. For tests.</summary>
 public sealed partial class RealmHost
 {
     private bool _isDead;
 
-    /// <param name="told">Called when all that anybody has heard is on the disk, and nothing else.</param>
-    /// <param name="died">Called at the realm's end: at once, or after the next write, of which nobody hears.</param>
-    /// <param name="afterWrite">Whether it dies after a write.</param>
+    /// <param name="told">Called while the disk holds exactly what clients have been told.</param>
+    /// <param name="died">Called when the realm stops: at once, or after the next write, of which no client is told.</param>
+    /// <param name="afterWrite">Whether the realm stops only after the next write.</param>
     internal void Die(Action told, Action died, bool afterWrite)
     {
         Post(() => Outbox.Add(Prepare));

@@ -3,8 +3,8 @@ using System.Text.Json;
 namespace Realm;
 
 /// <summary>
-/// Finds the kept parts when the realm starts: in its file, or in the older ones that this takes over. Where the file is damaged its last
-/// good copies fill the gaps, and it is put aside.
+/// Finds the saved parts when the realm starts, in its file or in the older files that it takes over. A damaged file is put aside, and its
+/// last good copies fill the gaps.
 /// </summary>
 internal sealed class Salvage
 {
@@ -21,7 +21,7 @@ internal sealed class Salvage
         else
             foreach (var (world, first) in FirstFiles.Beside(path))
                 Take(FirstFiles.Read(world, first), first);
-        // A file that has lost its log can be read, but tells of an earlier time.
+        // A file that has lost its log can be read, but holds an earlier state.
         var isOlder = copies.Count > 0 && IsOlderThan(copies[0]);
         if (isOlder)
             Damage ??= new Damage { File = path };
@@ -37,7 +37,7 @@ internal sealed class Salvage
 
     public Dictionary<KeptPlace, object> Parts { get; } = [];
 
-    /// <summary>The file has all the parts, and is to be written on.</summary>
+    /// <summary>Whether the file has all its parts, so that the realm can go on writing to it.</summary>
     public bool IsInPlace { get; }
 
     /// <summary>Null when everything could be read.</summary>
@@ -69,7 +69,7 @@ internal sealed class Salvage
     private bool IsOlderThan(string copy) =>
         Parts.Count == 0 || (Parts.GetValueOrDefault(CalendarPlace) as Calendar)?.Latest < CalendarOf(copy).Latest;
 
-    // A copy whose calendar is damaged, or from an older version, is as old as its file.
+    // Returns a copy's calendar. If that is damaged or from an older version, the time of the file takes its place.
     private static Calendar CalendarOf(string copy)
     {
         try
@@ -93,7 +93,7 @@ internal sealed class Salvage
         }
     }
 
-    // What no copy has either is given anew by the features that gave it first.
+    // Notes the parts that no copy has. The features that gave them to a character will do so again.
     private void Finish(Damage damage)
     {
         foreach (var place in _faults.Keys.Where(place => !Parts.ContainsKey(place)))
@@ -112,7 +112,7 @@ internal sealed class Salvage
 
     private bool TryTake(KeptPlace place, byte[] value)
     {
-        // A feature that is gone may come back.
+        // The part's feature is gone. That is no damage, and the feature may come back.
         if (!KeptForm.Types.TryGetValue(place.Part, out var type))
             return false;
         try

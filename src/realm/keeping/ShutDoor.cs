@@ -2,12 +2,12 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Stands in for a realm whose file cannot be read or written: it tells that to every client, until the disk lets the realm in.</summary>
+/// <summary>Stands in for a realm whose file can't be read or written. It tells every client why, until the file can be used.</summary>
 internal static class ShutDoor
 {
     private static readonly TimeSpan Pace = TimeSpan.FromSeconds(1);
 
-    // In bytes. So large does the database's log grow, which it takes over after a crash before anything else is written.
+    // Bytes that must be free on the disk. After a crash, the database first takes over its log, which can be this large.
     private const long RoomForStart = 4 << 20;
 
     /// <summary>Returns when the file can be used; at once if that is so now.</summary>
@@ -44,7 +44,7 @@ internal static class ShutDoor
                 using (File.Open(file, FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite)) { }
             var copies = new Copies(file).All.ToList();
             var isThere = File.Exists(file) || copies.Count > 0;
-            // What the realm may read at its start.
+            // Files that the realm may read at its start.
             foreach (var source in isThere ? copies : FirstFiles.Beside(file).Select(static first => first.Path))
                 using (File.OpenRead(source)) { }
             return WorldFile.FaultOf(file);

@@ -3,34 +3,38 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Where a kept part stands: in which world, and whose it is; 0 for the world's own.</summary>
+/// <summary>
+/// Where a saved part belongs: its world, the id of the character who owns it, or 0 for the world itself, and the name of its class.
+/// </summary>
 internal readonly record struct KeptPlace(int World, long Owner, string Part);
 
 /// <summary>The database of all worlds: a row for each kept part. What was written is on the disk when `Write` returns.</summary>
 internal sealed class WorldFile : IDisposable
 {
+    // Error codes of the database.
     private const int OrdinaryError = 1;
     private const int Busy = 5;
     private const int Malformed = 11;
     private const int NoDatabase = 26;
 
-    // An extended code: the file ends before what was to be read.
+    // An extended error code: the file ends too early.
     private const int CutOff = 522;
 
-    // Raise it when an older game could no longer play on with what this one writes: it leaves the file alone then, and says so.
+    // The version of the file's form. Raise it when an older game couldn't play on with what this one writes: the older game then leaves
+    // the file alone, and says so.
     private const int Form = 1;
 
     private const string OnePart = "SELECT * FROM parts WHERE world = $0 AND owner = $1 AND part = $2";
 
     private readonly SqliteConnection _connection;
 
-    /// <summary>Opens a file that is there. No second realm can open it meanwhile.</summary>
+    /// <summary>Opens an existing file. No other realm can open it meanwhile.</summary>
     public WorldFile(string path)
     {
         _connection = Connect(path);
         try
         {
-            // A transaction goes into a log beside the file, and waits for the disk once.
+            // Transactions are written to a log beside the file, so that each waits for the disk only once.
             Run("PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
             Run($"PRAGMA user_version = {Form}");
         }
@@ -42,8 +46,8 @@ internal sealed class WorldFile : IDisposable
     }
 
     /// <summary>
-    /// Returns why the file cannot be used now: one of the faults that `KeepingNotice` names when it is a newer game's, or another realm has it
-    /// open, and not only for the moment that it takes to end. Null when it is free, or damaged.
+    /// Returns why the file can't be used now, as one of the faults in `KeepingNotice`: a newer game has written it, or another realm keeps
+    /// it open for longer than it takes to end. Null when the file is free, or damaged.
     /// </summary>
     public static string? FaultOf(string path)
     {
@@ -66,7 +70,7 @@ internal sealed class WorldFile : IDisposable
         }
     }
 
-    /// <summary>Makes the file, or makes it anew. It appears with all its parts or not at all.</summary>
+    /// <summary>Makes a new file, or replaces the old one. It appears with all its parts or not at all.</summary>
     public static WorldFile Create(string path, Dictionary<KeptPlace, byte[]> parts)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
@@ -77,14 +81,15 @@ internal sealed class WorldFile : IDisposable
             file.Run("CREATE TABLE parts (world INTEGER, owner INTEGER, part TEXT, value BLOB, PRIMARY KEY (world, owner, part))");
             file.Write(parts);
         }
-        // What the old file had not taken over yet is none of the new one's.
+        // The old file's log must not be applied to the new file.
         File.Delete(path + "-wal");
         File.Move(beside, path, overwrite: true);
         return new WorldFile(path);
     }
 
     /// <summary>
-    /// All that can be read of a file that may be damaged, and whether that is everything. What is there but cannot be read is empty.
+    /// Reads all that it can from a file that may be damaged. `IsWhole` tells whether that is everything. Parts that exist but can't be
+    /// read are empty.
     /// </summary>
     public static (Dictionary<KeptPlace, byte[]> Parts, bool IsWhole) Read(string path)
     {
@@ -93,11 +98,11 @@ internal sealed class WorldFile : IDisposable
         if (new FileInfo(path) is not { Exists: true, Length: > 0 })
             return (parts, false);
         using var connection = Connect(path);
-        // This does without the index, which may be all that is damaged.
+        // This query doesn't use the index, which may be all that is damaged.
         var isRead = TryRead(connection, "SELECT * FROM parts", parts);
         if (isRead && IsSound(connection))
             return (parts, true);
-        // The index may tell of more parts, and each of them may lie where the file is sound.
+        // The index may list further parts, and each of them may lie where the file is sound.
         var places = new Dictionary<KeptPlace, byte[]>();
         TryRead(connection, "SELECT world, owner, part, NULL FROM parts", places);
         foreach (var place in places.Keys.Where(place => !parts.ContainsKey(place)).ToList())
@@ -122,7 +127,7 @@ internal sealed class WorldFile : IDisposable
         return parts.GetValueOrDefault(place);
     }
 
-    /// <summary>Writes all of them or none.</summary>
+    /// <summary>Writes all of these parts or none.</summary>
     public void Write(IEnumerable<KeyValuePair<KeptPlace, byte[]>> parts)
     {
         using var transaction = _connection.BeginTransaction();
@@ -180,7 +185,7 @@ internal sealed class WorldFile : IDisposable
         }
     }
 
-    // False when the file is damaged; what was read until then stays.
+    // Returns false when the file is damaged. What was read until then stays in `parts`.
     private static bool TryRead(SqliteConnection connection, string query, Dictionary<KeptPlace, byte[]> parts, params object[] values)
     {
         try

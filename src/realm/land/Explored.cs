@@ -4,6 +4,6 @@ namespace Realm;
 [Kept(typeof(FogFeature))]
 public sealed class Explored
 {
-    /// <summary>By the number of a chunk with anything uncovered: a bit for each of its cells, as the client is told them.</summary>
+    /// <summary>The uncovered cells, one bit each, by the number of their chunk. Chunks without any are missing.</summary>
     public readonly Dictionary<int, byte[]> Chunks = [];
 }

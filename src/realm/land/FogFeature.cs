@@ -13,10 +13,12 @@ public sealed class FogFeature : Feature
     private const int ChunkSide = 50;
     private const int ChunksInRow = Side / ChunkSide;
     private const int Chunks = ChunksInRow * ChunksInRow;
-    private const int Units = ChunkSide * ChunkSide;
+    private const int CellsInChunk = ChunkSide * ChunkSide;
 
-    // Units of the map that a grown city has explored around itself, and that a discovery uncovers around its building.
+    // Map units around the city that a new player has explored with the option `Grown`.
     private const float GrownReach = 1500;
+
+    // Map units that a discovery uncovers around its building, if the tables name no range of sight for it.
     private const float DiscoveryReach = 200;
 
     protected override void Begin()
@@ -55,18 +57,18 @@ public sealed class FogFeature : Feature
                     new()
                     {
                         chunkIndex = (short)chunk,
-                        unitClearData = new() { bitSize = Units, rawValue = [.. bits] },
+                        unitClearData = new() { bitSize = CellsInChunk, rawValue = [.. bits] },
                     }
                 );
         }
         player.Send(new SC_FOG_FULL_DATA { chunkClearInfo = whole, leftChunkDetail = details });
     }
 
-    /// <summary>False outside the world.</summary>
+    /// <summary>Whether the player has uncovered the place; false outside the world.</summary>
     public bool IsUncovered(Player player, Vector2 place) =>
         Ground.IsInWorld(place) && !HasFog(player, [((int)(place.X / CellSize), (int)(place.Y / CellSize))]);
 
-    /// <summary>The player has uncovered the place, or some object that sees for the player has it in sight now.</summary>
+    /// <summary>Whether the player has uncovered the place, or an object that sees for the player has it in sight now.</summary>
     public bool IsVisible(Player player, Vector2 place)
     {
         if (IsUncovered(player, place))
@@ -80,7 +82,7 @@ public sealed class FogFeature : Feature
                 );
     }
 
-    // The members' cities, the alliance's forts, and whatever the player has on the road.
+    // Whether the player sees what this object sees: a city or fort of the alliance, or a troop, scout or carriage of the player's own.
     private bool SeesFor(Player player, long? allianceId, FieldObjectData one) =>
         one switch
         {
@@ -100,7 +102,7 @@ public sealed class FogFeature : Feature
             .Any(unit => !chunks.TryGetValue(unit.chunkIndex, out var bits) || !IsSet(bits, unit.unitIndex));
     }
 
-    /// <summary>Uncovers what the city sees from where it stands: also the call for after a teleport.</summary>
+    /// <summary>Uncovers what the city sees from its place. Also called after a teleport.</summary>
     public void UncoverAroundCity(Player player)
     {
         var character = player.Part<Character>();
@@ -117,11 +119,11 @@ public sealed class FogFeature : Feature
         Uncover(player, square.Where(cell => Vector2.Distance(new(cell.X + 0.5f, cell.Y + 0.5f), centre) <= reach), reason);
     }
 
-    /// <summary>The cells that one exploration from a place uncovers: a square that is aligned to its own size.</summary>
+    /// <summary>Returns the cells that one exploration from a place uncovers: a square that is aligned to its own size.</summary>
     public static IEnumerable<(int X, int Y)> BlockAt(Vector2 place, int range) =>
         Square((int)(place.X / CellSize) / range * range, (int)(place.Y / CellSize) / range * range, range);
 
-    /// <summary>Tells the player of the cells that were still fog, and answers how many those were.</summary>
+    /// <summary>Uncovers cells, tells the player of those that were still fog, and returns how many they were.</summary>
     public int Uncover(Player player, IEnumerable<(int X, int Y)> cells, EFogClearReason reason)
     {
         var cleared = Mark(player, cells);
@@ -143,7 +145,7 @@ public sealed class FogFeature : Feature
     private void UncoverDiscovery(Player player, CS_FIND_OBJECT_CLEAR_FOG message)
     {
         var exists = Realm.Ground.Spots(message.objectType).Any(spot => Vector2.Distance(Ground.PlaceOf(spot), message.position) < 1);
-        // The mail offers this until the corners of the square that the place sees are clear.
+        // The mail offers this until the corners of the building's square of sight are clear, so the circle has to reach them.
         var sight =
             Realm.Tables.FieldObjectVision.GetDataNode(message.objectType)?.SubTypeInfoList.Max(static row => row.VisionRange)
             ?? DiscoveryReach;
@@ -161,7 +163,7 @@ public sealed class FogFeature : Feature
             var unit = UnitOf(x, y);
             if (!chunks.TryGetValue(unit.chunkIndex, out var bits))
             {
-                bits = new byte[(Units + 7) / 8];
+                bits = new byte[(CellsInChunk + 7) / 8];
                 chunks[unit.chunkIndex] = bits;
             }
             if (IsSet(bits, unit.unitIndex))
@@ -186,7 +188,7 @@ public sealed class FogFeature : Feature
             unitIndex = (short)(x % ChunkSide + y % ChunkSide * ChunkSide),
         };
 
-    private static bool IsUncovered(byte[] chunk) => chunk.Sum(static eight => BitOperations.PopCount(eight)) == Units;
+    private static bool IsUncovered(byte[] chunk) => chunk.Sum(static eight => BitOperations.PopCount(eight)) == CellsInChunk;
 
     private static bool IsSet(byte[] bits, int index) => (bits[index / 8] & 0x80 >> index % 8) != 0;
 

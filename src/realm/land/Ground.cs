@@ -9,14 +9,14 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>
-/// How the world is laid out: rivers, roads, ridges, areas and fixed spots, read from the very files that the client draws. Without the
+/// The layout of the world: rivers, roads, ridges, areas and fixed spots, read from the same files that the client draws. Without the
 /// client's content the land is open and has no areas.
 /// </summary>
 public sealed class Ground
 {
     public const float WorldSize = 8000;
 
-    // Half the side of the squares that stay free around the fixed spots.
+    // Half the side of the squares that stay free around fixed spots, in map units.
     private const float SanctuaryRoom = 250;
     private const float ConqueredRoom = 70;
     private const float SpotRoom = 16;
@@ -46,33 +46,37 @@ public sealed class Ground
         _ways = new WayFinder(_ridges, Spots(EFieldObjectType.Pass));
     }
 
-    /// <summary>Where passes, cracks, the sanctuary, memorials or alliances' resource fields stand.</summary>
+    /// <summary>
+    /// Returns the fixed spots for one kind of object: passes, cracks, the sanctuary, memorials or alliances' resource fields.
+    /// </summary>
     public IReadOnlyList<SpotDataNode> Spots(EFieldObjectType kind) =>
         _spots.FirstOrDefault(group => group.FieldObjectType == kind)?.SpotDataList ?? [];
 
     public static Vector2 PlaceOf(SpotDataNode spot) => new(spot.Position.X, spot.Position.Y);
 
-    /// <summary>False for "NaN" too.</summary>
+    /// <summary>Whether the place is in the world; false for "NaN" too.</summary>
     public static bool IsInWorld(Vector2 place) => place.X is >= 0 and < WorldSize && place.Y is >= 0 and < WorldSize;
 
-    /// <summary>Null outside all areas.</summary>
+    /// <summary>Returns the area at a place; null outside all areas.</summary>
     public AreaDataNode? AreaAt(Vector2 place) => _areas.Find(area => area.Outline.Touches(place, 1)).Row;
 
-    /// <summary>1 where players begin; 0 outside all areas.</summary>
+    /// <summary>Returns the stage of the area at a place: 1 where players begin, 0 outside all areas.</summary>
     public int StageAt(Vector2 place) => _areas.Find(area => area.Outline.Touches(place, 1)).Stage;
 
-    /// <summary>A river or a ridge lies there: no city and no alliance building can stand on it.</summary>
+    /// <summary>Whether a river or a ridge lies this near. No city and no alliance building can stand there.</summary>
     public bool IsBlocked(Vector2 place, float radius) => Floods(_rivers, place, radius) || Floods(_ridges, place, radius);
 
-    /// <summary>A road runs so near.</summary>
+    /// <summary>Whether a road runs this near.</summary>
     public bool IsAtRoad(Vector2 place, float radius) => Floods(_roads, place, radius);
 
-    /// <summary>Where the realm may put something of its own accord: off blocked ground, off the roads and away from the fixed spots.</summary>
+    /// <summary>
+    /// Whether the realm may put something here of its own accord: off blocked ground, off the roads and away from the fixed spots.
+    /// </summary>
     public bool IsOpen(Vector2 place, float radius) => !IsBlocked(place, radius) && !IsAtRoad(place, radius) && !IsNearSpot(place, radius);
 
     /// <summary>
-    /// The corners of a way around the mountains, with both ends; null when there is none. It leads through those passes whose spot
-    /// `mayPass` allows, through all without it.
+    /// Returns the corners of a path around the mountains, with both ends; null when there is none. It only leads through passes whose spot
+    /// `mayPass` allows, or through all if that is null.
     /// </summary>
     public List<Vector2>? FindWay(Vector2 from, Vector2 to, Func<SpotDataNode, bool>? mayPass = null) =>
         IsInWorld(from) && IsInWorld(to) ? _ways.Find(from, to, mayPass ?? (static _ => true)) : null;

@@ -3,7 +3,9 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Tells a player who looks at the plan of the world of the places that it marks, and then only of those that have changed.</summary>
+/// <summary>
+/// Sends the places that are marked on the plan of the world to a player who looks at it, and then only those that have changed.
+/// </summary>
 internal sealed class PlanFeature : Feature
 {
     private sealed class Told

@@ -5,7 +5,7 @@ using BuildingRow = DataCenter.AllianceBuilding.DataNode;
 
 namespace Realm;
 
-// A fort or a flag holds the cells of its square that nobody held before it. They are in force while a chain of land leads to a fort.
+// A fort or a flag holds those cells of its square that were free. They only count while the alliance's land connects them to a fort.
 public sealed partial class TerritoryFeature
 {
     public float RadiusOf(BuildingRow row) =>
@@ -17,7 +17,9 @@ public sealed partial class TerritoryFeature
     /// <summary>Gives the alliance a finished building, which is not on the map yet.</summary>
     public AllianceBuildingData Build(Alliance holder, BuildingRow row, Vector2 place) => Build(holder, row, place, TakenCells());
 
-    /// <summary>The buildings around a place take the cells of their squares that have become free. Answers those that have grown.</summary>
+    /// <summary>
+    /// Gives the buildings around a place the cells of their squares that have become free. Returns those that have grown.
+    /// </summary>
     public List<AllianceBuildingData> Regrow(Vector2 place)
     {
         const float Reach = 8 * CellSize;
@@ -26,7 +28,9 @@ public sealed partial class TerritoryFeature
         return [.. near.Where(one => TakeFreeCells(one, taken))];
     }
 
-    /// <summary>The finished buildings whose land touches that of a fort or of a conquered place, directly or through one another.</summary>
+    /// <summary>
+    /// Returns the finished buildings whose land touches that of a fort or of a conquered place, directly or through one another.
+    /// </summary>
     public HashSet<AllianceBuildingData> ConnectedOf(Alliance holder)
     {
         var land = Claims
@@ -51,7 +55,7 @@ public sealed partial class TerritoryFeature
     private static bool Touches(HashSet<TerritoryIndex> land, OccupationFlags square) =>
         square.GetIndexes().Exists(cell => land.Contains(cell) || Beside(cell).Any(land.Contains));
 
-    // False when there was none.
+    // Gives a building the free cells of its square. Returns false if there are none.
     private static bool TakeFreeCells(AllianceBuildingData building, HashSet<TerritoryIndex> taken)
     {
         var square = building.occupationFlags;

@@ -11,18 +11,20 @@ public sealed partial class TerritoryFeature
     private const int MostFlags = 20;
     private const int MostMembers = 14;
 
-    // Units from a fort within which its members live, and from a building within which no city stands.
+    // Map units from a fort within which its members live.
     private const float MemberReach = 260;
-    private const float Room = 30;
 
-    // A new alliance's land reaches for fields within so many units of its fort.
+    // Map units around a building within which no city stands.
+    private const float CityClearance = 30;
+
+    // Map units from its fort within which a new alliance plants flags up to resource fields.
     private const float FieldReach = 300;
 
     private static readonly TimeSpan PlantingTime = TimeSpan.FromMinutes(3);
     private static readonly TimeSpan BuildingTime = TimeSpan.FromMinutes(2);
     private static readonly TimeSpan SlowBuildingTime = TimeSpan.FromMinutes(20);
 
-    // The first ones lie around the middle, where players begin; the others beside cracks of the outer areas.
+    // The first alliances lie around the middle, where players begin; the others beside cracks of the outer areas.
     private static readonly (string Name, string Initial, int Colour, Vector2 Seat)[] Founders =
     [
         ("Kettle Guard", "KTL", 4, new(4310, 3950)),
@@ -47,7 +49,7 @@ public sealed partial class TerritoryFeature
         var isNewWorld = Realm.Alliances.All.Count == 0;
         if (isNewWorld)
             Found();
-        // What stands around them on a map that was kept has come there since.
+        // On a saved map other objects may have come near the buildings since, so the buildings return to their places unchecked.
         foreach (var building in Holders.SelectMany(static holder => holder.Buildings))
             if (Map.IsRestored)
                 Map.Put(building, building.objectId, building.position);
@@ -60,7 +62,7 @@ public sealed partial class TerritoryFeature
 
     private void Found()
     {
-        // Its own chance, so that the rest of the world does not depend on it.
+        // A random source of its own, so that the rest of the world doesn't depend on it.
         var chance = new Random(Realm.Options.Seed);
         var outer = Outlanders.Zip(Map.Outposts, static (one, seat) => (one.Name, one.Initial, one.Colour, seat));
         var taken = TakenCells();
@@ -95,7 +97,7 @@ public sealed partial class TerritoryFeature
         }
     }
 
-    // A new world shows a fire, a site and a flag that is cut off.
+    // Gives a new world a burning building, a building site and a flag that is cut off.
     private void Unsettle()
     {
         if (Holders is not [{ Buildings: [_, var burning, .., var site] } first, { Buildings: [.., var cutOff] }, ..])
@@ -105,9 +107,9 @@ public sealed partial class TerritoryFeature
         BeginSite(first, site, SlowBuildingTime);
     }
 
-    // Half the time it is the alliance next to a player that acts. Those that players lead, and what players have helped to build, are left to
-    // them. Only an event that is about building has a new site for them whenever the last one is finished: when there are enough flags, in
-    // place of that one.
+    // Lets an alliance that a neighbour leads plant or lose a flag. Half the time it is the one nearest to a player. If it has players, it
+    // only loses flags that neighbours have planted. During an event for building, such an alliance gets a new site whenever the last one
+    // is finished; when it has enough flags, the new site replaces that one.
     private void Stir()
     {
         var holders = Holders.Where(one => Realm.People.NeighbourOf(one.LeaderId) is not null).ToList();
@@ -135,14 +137,14 @@ public sealed partial class TerritoryFeature
         BeginSite(holder, site, hasPlayers ? SlowBuildingTime : BuildingTime);
     }
 
-    // Without any troop it takes this time.
+    // Begins a building site. Without the help of any troop it takes this time.
     private void BeginSite(Alliance holder, AllianceBuildingData site, TimeSpan time)
     {
         var holdings = Realm.Feature<HoldingFeature>();
         holdings.BeginSite(holder, site, new Site { Masons = holdings.RowOf(site).BuildTimeCost / time.TotalSeconds });
     }
 
-    // A flag stands just outside the alliance's land, rather near to the fort than far from it.
+    // Plants a flag just outside the alliance's land, rather near to the fort than far from it.
     private AllianceBuildingData? Plant(Alliance holder, Random chance, HashSet<TerritoryIndex> taken)
     {
         var fort = holder.Buildings[0].position;
@@ -153,7 +155,7 @@ public sealed partial class TerritoryFeature
     private static HashSet<TerritoryIndex> CellsOf(Alliance holder) =>
         [.. holder.Buildings.SelectMany(static building => building.occupationFlags.GetIndexes())];
 
-    // The places where a flag's square just touches the alliance's land.
+    // Returns the places where a flag's square just touches the alliance's land.
     private static IEnumerable<Vector2> Frontier(Alliance holder)
     {
         var own = CellsOf(holder);
@@ -164,7 +166,7 @@ public sealed partial class TerritoryFeature
             .Select(MiddleOf);
     }
 
-    // Redstone is of no use at home.
+    // Returns the resource fields near a fort, but for those of redstone, which give an alliance no bonus.
     private IEnumerable<Vector2> FieldsNear(Vector2 seat) =>
         Realm
             .Ground.Spots(EFieldObjectType.AllianceResourceObject)
@@ -186,7 +188,9 @@ public sealed partial class TerritoryFeature
             var own = CellsOf(holder);
             var last = Around(field, 1)
                 .FirstOrDefault(place =>
-                    CellAt(place) != CellAt(field) && !Realm.Ground.IsBlocked(place, Room / 2) && Touches(own, SquareOf(flag, place))
+                    CellAt(place) != CellAt(field)
+                    && !Realm.Ground.IsBlocked(place, CityClearance / 2)
+                    && Touches(own, SquareOf(flag, place))
                 );
             if (last != default)
                 Build(holder, flag, last, taken);
@@ -206,7 +210,7 @@ public sealed partial class TerritoryFeature
         if (Realm.Tables.AllianceBuilding.DataList.FirstOrDefault(one => one.BuildingType == type) is not { } row)
             return null;
         var place = places.FirstOrDefault(one =>
-            !taken.Contains(CellAt(one)) && !Map.IsBesideCity(one, Room) && Realm.Ground.IsOpen(one, Room / 2)
+            !taken.Contains(CellAt(one)) && !Map.IsBesideCity(one, CityClearance) && Realm.Ground.IsOpen(one, CityClearance / 2)
         );
         return place == default ? null : Build(holder, row, place, taken);
     }
@@ -217,7 +221,8 @@ public sealed partial class TerritoryFeature
         Map.Put(building, building.objectId, building.position);
     }
 
-    // The land of conquered buildings is taken from their spots, since they may come to the map later.
+    // Returns all cells that are taken. The land of buildings that can be conquered follows from their spots, since they may come to the
+    // map later.
     private HashSet<TerritoryIndex> TakenCells()
     {
         var conquered = Realm.Tables.FieldObjectOccupiedBuilding.DataList.SelectMany(row =>

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Who holds which cell of the world. What holds land is on the map, with its square in its record.</summary>
+/// <summary>Knows which alliance holds which cell of the world. Each object that holds land has its square in its own record.</summary>
 public sealed partial class TerritoryFeature : Feature
 {
     public const float CellSize = 20;
@@ -32,14 +32,14 @@ public sealed partial class TerritoryFeature : Feature
 
     public Alliance? HolderOf(long characterId) => Realm.Alliances.Of(characterId);
 
-    /// <summary>Null on free land.</summary>
+    /// <summary>Returns who holds the land at a place; null if it is free.</summary>
     public Claim? HolderAt(Vector2 place)
     {
         var cell = CellAt(place);
         return Claims.Where(claim => claim.Flags.GetIndexes().Contains(cell)).Cast<Claim?>().FirstOrDefault();
     }
 
-    /// <summary>Land of the alliance that is in force lies in the square, or beside one of its cells.</summary>
+    /// <summary>Whether active land of the alliance lies in the square, or beside one of its cells.</summary>
     public bool Borders(long allianceId, OccupationFlags square)
     {
         var own = Claims
@@ -51,7 +51,7 @@ public sealed partial class TerritoryFeature : Feature
 
     public static TerritoryIndex CellAt(Vector2 place) => new((int)(place.X / CellSize), (int)(place.Y / CellSize));
 
-    /// <summary>All cells of a square around a place.</summary>
+    /// <summary>Returns all cells of a square around a place.</summary>
     public static OccupationFlags SquareAround(Vector2 place, int size)
     {
         var centre = CellAt(place);

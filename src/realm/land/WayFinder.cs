@@ -5,8 +5,8 @@ using DataCenter.FieldSpawnSpots;
 namespace Realm;
 
 /// <summary>
-/// Finds ways around the ridges, on a grid. A ridge is closed along its whole length; each pass is one more node, which joins the open cells
-/// before its two mouths.
+/// Finds paths around the ridges, on a grid. A ridge is closed along its whole length. Each pass is an additional node, which joins the
+/// open cells on both sides of its ridge.
 /// </summary>
 internal sealed class WayFinder
 {
@@ -14,13 +14,13 @@ internal sealed class WayFinder
     private const int Side = 400;
     private const int Cells = Side * Side;
 
-    // From a pass to the open ground on either side of its ridge.
+    // Map units from a pass to the open ground on either side of its ridge.
     private const float MouthDistance = 60;
 
     private readonly bool[] _closed = new bool[Cells];
     private readonly List<Pass> _passes = [];
 
-    // One search uses them after another: what an earlier one wrote bears its number.
+    // All searches use this array. Each search marks its entries with its number, so that nothing has to be cleared.
     private readonly Step[] _steps;
     private readonly PriorityQueue<int, float> _open = new();
     private readonly List<int> _neighbours = [];
@@ -28,7 +28,10 @@ internal sealed class WayFinder
 
     private sealed record Pass(SpotDataNode Spot, Vector2 Place, int[] Mouths);
 
-    /// <summary>How a search came to a node, and the last searches that reached it and went on from it.</summary>
+    /// <summary>
+    /// How a search came to a node. `Reached` and `Left` are the numbers of the last searches that reached the node and that went on from
+    /// it.
+    /// </summary>
     private struct Step
     {
         public float Length;
@@ -73,7 +76,7 @@ internal sealed class WayFinder
                 _closed[cell] = true;
     }
 
-    /// <summary>Null deep in the mountains.</summary>
+    /// <summary>Returns the node at a place; null deep in the mountains.</summary>
     private int? NodeAt(Vector2 place)
     {
         var cell = CellAt(place);

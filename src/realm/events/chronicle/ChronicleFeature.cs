@@ -4,21 +4,21 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>
-/// The kingdom's chronicle. Its stages follow one another by the clock, the first one before the world's first day. Neighbours see to
-/// the goals of the whole kingdom; those of players and alliances can be missed.
+/// The kingdom's chronicle. Its stages follow one another by the clock, and the first one began before the world did. Neighbours reach the
+/// goals of the whole kingdom by themselves; the goals of players and alliances can be missed.
 /// </summary>
 internal sealed class ChronicleFeature : Feature
 {
     private const int YoungHours = 60;
     private const int GrownHours = 228;
 
-    // Around a grown city the kingdom has come farther too.
+    // How long before the world the chronicle began. With the option `Grown`, the kingdom has come farther too.
     private TimeSpan HeadStart => TimeSpan.FromHours(Realm.Options is { Grown: true, IsTrueToLife: true } ? GrownHours : YoungHours);
     private ChronicleGoals Goals => new(Realm);
     private DataNode Row => Realm.Tables.Chronicle.DataList[0];
     private DateTime Now => Realm.Now.UtcDateTime;
 
-    /// <summary>One beyond the last when all are over.</summary>
+    /// <summary>The number of the present stage, or one more than the last stage's when all are over.</summary>
     private int CurrentNumber => Row.ChronicleStageList.Count(stage => EndOf(stage) <= Now) + 1;
 
     protected override void Begin()
@@ -37,7 +37,7 @@ internal sealed class ChronicleFeature : Feature
             Realm.After(EndOf(stage) - Now, () => TurnPage(player));
     }
 
-    // The prizes of the stages that a grown city has seen were taken long ago.
+    // With the option `Grown`, a new player has already taken the rewards of the stages that are over.
     public override void Grow(Player player)
     {
         if (!Realm.Options.IsTrueToLife)
@@ -67,7 +67,7 @@ internal sealed class ChronicleFeature : Feature
 
     private int HoursUpTo(int number) => Row.ChronicleStageList.Where(one => one.StageNumber <= number).Sum(static one => one.PeriodHour);
 
-    // A world from before it was kept has it from the last stage that has ended there.
+    // Finds out when the chronicle began. Old worlds haven't saved that, so it follows from the last stage that has ended in them.
     private void FindBeginning(Player player)
     {
         var beginning = Realm.Part<ChronicleBeginning>();
@@ -91,7 +91,7 @@ internal sealed class ChronicleFeature : Feature
         );
     }
 
-    // The reward of a stage waits until the temple is high enough.
+    // Whether the temple is high enough for a stage's reward. The reward waits until it is.
     private bool IsGrownFor(Player player, ChronicleStageNode? stage) =>
         Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple) >= stage?.RewardDataNode.ConditionTempleLevel;
 
@@ -195,7 +195,7 @@ internal sealed class ChronicleFeature : Feature
         IEnumerable<DataCenter.IStuff>? rows = reward.StuffRewardList;
         if (reward.RankingRewardId is { } rewardId)
         {
-            // Stages that ended before ranks were kept go by the alliance of now.
+            // Stages that ended before ranks were saved go by the player's present alliance.
             if (!player.Part<ChroniclePages>().Ranks.TryGetValue(number, out var rank))
                 rank = RankOf(player, record);
             rows = new Scoreboards(Realm).PrizeOf(rewardId, rank)?.StuffRewardList;

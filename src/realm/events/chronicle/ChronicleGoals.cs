@@ -4,13 +4,13 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>How the goals of the chronicle's stages are counted.</summary>
+/// <summary>Counts the goals of the chronicle's stages.</summary>
 internal sealed class ChronicleGoals(RealmHost realm)
 {
-    // An alliance that has disbanded since is on every list.
+    // The id of a made-up alliance at the end of each list, which looks as if it had disbanded since.
     private const long DisbandedId = -1;
 
-    /// <summary>What a deed adds to the player's own share of a stage's goal.</summary>
+    /// <summary>Returns what a deed adds to the player's own share of a stage's goal.</summary>
     public long ShareOf(ChronicleStageNode stage, Deed deed) =>
         (GoalOf(stage).Kind, deed) switch
         {
@@ -30,7 +30,9 @@ internal sealed class ChronicleGoals(RealmHost realm)
             _ => 0,
         };
 
-    /// <summary>The amounts of a stage when that part of its time has elapsed, and whether they reach the goal.</summary>
+    /// <summary>
+    /// Returns a stage's amounts, and whether they reach the goal. `elapsed` is the part of the stage's time that is over, from 0 to 1.
+    /// </summary>
     public ChronicleStageClientData Measure(Player player, ChronicleStageNode stage, long share, double elapsed)
     {
         var (kind, goal) = GoalOf(stage);
@@ -47,7 +49,7 @@ internal sealed class ChronicleGoals(RealmHost realm)
         };
     }
 
-    // In a ranking by power the goal is the last rank that wins.
+    // Ranks the alliances. If they are ranked by power, `goal` is the last rank that wins.
     private ChronicleStageClientData MeasureAlliances(Player player, EChronicleAllianceAchieveConditionType kind, long goal)
     {
         var board = new Scoreboards(realm).Alliances(band => AmountOf(band, kind));
@@ -74,7 +76,7 @@ internal sealed class ChronicleGoals(RealmHost realm)
             );
         var isRanking = kind == EChronicleAllianceAchieveConditionType.AllianceGodPowerRanking;
         var isSuccess = isRanking ? own.rank >= 1 && own.rank <= goal : own.value >= goal;
-        // In a ranking a place among the first fills the bar, and any other leaves it empty.
+        // For a ranking by power, the bar is full if the alliance has a winning rank, and empty otherwise.
         var reached = isRanking ? 0 : own.value;
         return new()
         {

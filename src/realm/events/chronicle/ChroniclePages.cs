@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>What the chronicle says of one player, by the numbers of its stages.</summary>
+/// <summary>A player's part in the chronicle, by the numbers of its stages.</summary>
 [Kept]
 public sealed class ChroniclePages
 {
@@ -12,6 +12,6 @@ public sealed class ChroniclePages
     /// <summary>The stages that are over, as they stood at their end.</summary>
     public readonly Dictionary<int, ChronicleStageClientData> Ended = [];
 
-    /// <summary>Which place the player's alliance had at the end of each; 0 for none that is listed.</summary>
+    /// <summary>The rank of the player's alliance at the end of each stage; 0 if it wasn't listed.</summary>
     public readonly Dictionary<int, int> Ranks = [];
 }

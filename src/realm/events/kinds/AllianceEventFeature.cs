@@ -3,26 +3,28 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>A kind of event that ranks alliances by their members' points. Its boxes and its prizes come by mail.</summary>
+/// <summary>
+/// A kind of event that ranks alliances by their members' points. The rewards of its boxes and of the ranks come by mail.
+/// </summary>
 internal abstract class AllianceEventFeature(EScheduleContentsType kind) : EventFeature(kind)
 {
     protected sealed record Box(int Index, long Goal, IEnumerable<IStuff> Rewards);
 
     private Scoreboards Boards => new(Realm);
 
-    /// <summary>What a keen member brings the alliance in a day.</summary>
+    /// <summary>Points that a keen member earns in a day. The neighbours' points are derived from it.</summary>
     protected abstract double KeenPerDay { get; }
 
     protected abstract string? RewardIdOf(ScheduleData schedule);
 
     protected abstract List<Box> BoxesOf(ScheduleData schedule);
 
-    /// <summary>What opens the boxes.</summary>
+    /// <summary>Returns the points that open the boxes: the player's own or the alliance's.</summary>
     protected abstract long GaugeOf(EventRun run, AllianceRankerData alliance);
 
     protected virtual EventAllianceRankPointRewardData RecordOf(EventRun run) => new();
 
-    /// <summary>Null for a schedule that is not on, or is of another kind.</summary>
+    /// <summary>Returns the player's own rank and boxes; null if the schedule isn't on, or is of another kind.</summary>
     public SC_EVENT_ALLIANCE_RANKING_GET_MY_DATA? DescribeOwn(Player player, int scheduleTId)
     {
         if (Find(player, scheduleTId) is not var (schedule, run))
@@ -38,7 +40,7 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
         return new() { myAllianceRankData = own, pointRewardData = record };
     }
 
-    /// <summary>Null for a schedule that is not on, or is of another kind.</summary>
+    /// <summary>Returns the ranking; null if the schedule isn't on, or is of another kind.</summary>
     public SC_EVENT_ALLIANCE_RANKING_GET_FULL_DATA? DescribeAll(Player player, int scheduleTId)
     {
         if (Find(player, scheduleTId) is not var (schedule, run))
@@ -57,14 +59,16 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
         Realm.Alliances.Left += (alliance, characterId, _) => HandOver(alliance, characterId, 1);
     }
 
-    // Points from before they bore an alliance's name belong to that of now.
+    // Points that were saved without an alliance go to the player's present one.
     protected override void Advance(Player player, ScheduleData schedule, EventRun run)
     {
         if (run.ByAlliance.Count == 0 && run.Points.GetValueOrDefault(0) is > 0 and var points && BandOf(player) is { } band)
             run.ByAlliance[band.Id] = points;
     }
 
-    /// <summary>Only members of an alliance score. The points stay with it, wherever the player goes.</summary>
+    /// <summary>
+    /// Adds a player's points, but none without an alliance. They stay with the present alliance when the player leaves it.
+    /// </summary>
     protected void Score(Player player, ScheduleData schedule, EventRun run, long points)
     {
         if (BandOf(player) is not { } band)
@@ -74,7 +78,7 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
         SendBoxes(player, schedule, run, OwnRow(player, run, Board(schedule)));
     }
 
-    /// <summary>Prizes for ranks are for those who have done something for them.</summary>
+    /// <summary>Sends the prizes at the event's end. Only players who have won points get one for their alliance's rank.</summary>
     protected override void End(Player player, ScheduleData schedule, EventRun run)
     {
         var hasWorked = ServedBy(run) is not null;
@@ -118,7 +122,7 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
 
     private Band? BandOf(Player player) => Realm.Feature<ProfileFeature>().BandOf(player.CharacterId);
 
-    // The alliance for which the player has won most, of those that are left; null for who has won nothing for them.
+    // Returns the alliance for which the player has won the most points, of those that still exist; null if there is none.
     private long? ServedBy(EventRun run) =>
         run
             .ByAlliance.Where(one => Realm.Alliances.Find(one.Key) is not null)
@@ -126,7 +130,7 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
             .Select(static one => (long?)one.Key)
             .FirstOrDefault();
 
-    // Who has won nothing stands with the present alliance.
+    // Returns the row of the alliance that the player has won points for, or else of the present one.
     private AllianceRankerData OwnRow(Player player, EventRun run, List<AllianceRankerData> board) =>
         Scoreboards.RowOf(board, ServedBy(run) ?? BandOf(player)?.Id);
 
@@ -141,13 +145,14 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
         );
     }
 
-    // What a neighbour has won since the contest began, for whichever alliance. Players have their runs, and rulers of other kingdoms take no part.
+    // Returns what a neighbour has earned since the contest began, for whichever alliance. It is 0 for players, whose runs are counted, and
+    // for rulers of other kingdoms, who take no part.
     private long EarnedBy(long characterId, ScheduleData schedule) =>
         Realm.People.NeighbourOf(characterId) is { Kingdom: 0 }
             ? Boards.Earned(characterId, schedule.templateId, schedule.startDate, schedule.endDate, KeenPerDay)
             : 0;
 
-    // A neighbour's points, too, stay with the alliance for which they were won.
+    // Corrects an alliance's points when a neighbour joins or leaves it, since his points stay with the alliance for which he won them.
     private void HandOver(Alliance alliance, long characterId, int sign)
     {
         foreach (var schedule in Running)
@@ -155,7 +160,8 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
                 alliance.Handovers.GetValueOrDefault(schedule.templateId) + sign * EarnedBy(characterId, schedule);
     }
 
-    // What an alliance has opened before a player joins it is not for him. Who has worked for another one goes on getting what that opens.
+    // Skips the boxes that the alliance had opened before the player joined it. A player who has won points for another alliance still gets
+    // the boxes that it opens.
     private void SkipBoxes(long characterId)
     {
         if (Realm.People.PlayerOf(characterId) is not { } player)

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Events that open a day of quests each day. All days count from the first, and claimed quests open chests.</summary>
+/// <summary>Events that open further quests each day. All quests count from the first day on, and claimed quests open chests.</summary>
 internal sealed class DailyOpenEventFeature() : QuestEventFeature<EventDailyOpenQuestAttainData>(EScheduleContentsType.EventDailyOpenQuest)
 {
     protected override void Begin()

@@ -6,7 +6,7 @@ using EventRow = DataCenter.EventProbabilityDrop.DataNode;
 
 namespace Realm;
 
-/// <summary>Events in which deeds drop things, up to a limit. Each find is a point in the ranking.</summary>
+/// <summary>Events in which deeds drop items, up to a limit. Each find is a point in the ranking.</summary>
 internal sealed class DropEventFeature() : EventFeature(EScheduleContentsType.EventProbabilityDrop)
 {
     private const double KeenPerDay = 10;
@@ -52,7 +52,7 @@ internal sealed class DropEventFeature() : EventFeature(EScheduleContentsType.Ev
         }
     }
 
-    // Everyday finds go straight into the bag; the rare ones that call a boss come by mail.
+    // Puts common finds straight into the bag. Rare ones, which call a boss, come by mail.
     private void HandOver(Player player, EventRow row, StuffData find)
     {
         if (row.EventType != EEventProbabilityDropType.Boss)

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Events that take things and give others, each offer a limited number of times.</summary>
+/// <summary>Events that exchange items for others. Each offer can be used a limited number of times.</summary>
 internal sealed class ExchangeEventFeature() : EventFeature(EScheduleContentsType.EventItemExchange)
 {
     protected override void Begin() => On<CS_EVENT_ITEM_EXCHANGE_REWARD>((player, message) => player.Send(Exchange(player, message)));
@@ -21,7 +21,7 @@ internal sealed class ExchangeEventFeature() : EventFeature(EScheduleContentsTyp
         player.Send(new SC_INIT_EVENT_ITEM_EXCHANGE_DATA { data = [.. counts] });
     }
 
-    /// <summary>What does not keep until the next run leaves the bag; what it is worth comes by mail.</summary>
+    /// <summary>Takes the items that can't be kept until the next run, and sends what they are worth by mail.</summary>
     protected override void End(Player player, ScheduleData schedule, EventRun run)
     {
         if (Realm.Tables.EventItemExchange.GetDataNodeByIndex(schedule.contentsTemplateId) is not { } exchange)

@@ -3,12 +3,16 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Alliances score for the seconds that their members' troops spend building flags and forts; a player's own seconds open the boxes.</summary>
+/// <summary>
+/// Alliances score for the seconds that their members' troops spend building flags and forts; a player's own seconds open the boxes.
+/// </summary>
 internal sealed class FlagEventFeature() : AllianceEventFeature(EScheduleContentsType.EventAllianceRankingFlag)
 {
     protected override double KeenPerDay => 1200;
 
-    /// <summary>A troop of the player has built for so long. At midnight that still counts for a run that is about to end.</summary>
+    /// <summary>
+    /// Adds the seconds for which a player's troop has built. At midnight they still count for a run that is about to end.
+    /// </summary>
     public void CountWork(Player player, long seconds)
     {
         foreach (var run in player.Part<EventRuns>().BySchedule.Values)
@@ -16,7 +20,7 @@ internal sealed class FlagEventFeature() : AllianceEventFeature(EScheduleContent
                 Score(player, schedule, run, seconds);
     }
 
-    /// <summary>Work belongs to the day on which it was done.</summary>
+    /// <summary>Counts the work until midnight before the runs end, since it belongs to the day on which it was done.</summary>
     public override void NewDay()
     {
         Realm.Feature<HoldingFeature>().OnBeat();

@@ -4,8 +4,8 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>
-/// Alliances score for the monster nests that their members clear, once for each player who has helped. It also answers the requests that both
-/// alliance events share.
+/// Alliances score for the monster nests that their members clear, once for each player who has helped. This class also answers the
+/// requests that both kinds of alliance events share.
 /// </summary>
 internal sealed class NestEventFeature() : AllianceEventFeature(EScheduleContentsType.EventAllianceRankingNest)
 {

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Events with quests and one ranking, for which all goods count that are brought in.</summary>
+/// <summary>Events with quests and one ranking, which counts all resources that a player gathers or collects.</summary>
 internal sealed class PointEventFeature() : QuestEventFeature<EventSwitchPointAttainData>(EScheduleContentsType.EventSwitchPointQuest)
 {
     private const string Contest = "Gather";

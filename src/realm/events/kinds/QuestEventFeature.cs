@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>A kind of event with quests. They count from when the run began, and the client hears of each change.</summary>
+/// <summary>A kind of event with quests. They count from the beginning of the run, and the client is told of each change.</summary>
 internal abstract class QuestEventFeature<TRecord>(EScheduleContentsType kind) : EventFeature(kind)
     where TRecord : EventAttainData
 {
@@ -11,7 +11,7 @@ internal abstract class QuestEventFeature<TRecord>(EScheduleContentsType kind) :
 
     private AttainmentFeature Attainments => Realm.Feature<AttainmentFeature>();
 
-    /// <summary>Those that the player can work on now.</summary>
+    /// <summary>Returns the quests that the player can work on now.</summary>
     protected abstract IEnumerable<Quest> QuestsOf(ScheduleData schedule, EventRun run);
 
     protected abstract TRecord RecordOf(int questId, EventRun run);
@@ -31,7 +31,10 @@ internal abstract class QuestEventFeature<TRecord>(EScheduleContentsType kind) :
 
     protected override void End(Player player, ScheduleData schedule, EventRun run) => MailUnclaimed(player, schedule, run);
 
-    /// <summary>The time of the present quests is over: what is done counts as claimed, and its rewards come by mail.</summary>
+    /// <summary>
+    /// Sends the unclaimed rewards of finished quests by mail, and marks these quests as claimed. Called when the time of the quests is
+    /// over.
+    /// </summary>
     protected void MailUnclaimed(Player player, ScheduleData schedule, EventRun run)
     {
         var done = QuestsOf(schedule, run)
@@ -43,7 +46,7 @@ internal abstract class QuestEventFeature<TRecord>(EScheduleContentsType kind) :
         Realm.Wallet.MailUnclaimed(player, done.SelectMany(static quest => quest.Rewards));
     }
 
-    /// <summary>Quests that have begun already stay as they are.</summary>
+    /// <summary>Starts quests. Those that have already begun stay as they are.</summary>
     protected void Start(Player player, EventRun run, IEnumerable<Quest> quests)
     {
         foreach (var quest in quests)

@@ -10,7 +10,7 @@ internal sealed class StageEventFeature() : QuestEventFeature<EventStageRankingA
 
     private const int Total = 0;
 
-    // A run's stage when the last one is over.
+    // The stage of a run whose last stage is over.
     private const int Over = -1;
 
     private Scoreboards Boards => new(Realm);
@@ -96,7 +96,7 @@ internal sealed class StageEventFeature() : QuestEventFeature<EventStageRankingA
             run.TempleLevel = Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple);
             run.Quests.Clear();
         }
-        // Whoever comes late has earned nothing in the stages before.
+        // A player who comes late has no temple level for the stages before. The present one will do, since nothing was earned in them.
         for (var stage = 1; stage <= run.Stage; stage++)
             run.TempleLevels.TryAdd(stage, run.TempleLevel);
         base.Advance(player, schedule, run);
@@ -145,7 +145,7 @@ internal sealed class StageEventFeature() : QuestEventFeature<EventStageRankingA
         return stages;
     }
 
-    // The quests of the highest start level that the temple had reached when the stage began.
+    // Returns the quests for the highest start level that the temple had reached when the stage began.
     private IEnumerable<QuestNode> RowsOf(ScheduleData schedule, EventRun run) =>
         StagesOf(schedule)
             .Where(stage => stage.Row.Stage == run.Stage)
@@ -156,7 +156,7 @@ internal sealed class StageEventFeature() : QuestEventFeature<EventStageRankingA
             ?.AsEnumerable()
         ?? [];
 
-    // Rivals are made to the measure of the city as it was when the stage began.
+    // Returns the ranking of a stage. The neighbours' points suit the player's city as it was when the stage began.
     private List<CharacterRankerData> Board(ScheduleData schedule, EventRun own, int number)
     {
         var stages = StagesOf(schedule).FindAll(stage => number == Total || stage.Row.Stage == number);
