@@ -22,8 +22,8 @@ public sealed class BattleManager : ComponentSingleton<BattleManager>
         ECancelTolerance.AddSkillEffect
     );
 
-    // Seconds after a fight in which other news waits, so that the fight's result shows first. The result may come late: the player's troop
-    // may have to leave a rally before it.
+    // For this many seconds after a fight, other news waits, so that the fight's result shows first. The result may come late, as the
+    // player's troop may first have to leave a rally.
     private const float NewsHoldSeconds = 2;
 
     // The result of the player's last rally. The rally's view is removed soon after the fight, so the leader's troop shows the result once
@@ -35,7 +35,7 @@ public sealed class BattleManager : ComponentSingleton<BattleManager>
     public Signal<FieldObjectBase> OnBattleChanged { get; } = new();
     public Signal<FieldObjectBase> OnBattleEnded { get; } = new();
 
-    // Both results are raised only for the player's own troops, rallies and city.
+    // `OnBattleResultVictory` and `OnBattleResultDefeat` are raised only for the player's own troops, rallies and city.
     public Signal<FieldObjectBase> OnBattleResultVictory { get; } = new();
     public Signal<FieldObjectBase> OnBattleResultDefeat { get; } = new();
 
@@ -54,7 +54,7 @@ public sealed class BattleManager : ComponentSingleton<BattleManager>
     {
         if (ViewOf(data.ViewId) is not { } view)
             return;
-        // A troop's fighting sound starts with its state instead.
+        // `SoundManager` starts a troop's fighting sound itself, when the troop's state changes.
         if (view is not Troop)
             _battleSoundThrottler.Enqueue(new ViewRef(view), view.ConcernsPlayer());
         OnBattleStarted.Raise(view);
@@ -164,7 +164,7 @@ public sealed class BattleManager : ComponentSingleton<BattleManager>
             words.AddBattleEffectData(floater);
     }
 
-    // Shows a skill's number after the delay in the skill's row, which ends when its effect strikes.
+    // Shows a skill's number after the delay in the skill's row, so that the number appears when the skill's effect strikes.
     private static void ShowBattleFloatingDelay((BattleFloatingUIData Floater, int SkillTemplateId) job)
     {
         if (DataContext.Tables.SkillCore.GetDataNodeByIndex(job.SkillTemplateId) is not { } skill)

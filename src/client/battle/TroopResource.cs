@@ -28,7 +28,7 @@ public sealed class TroopResource : AssetSingleton<TroopResource>
     [Required]
     public AssetRef<Template> SkillRangeTemplate { get; private set; }
 
-    /// <summary>The colour of a stranger's troop that fights another stranger's, so that the two can be told apart.</summary>
+    /// <summary>When two strangers' troops fight each other, one of them has this colour, so that they can be told apart.</summary>
     public Color StrangersFoeColor { get; private set; } = Color.White;
 
     /// <summary>The colour on the ground below the player's own marching armies, which makes them stand out from grass.</summary>

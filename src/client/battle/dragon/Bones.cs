@@ -77,8 +77,8 @@ public sealed class Leg(Bones trunk, params Vector2[] joints) : Bones(joints)
         _side = MathF.Sign(Vector2.Cross(joints[2] - joints[0], joints[1] - joints[0]));
 
     /// <summary>
-    /// Puts the heel `beside` its place on the ground. With `hangs` at 1, the foot moves with the trunk instead; values in between mix
-    /// both.
+    /// Puts the heel on the ground where it is drawn, moved by `beside`. With `hangs` at 1, the foot moves with the trunk instead; values
+    /// in between mix both.
     /// </summary>
     public void Stand(Vector2 beside, float footsTurn, float hangs)
     {

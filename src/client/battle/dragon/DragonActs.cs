@@ -3,7 +3,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The movements of a dragon's limbs. Turns are in radians, and ways in points of the drawing. At 0 a limb is as it is drawn.
+/// The movements of a dragon's limbs. Angles are in radians, and distances in points of the drawing. At 0 a limb is as it is drawn.
 /// </summary>
 public enum DragonLimb
 {
@@ -61,7 +61,7 @@ public enum DragonLimb
     /// <summary>How bright the fire within the dragon is, from 0 to 1.</summary>
     Fire,
 
-    /// <summary>Where this fire is, from the breast (0) to the mouth (1).</summary>
+    /// <summary>Where the fire within the dragon is, from the breast (0) to the mouth (1).</summary>
     FireRises,
 }
 
@@ -70,7 +70,7 @@ public enum DragonLimb
 /// </summary>
 public static class DragonActs
 {
-    /// <summary>The values that a limb takes during an act, and the seconds at which it does.</summary>
+    /// <summary>The values that a limb takes during an act, each with the second at which the limb reaches it.</summary>
     private readonly record struct Way(DragonLimb Limb, params (float At, float To)[] Places);
 
     /// <summary>`Seconds` is the length of the act, and `Strikes` the second at which it hits the enemy.</summary>

@@ -46,7 +46,7 @@ public sealed class DragonBody : Component, IPooled
     private const float SwingsPerSecond = 5.2f;
     private const float TipSwingsPerSecond = 2.6f;
 
-    // How soon this swinging ends. With 1, a limb does not swing at all.
+    // How soon a limb's swinging ends. With 1, a limb does not swing at all.
     private const float Damping = 0.72f;
     private const float TipDamping = 0.5f;
 
@@ -184,7 +184,7 @@ public sealed class DragonBody : Component, IPooled
         Owner.SetParent(ground);
         (Owner.Position, Owner.Scale) = (place, scale);
         Begin(AnimationType.Defeat);
-        // `RaidBoss` sets these while the dragon lives, and no longer from now on.
+        // `RaidBoss` sets these only while the dragon lives. The fallen dragon is drawn, and lies on the ground.
         (IsSeen, Height) = (true, 0);
     }
 
@@ -431,7 +431,8 @@ public sealed class DragonBody : Component, IPooled
 
     private Vector3 PlaceOf(Vector2 place) => Owner.ToWorldPoint(new Vector3(place / WorldSprite.PointsToUnit, 0));
 
-    // Returns where the drawings show a point that is so far to the dragon's right, ahead of the dragon and up.
+    // Returns where the drawings show a point of the dragon. The point is `right` to the dragon's right, `ahead` towards its head and `up`
+    // above the ground.
     private static Vector2 Seen(float right, float ahead, float up) =>
         new(0.9603f * ahead - 0.279f * right, -0.1395f * ahead - 0.4802f * right + 0.866f * up);
 

@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// What figures without an enemy right before them do in a fight. All figures of a kind do it together; all but riders take turns with
-/// those of the enemy.
+/// What figures do in a fight when no enemy stands right before them. All figures of a kind do their drill together, in rounds that repeat.
+/// Archers and siege engines shoot by turns with those of the enemy.
 /// </summary>
 public enum Drill
 {
@@ -31,14 +31,14 @@ public enum Drill
 public readonly record struct DrillMoment(Vector2 Shift, string Action, Vector2 Way = default);
 
 /// <summary>
-/// The movements of all drills. They depend only on the seconds since a turn began, so figures move together without knowing of one
-/// another.
+/// The movements of all drills. They depend only on the seconds since a round of the drill began, so figures move together without knowing
+/// of one another.
 /// </summary>
 public static class Drills
 {
     /// <summary>
-    /// Seconds by which a figure begins its turn late, at most, so that not all move at the same instant. A turn ends so much earlier than
-    /// the next one begins.
+    /// A figure begins each round of its drill up to this many seconds late, so that not all figures move at the same instant. Its
+    /// movements end early enough before the next round.
     /// </summary>
     public const float Raggedness = 0.14f;
 
@@ -54,7 +54,7 @@ public static class Drills
     private static readonly Vector2 RideBackBend1 = new(2.4f, 0.6f);
     private static readonly Vector2 RideBackBend2 = new(1.8f, -4.2f);
 
-    // A volley: archers step ahead, draw, aim and shoot. `DrawnAt` and `LooseAt` are seconds since the turn began.
+    // A volley: archers step ahead, draw, aim and shoot. `DrawnAt` and `LooseAt` are seconds since the round of the drill began.
     private const float StepSeconds = 0.4f;
     private const float StepLength = 1.2f;
     private const float DrawnAt = 0.7f;
@@ -62,7 +62,7 @@ public static class Drills
     private const float LooseSeconds = 0.4f;
 
     // A siege engine's throw: the engine rolls back, and is wound and loaded again. `ThrownAt`, `WoundFrom` and `LoadedFrom` are seconds
-    // since the turn began.
+    // since the round of the drill began.
     private const float ThrownAt = 0.12f;
     private const float RecoilSeconds = 0.9f;
     private const float Recoil = 1.1f;
@@ -77,7 +77,7 @@ public static class Drills
     // Figures rush out and back in curves, which bend aside by this part of their length.
     private const float RushBend = 0.3f;
 
-    /// <summary>Returns the seconds from the beginning of one turn to that of the next.</summary>
+    /// <summary>Returns the length of one round of the drill, in seconds.</summary>
     public static float SecondsOf(Drill drill) =>
         drill switch
         {
@@ -87,7 +87,7 @@ public static class Drills
             _ => 3.4f,
         };
 
-    /// <summary>Returns the second of a turn at which the lance hits, the arrow flies or the stone is thrown.</summary>
+    /// <summary>Returns the second of a drill's round at which the lance hits, the arrow flies or the stone is thrown.</summary>
     public static float ActsAt(Drill drill) =>
         drill switch
         {
@@ -98,7 +98,8 @@ public static class Drills
         };
 
     /// <summary>
-    /// Returns what a figure does at this second of its turn. `target` is where a rider or a runner strikes, measured from the slot.
+    /// Returns what a figure does at this second of the drill's round. `target` is where a rider or a runner strikes, measured from the
+    /// slot.
     /// </summary>
     public static DrillMoment At(Drill drill, float second, Vector2 target) =>
         drill switch
@@ -109,7 +110,7 @@ public static class Drills
             _ => Throw(second),
         };
 
-    /// <summary>Returns what a figure does before its first turn.</summary>
+    /// <summary>Returns what a figure does before its first round of the drill.</summary>
     public static DrillMoment Await(Drill drill) => At(drill, SecondsOf(drill), default);
 
     private static DrillMoment Charge(float second, Vector2 target)
@@ -144,7 +145,7 @@ public static class Drills
         return second < ReturnSeconds ? Bend(target, Vector2.Zero, second / ReturnSeconds) : new DrillMoment(Vector2.Zero, "idle");
     }
 
-    // Returns a moment on a curve to the right of the straight way.
+    // Returns what a figure does at this part (0 to 1) of a run between two positions. The run is a curve that bends to the right.
     private static DrillMoment Bend(Vector2 from, Vector2 to, float part)
     {
         var way = to - from;

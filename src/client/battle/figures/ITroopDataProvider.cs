@@ -9,7 +9,7 @@ public interface ITroopDataProvider
 {
     EFieldObjectType GetObjectType();
 
-    /// <summary>Returns the object below which the figures stand. It moves and scales them all.</summary>
+    /// <summary>Returns the parent object of all figures, which moves and scales them.</summary>
     SceneObject GetTrooperBaseTransform();
 
     /// <summary>Returns the direction in which the troop looks, in degrees clockwise from up.</summary>
@@ -34,7 +34,7 @@ public interface ITroopDataProvider
     /// <summary>Whether the figures sit around the fire of their camp, which lies at the troop's position.</summary>
     bool IsAtCamp() => false;
 
-    /// <summary>Whether the troop is the player's or fights the player. Its effects are then shown in slow frames, too.</summary>
+    /// <summary>Whether the troop is the player's or fights the player. Its effects are then shown even when frames take long.</summary>
     bool ConcernsPlayer() => false;
 
     /// <summary>Whether the troop storms a city. Its archers then shoot over the walls.</summary>

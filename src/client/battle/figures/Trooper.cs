@@ -51,14 +51,15 @@ public sealed class Trooper : Figure, IPooled
     // The height of the knees, as a part of the figure's height.
     private const float Knees = 0.17f;
 
-    // The time for each picture of a figure that celebrates. `Leap` changes these pictures instead.
+    // Seconds for each picture of a figure that celebrates: so many that the pictures never change by themselves. `Leap` changes them
+    // instead.
     private const double Forever = 1e6;
 
     // Facings of figures that celebrate. They look down the map to the right or to the left, so that their faces are seen.
     private const int FaceRight = 3;
     private const int FaceLeft = 5;
 
-    // The drawings for each `AnimationType`. Its further values are only for bosses.
+    // The names of the drawings for the first values of `AnimationType`. Its further values are only for bosses.
     private static readonly string[] Actions = ["walk", "strike", "idle", "salute"];
 
     private readonly TweenSlot _fade = new(),
@@ -142,7 +143,9 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>Where the figure stands, or where it is going.</summary>
     public Vector2 Goal => _way.Goal;
 
-    /// <summary>Whether the figure must be moved in each frame, besides its way to its slot.</summary>
+    /// <summary>
+    /// Whether the figure must be updated in each frame, since more than its run to its slot moves it: a fight, a march, a blow or joy.
+    /// </summary>
     public bool IsAgile =>
         Role is not { Sally: null, Drill: null } || _blows.AreFelt || IsAway || _joy is not null || March.Strays || Marches || March.Grows;
 
@@ -160,7 +163,7 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>A random number from 0 to 1, by which the figure's movements differ from those of its neighbours.</summary>
     internal float Luck { get; private set; }
 
-    /// <summary>The figure's height on the map. It is the same for two figures that fight each other.</summary>
+    /// <summary>How far up the map the figure is, in formation units. Two figures that fight each other have the same value.</summary>
     internal float AlongLine
     {
         get
@@ -570,7 +573,7 @@ public sealed class Trooper : Figure, IPooled
     {
         var isOver = _reserved == AnimationType.Attack && animation == AnimationType.Idle;
         _reserved = animation;
-        // The figure's last blow may have led it away from its slot.
+        // Sends the figure back to its slot, since its last blow may have led it away from there.
         if (isOver && (Role.HasDrill || Role.Sally?.Animation is not null))
             GoBack();
     }
@@ -628,7 +631,7 @@ public sealed class Trooper : Figure, IPooled
     protected override void OnDestroyed() => LetGo();
 
     // Returns the facing to which the figure turns. While the troop stands, a figure that changes its slot looks where it runs. In a fight,
-    // none turns its back on the enemy.
+    // no figure turns its back on the enemy.
     private int GetWantedFacing()
     {
         if (_provider is null || _provider.FixedDirection())

@@ -8,14 +8,14 @@ internal sealed class TrooperBlows
     // How high a figure flies for each unit by which it is thrown back.
     private const float ThrowHeight = 1.5f;
 
-    // How fast a figure comes back to its slot. Its speed is this many times the remaining way, per second.
+    // How fast a figure comes back to its slot. Its speed per second is the remaining distance times this factor.
     private const float ReturnRate = 6;
 
-    // A figure that is thrown through the air flies, lies where it has come down, and runs back.
+    // A figure that is thrown through the air flies for `TossSeconds`, lies on the ground for `LyingSeconds`, and then runs back.
     private const float TossSeconds = 0.6f;
     private const float LyingSeconds = 0.45f;
 
-    // The height of the flight, for each unit of its length.
+    // The height of a flight through the air, as a part of the flight's length.
     private const float TossHeight = 0.5f;
 
     // How far a lying figure leans, in the units of `Leaning`.

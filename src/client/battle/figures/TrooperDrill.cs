@@ -4,21 +4,21 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Lets a figure repeat a drill. Its first turn begins `after` seconds after the start of the fight, or for a rider when he reaches his
-/// slot. Riders and runners strike at `mark`, which is measured from the slot: x away from the fight's middle, y ahead.
+/// Lets a figure repeat a drill in rounds. The first round begins `after` seconds after the start of the fight, or for a rider when he
+/// reaches his slot. Riders and runners strike at `mark`, which is measured from the slot: x away from the fight's middle, y ahead.
 /// </summary>
 internal sealed class TrooperDrill(Trooper man, Drill drill, double after, Vector2 mark)
 {
-    // A figure that comes to a city's wall while others already rush has caught up with them after this time.
+    // When a figure comes to a city's wall while others already rush, it catches up with them within this many seconds.
     private const float CatchUpSeconds = 1;
 
-    // The number of the turn that the figure has begun; NaN before the first one.
+    // The number of the drill's round that the figure has begun; NaN before the first one.
     private double _turn = double.NaN;
 
-    // The time at which the first turn began.
+    // The time at which the drill's first round began.
     private double _from;
 
-    // How many turns were over when the figure began this one.
+    // How many rounds of the drill were over when the figure began this one. It has a fraction if the figure came in the middle of a round.
     private double _cameAt;
 
     private bool _takesPart,
@@ -31,12 +31,14 @@ internal sealed class TrooperDrill(Trooper man, Drill drill, double after, Vecto
     /// <summary>The direction in which the figure goes; zero while it looks at the enemy.</summary>
     public Vector2 Course { get; private set; }
 
-    /// <summary>Ends the turn, since the figure is moved elsewhere. It takes part again when it is back.</summary>
+    /// <summary>
+    /// Ends the figure's round of the drill, since the figure is moved elsewhere. The figure takes part again when it is back.
+    /// </summary>
     public void Stop() => (_turn, Course) = (double.NaN, Vector2.Zero);
 
     /// <summary>
-    /// Returns how far the figure is from its slot. A figure that comes in the middle of a turn waits for the next one. It joins a rush at
-    /// once, since no enemy takes turns with it there. A rider's turns begin when he comes.
+    /// Returns how far the figure is from its slot. A figure that comes in the middle of a drill's round waits for the next round. Only a
+    /// rush it joins at once, since there it does not alternate with an enemy. A rider's rounds begin when he comes.
     /// </summary>
     public Vector2 Move(double now, ITroopDataProvider troop)
     {
@@ -69,7 +71,7 @@ internal sealed class TrooperDrill(Trooper man, Drill drill, double after, Vecto
         }
         else
             _moment = Drills.Await(drill);
-        // In a rush, the mark is measured along the army's direction, even when the figure looks at the other wall.
+        // In a rush, the mark is measured along the army's direction, even for a figure that attacks the city's other front wall.
         var degrees = drill == Drill.Rush ? troop.GetDirectionDegree() : man.Degrees;
         var ahead = TroopAppearance.PlaceOf(Vector2.UnitY, degrees, fights: true);
         var aside = TroopAppearance.PlaceOf(new Vector2(MathF.Sign(man.LocalPosition.X), 0), degrees, fights: true);

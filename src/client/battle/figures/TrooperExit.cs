@@ -36,7 +36,7 @@ public sealed class TrooperExit(Trooper man, WorldSprite sprite)
     // The sorting order of a figure that flees among trees.
     private const int BelowTrees = -23;
 
-    // The figure fades on the last part of its way, which is this long in formation units.
+    // A figure that goes into a gate or behind another figure begins to fade this far before its goal, in formation units.
     private const float FadesBeforeGate = 4.5f;
     private const float FadesBeforeOther = 0.5f;
 
@@ -58,7 +58,8 @@ public sealed class TrooperExit(Trooper man, WorldSprite sprite)
         var isGiant = man.Who == Ogre;
         var back = Leave();
         man.SetPauseAnim(true);
-        // The fall is drawn with the head to the left or to the right. It is a random one, but a giant falls away from its enemies.
+        // The fall is drawn once with the head to the left and once to the right. One of both is chosen at random, but a giant always falls
+        // away from its enemies.
         var isDrawn = FieldSprites.GetFigure(man.Who, "fall", Figure.Sideways).Count > 0;
         if (isDrawn)
             man.Show(
@@ -125,7 +126,7 @@ public sealed class TrooperExit(Trooper man, WorldSprite sprite)
     private void Walk(Vector2 way, float seconds, Action<float>? show, Action end)
     {
         var from = man.Owner.Position;
-        // The troop may be frozen for a moment. The figure has left it, and would never go on.
+        // The figure's troop may be frozen for a moment. The figure has left the troop and would stay frozen, so it goes on now.
         man.SetPauseAnim(false);
         man.Show("walk", TroopAppearance.DegreeToDirectionIndex(MathUtil.GetDegree(Vector2.Zero, way)));
         man.EndWith(

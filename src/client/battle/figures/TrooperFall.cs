@@ -23,7 +23,7 @@ internal sealed class TrooperFall
     // How far a figure is thrown back, in formation units: at least X, and at most Y.
     private static readonly Vector2 ThrownBack = new(0.7f, 3);
 
-    // Degrees by which the way back turns to either side, at most, so that no two figures lie on one another.
+    // A figure falls away from the enemy, turned by up to this many degrees to either side, so that no two figures lie on one another.
     private const float MaxThrowTurn = 40;
 
     // Degrees by which a figure leans when it begins to fall.

@@ -19,7 +19,7 @@ public sealed class TrooperMarch
     // Ranks stray one after another: each unit between two slots shifts the movement by this part of `StraySeconds`.
     private const float StrayLead = 0.06f;
 
-    // How fast a figure takes up this movement. Its speed is this many times the remaining way, per second.
+    // How fast a figure takes up this movement around its slot. Its speed per second is the remaining distance times this factor.
     private const float StrayRate = 3;
 
     // A marching figure rises a little with each step.
@@ -36,14 +36,14 @@ public sealed class TrooperMarch
     private const float BannerSwing = 0.5f;
     private const double SwingSeconds = 1.7;
 
-    // The bearer of the banner passes behind the leader in an arc: half its width, and its height on the map.
+    // The size of the arc in which the bearer of the banner passes behind the leader: half its width, and its height on the map.
     private static readonly Vector2 BannerArc = new(4.8f, 4.6f);
 
     // Each rank is smaller and darker than the rank before it, by these parts.
     private const float ShrinkForRank = 0.03f;
     private const float DimForRank = 0.03f;
 
-    // When a column turns, each rank turns later than the one before it.
+    // When a column turns, each rank turns this many seconds later than the rank before it.
     private const float TurnDelaySeconds = 0.14f;
 
     // Figures are darkened by mixing in this colour.
@@ -53,7 +53,7 @@ public sealed class TrooperMarch
     private const float Growth = 0.6f;
     private const float MarchGrowth = 0.06f;
 
-    // How many times as large as in a camp the figure is drawn, and should be.
+    // The figure's size as a multiple of its size in a camp: as it is drawn now, and as it should become.
     private float _stature = 1,
         _wantedStature = 1;
 

@@ -32,13 +32,19 @@ public sealed class TrooperRole
     /// <summary>Whether the figure fights an enemy face to face, before its troop's ranks.</summary>
     public bool IsLocked { get; set; }
 
-    /// <summary>Whether the figure stands where both sides meet, and moves along with that line.</summary>
+    /// <summary>Whether the figure stands at the front, where both sides meet, and moves along with it.</summary>
     public bool IsInFront { get; set; }
 
-    /// <summary>Whether the figure storms the other front wall of a city than its army. It then looks in the mirrored direction.</summary>
+    /// <summary>
+    /// Whether the figure storms a different wall of the city than most of its army. A city has two front walls, a left and a right one, so
+    /// the figure then looks in the mirrored direction.
+    /// </summary>
     public bool IsAcross { get; set; }
 
-    /// <summary>Degrees by which the figure's enemy is farther down the screen than its army looks; below 0, farther up.</summary>
+    /// <summary>
+    /// Degrees by which the figure turns from its army's direction to look at its own enemy: down the screen, or with a value below 0 up
+    /// the screen.
+    /// </summary>
     public int Slant { get; set; }
 
     /// <summary>Whether the figure's blow throws back all who are near, as those of leaders and riders do.</summary>

@@ -30,7 +30,7 @@ internal sealed class TrooperWay
     /// <summary>Where the figure is on its way. Movements of a march or a fight come on top of this.</summary>
     public Vector2 Place { get; set; }
 
-    /// <summary>Where the figure goes: to its slot, or to where it runs from there.</summary>
+    /// <summary>The position to which the figure goes: its slot, or a position to which it runs for a while.</summary>
     public Vector2 Goal { get; set; }
 
     /// <summary>The direction of the figure's last step; zero before the first one.</summary>

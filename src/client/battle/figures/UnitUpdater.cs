@@ -44,7 +44,7 @@ public sealed class UnitUpdater : ComponentSingleton<UnitUpdater>
         _fighting.Add(trooper);
     }
 
-    /// <summary>Removes a figure. The last one in the list takes its index.</summary>
+    /// <summary>Removes a figure. The last figure in the list takes the removed one's index.</summary>
     public void RemoveTrooperUpdater(Trooper trooper)
     {
         _underWay.Remove(trooper);
@@ -105,7 +105,7 @@ public sealed class UnitUpdater : ComponentSingleton<UnitUpdater>
         var turns = Math.Clamp(_fighting.Count / Crowd, 1, MostTurns);
         _turn = (_turn + 1) % turns;
         var kept = 0;
-        // A blow may add further figures to the end of the list meanwhile.
+        // The list is read by index, since a blow may add further figures to its end meanwhile.
         for (var i = 0; i < _fighting.Count; i++)
         {
             var trooper = _fighting[i];

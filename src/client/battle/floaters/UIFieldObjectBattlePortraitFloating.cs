@@ -51,7 +51,7 @@ public sealed class UIFieldObjectBattlePortraitFloating : UIFloatingTypeBase<Fie
         if (Floatable is not City city || Lens.Main is not { } lens)
             return point;
         point.Y = MathF.Max(point.Y, lens.ToScreen(city.FlagPlace).Y + (FlagHeight - LowerEdge) * unit);
-        // The portrait is above the screen's upper edge, and stays there: its city is leaving the screen.
+        // A portrait above the screen's upper edge stays there, since its city is leaving the screen.
         if (WholeAt(point, unit).Y >= Screen.Size.Y)
             return point;
         var beside = new Vector2((city.FindCover(lens).Temple.Width + WholeSize.X * unit) / 2, 0);
@@ -76,8 +76,8 @@ public sealed class UIFieldObjectBattlePortraitFloating : UIFloatingTypeBase<Fie
             base.OnLateFrame();
     }
 
-    // Returns the side on which the portrait can be higher. If both are equal, it is the side away from the besiegers, as the losses rise
-    // on theirs.
+    // Returns the side of the keep on which the portrait can be higher. If both sides are equal, it is the one away from the besiegers,
+    // since the numbers of losses rise on the besiegers' side.
     private static int FindSide(City city, float leftDrop, float rightDrop) =>
         leftDrop == rightDrop ? city.BattleSide
         : leftDrop < rightDrop ? -1

@@ -26,7 +26,7 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     // The height of the spoils below the crest, in canvas units.
     private const float SpoilsHeight = 70;
 
-    // The least distance to the list of the player's troops, in canvas units.
+    // The least distance from the banner to the list of the player's troops, in canvas units.
     private const float ListGap = 20;
 
     // A position where the banner hides nobody is looked for on a grid, with this many steps to each side.

@@ -15,7 +15,7 @@ public sealed partial class BattleLines
     public void EnterStage() => _frontX = null;
 
     // Puts both sides into columns that face each other. The line between them stays where it was first: if it followed the armies, it
-    // would drift with each that joins or falls. An army without any enemy on the field keeps its stand.
+    // would drift with each army that joins or falls. An army without any enemy on the field keeps its stand.
     private void LineUp((float Low, float High) field)
     {
         var sides = _armies.Values.ToLookup(static one => one.IsFriend);
@@ -67,8 +67,8 @@ public sealed partial class BattleLines
         return [.. armies.Select((army, i) => (army, Math.Clamp(heights[i], field.Low + i * room, field.High - (last - i) * room)))];
     }
 
-    // Puts the fronts of one side on the line between both. The side with more armies bends around the other, so that each army looks at an
-    // enemy.
+    // Puts the fronts of one side's armies on the line where both sides meet. The side with more armies bends around the other side, so
+    // that each army looks at an enemy.
     private void Face(List<(Army Army, float Height)> side, List<(Army Army, float Height)> enemies, float line, Vector2 ahead)
     {
         foreach (var (army, height) in side)

@@ -14,15 +14,15 @@ public sealed partial class BattleLines(OpenGround openGround)
     /// <summary>An army, or a place that defends itself, as `Arrange` needs to know it. Lengths are in map units.</summary>
     public readonly record struct Army(
         long Id,
-        // 0 when it attacks nobody.
+        // 0 when the army attacks nobody.
         long EnemyId,
         Vector2 Place,
         float HalfWidth,
-        // From its middle to the line on which it meets an enemy.
+        // From the army's middle to the line on which it meets an enemy.
         float Line,
-        // Whether it fights at its own camp or nest, to which its enemies come.
+        // Whether the army fights at its own camp or nest, to which its enemies come.
         bool Stays,
-        // Whether it belongs to the player or to an ally.
+        // Whether the army belongs to the player or to an ally.
         bool IsFriend,
         // From a city's middle to the right and to the upper corner of its walls, which form a diamond; zero for all others.
         Vector2 Walls = default,
@@ -41,8 +41,8 @@ public sealed partial class BattleLines(OpenGround openGround)
     /// </summary>
     public readonly record struct Stand(Vector2 Place, Vector2 Ahead, float Wall = 0, bool TakesBoth = false);
 
-    // Slopes of the line from one army to its enemy: the sine of its angle to the horizontal. On a steeper line, the upper army would be
-    // hidden.
+    // The steepest line from one army to its enemy: the sine of its angle to the horizontal. On a steeper line, the lower army would hide
+    // the upper one.
     private const float MaxSlope = 0.42f;
 
     // The slope in a fight with a giant. Its enemies stand farther below it, since its cave and its fire are beside it. `MaxGiantSlope` is
@@ -56,7 +56,7 @@ public sealed partial class BattleLines(OpenGround openGround)
     // The cost of each map unit by which an attacker must go around the camp, or comes among its tents.
     private const float DetourCost = 0.1f;
 
-    // Fights become one when the way between them is shorter than this part of their average length.
+    // Fights become one when the distance between their middles, from left to right, is less than this part of their average length.
     private const float JoiningDistance = 0.7f;
 
     // Armies above one another stand farther apart than they must, by this factor. So it is clear who fights whom.
@@ -68,7 +68,7 @@ public sealed partial class BattleLines(OpenGround openGround)
     // The largest angle, in radians, from an enemy's front to an army at its flank. Beyond it, the army would stand among its own friends.
     private const float MaxFlankAngle = 2.9f;
 
-    // How often armies that overlap are pushed apart.
+    // How many times in a row armies that overlap are pushed apart.
     private const int SpacingRounds = 12;
 
     // A fight's ground is wider than its armies by this factor, since riders turn beside them.
@@ -155,7 +155,8 @@ public sealed partial class BattleLines(OpenGround openGround)
         _grounds.TryGetValue(army.Id, out var ground) && ground.CampId == campId ? ground : null;
 
     /// <summary>
-    /// Returns where an army on its way to a camp will stand. If no other army comes, their fight will be on that ground.
+    /// Returns where an army on its way to a camp will stand in the fight there. The fight takes place on that ground if no other army
+    /// joins it.
     /// </summary>
     public Vector2 Expect(Army army, Army camp)
     {
@@ -282,8 +283,8 @@ public sealed partial class BattleLines(OpenGround openGround)
         return left.Stays ? left.Place + ahead * (left.BeforeTents + left.Line) : right.Place - ahead * (right.BeforeTents + right.Line);
     }
 
-    // Adds the pair to the fights close to it, which become one, or to a new one. Friends stand on the same side, so the pair may change
-    // sides.
+    // Adds the pair to the fights close to it, which then become one fight, or to a new fight. Friends stand on the same side, so the two
+    // armies of the pair may change places.
     private void Join(Row row)
     {
         var near = _melees.FindAll(melee => melee.Rows.Exists(other => Touch(row, other)));
@@ -368,7 +369,8 @@ public sealed partial class BattleLines(OpenGround openGround)
         var known = rows.Select(row => FindKnownGround(row.Left) ?? FindKnownGround(row.Right))
             .FirstOrDefault(static one => one is not null);
         var (shift, groundsAhead) = known is { } ground ? (ground.Shift, ground.Ahead) : FindGround(rows, ahead);
-        // The next enemy may come from the other side of the giant. That one, too, stands farther down the map than the giant.
+        // The next enemy may come from the other side of the giant. The direction then slopes the other way, so that this enemy, too,
+        // stands farther down the map than the giant.
         if (hasLair)
             groundsAhead.Y = MathF.CopySign(groundsAhead.Y, SideOf(rows[0]));
         if (hasLair || IsAttackOnCamp(rows))
@@ -539,7 +541,7 @@ public sealed partial class BattleLines(OpenGround openGround)
         {
             var others = _besiegers.Count(one => one.CityId == city.Id && one.IsRight == isRight);
             var stand = StandBefore(city, army, isRight, others);
-            // Siege engines and waiting figures stand far behind the army's middle.
+            // The ground reaches far behind the army's middle, since siege engines and waiting figures stand there.
             var ground = new MarchColumn(stand.Place - stand.Ahead * army.Line, stand.Ahead, army.Line * new Vector2(1, 1.5f));
             return others * QueueCost + openGround.MeasureTaken(ground, FindOthersGrounds([]));
         }
@@ -553,8 +555,8 @@ public sealed partial class BattleLines(OpenGround openGround)
         return new Stand(foot + outward * (army.Line * (1 + number * QueueSpacing)), -outward, city.Walls.X);
     }
 
-    // Puts armies behind the one that they attack, since that one storms a place before it. The first stands right behind it, the others to
-    // both sides of the first.
+    // Puts armies behind the besieger that they attack, since the besieger looks at the place that it storms. The first army stands right
+    // behind it, the others to both sides of the first.
     private void FallUpon(Army besieger, Stand stand, List<Army> armies)
     {
         foreach (var (number, army) in armies.Index())

@@ -49,11 +49,11 @@ public sealed class BattleOrder
     // From the end of the first rank inwards to the middle of the wedge.
     private const float WedgeInsideFront = 2.6f;
 
-    // Between the riders of a wedge: from rank to rank, and to the side.
+    // The room between the riders of a wedge while they wait: from rank to rank, and to the side.
     private const float WedgeRankRoom = 3.5f;
     private const float WedgeSideRoom = 2.1f;
 
-    // Between the same riders when they strike at the enemy: to the side, and from rank to rank.
+    // The room between the riders of a wedge when they strike at the enemy: to the side, and from rank to rank.
     private const float StrikeSideRoom = 2.2f;
     private const float StrikeRankRoom = 2.4f;
 
@@ -98,7 +98,7 @@ public sealed class BattleOrder
         new(-7.6f, 11.6f),
     ];
 
-    // The point of the dragon at which these figures strike, measured like `AroundBeast`.
+    // The point of the dragon at which the figures around it strike, measured like `AroundBeast`.
     private static readonly Vector2 BeastsBreast = new(-1.5f, 2.6f);
 
     // Where riders strike at the dragon, measured like `AroundBeast`.
@@ -119,7 +119,7 @@ public sealed class BattleOrder
     /// <summary>Multiplies the distance between ranks.</summary>
     public float DepthFactor { get; init; } = 1;
 
-    /// <summary>Whether it is a fight of the adventure, which lasts only a few seconds.</summary>
+    /// <summary>Whether the fight is one of the adventure, which last only a few seconds.</summary>
     public bool IsShort { get; init; }
 
     /// <summary>Whether archers and engines shoot later than the enemy's, so that both sides take turns.</summary>
@@ -165,7 +165,8 @@ public sealed class BattleOrder
     public static int CountFighters(float spacing) => Math.Min(Moved.Length, (int)(FrontWidth / spacing));
 
     /// <summary>
-    /// Adds the first rank, on both sides of the leaders. Each figure has an enemy before it when the other army stands in the same way.
+    /// Adds the first rank, on both sides of the leaders. Each figure has an enemy before it when the enemy's army stands in the same
+    /// order.
     /// </summary>
     public void AddFighters(IReadOnlyList<Trooper> figures, float spacing, bool looksRight)
     {
@@ -210,7 +211,7 @@ public sealed class BattleOrder
         return (_leaderAside + _leaderToFighter + number / 2 * spacing) * (number % 2 == 0 ? -1 : 1);
     }
 
-    /// <summary>Adds archers behind all that were added before. They shoot over them.</summary>
+    /// <summary>Adds archers, who stand behind all figures that were added before and shoot over them.</summary>
     public void AddArchers(IReadOnlyList<Trooper> archers, float spacing)
     {
         AddRanks(archers, spacing);

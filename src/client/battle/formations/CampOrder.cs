@@ -34,7 +34,7 @@ public sealed class CampOrder(bool isArmys)
         new(0, -2),
     ];
 
-    // When all seats are taken, the next figures get the same ones, farther out by this part of their distance.
+    // When all seats are taken, further figures sit behind those in the seats: farther from the fire by this part of the seat's distance.
     private const float NextRing = 0.45f;
 
     private readonly float _room = isArmys ? ArmyRoomFactor : 1;

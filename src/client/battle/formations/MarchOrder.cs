@@ -39,24 +39,24 @@ public sealed class MarchOrder
     private const float StageLeaderToRanks = 6.8f;
     private static readonly Vector2 StageRoomFactor = new(1.36f, 1.08f);
 
-    // From the leader to the second in the adventure: neither hides the other or the next troop's leader.
+    // From the leader to the second in the adventure, so that neither hides the other or the next troop's leader.
     private static readonly Vector2 StageLeaderToSecond = new(-4.2f, -3.4f);
 
-    // From an adventure's leader to his banner. It is behind him: ahead, it would overlap the enemy's.
+    // From an adventure's leader to his banner. The banner is behind him: ahead, it would overlap the enemy's banner.
     private static readonly Vector2 StageLeaderToBanner = new(2.4f, -3.2f);
 
     // From the leader to his banner, as seen on the screen, for a troop that marches to the right. Mirrored for one that marches to the
     // left.
     private static readonly Vector2 LeaderToBanner = new(5.2f, 0.9f);
 
-    // The same for a troop that marches up the screen.
+    // From the leader to his banner, as seen on the screen, for a troop that marches up the screen.
     private static readonly Vector2 LeaderToBannerUpwards = new(-6, 1.5f);
 
     // Figures stand a little beside their slots, so that ranks look natural: by up to half of this in each direction.
     private static readonly Vector2 Scatter = new(0.7f, 0.8f);
 
-    // The fractions of these numbers' multiples are spread evenly from 0 to 1. They place the figures, so that no two neighbours stray
-    // alike.
+    // The fractions of these numbers' multiples are spread evenly from 0 to 1. They decide how far each figure stands from its slot, so
+    // that neighbours differ.
     private const float ScatterStepX = 0.618034f;
     private const float ScatterStepY = 0.754878f;
 
@@ -83,10 +83,10 @@ public sealed class MarchOrder
         _nextY = isInStage && !isBand ? -StageLeaderToRanks : -LeaderToRanks;
     }
 
-    /// <summary>How many times as large as in a camp soldiers are drawn.</summary>
+    /// <summary>The size of the soldiers' figures, as a multiple of their size in a camp.</summary>
     public float Size => _isInStage ? 1 : SoldierSize;
 
-    /// <summary>How many times as large as in a camp the leader and the second are drawn.</summary>
+    /// <summary>The size of the leader's and the second's figures, as a multiple of their size in a camp.</summary>
     public float LeadersSize => _isInStage ? 1 : LeaderSize;
 
     public int Ranks { get; private set; }
@@ -96,7 +96,7 @@ public sealed class MarchOrder
     /// <summary>From the formation's middle to the leader.</summary>
     public float Front => -_lastY / 2 + _ahead;
 
-    /// <summary>All slots, each with the figures of which one takes it, and with the number of its rank.</summary>
+    /// <summary>All slots, each with its rank's number and with the figures of which one will take the slot.</summary>
     public IEnumerable<(List<Trooper> Soldiers, Vector2 Slot, int Rank)> Slots
     {
         get

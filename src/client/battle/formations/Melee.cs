@@ -11,7 +11,7 @@ namespace Verdanth;
 /// </summary>
 internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
 {
-    /// <summary>From an army's front to the line on which it meets the enemy's.</summary>
+    /// <summary>From an army's front to the line on which both armies meet.</summary>
     public const float ArmsLength = 7.2f;
 
     /// <summary>From a dragon's middle to its front, for one of size 1.</summary>
@@ -53,7 +53,7 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
     // From the first rank to the line on which both sides meet, in the adventure. The wide gap shows who belongs to which side.
     private const float StageGap = 4.9f;
 
-    // Multiplies the distance between ranks on the map, which stand close behind one another.
+    // Multiplies the distance between ranks in a fight on the map, where the ranks stand close behind one another.
     private const float OpenDepthFactor = 0.6f;
 
     private float _front;
@@ -61,8 +61,8 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
     private bool Hunts => beast > 0;
 
     /// <summary>
-    /// Sends all figures to their slots, and returns the depth of the formation. `size` is how many times as large as on the map the
-    /// figures are.
+    /// Sends all figures to their slots, and returns the depth of the formation. `size` is the figures' size as a multiple of their size on
+    /// the map.
     /// </summary>
     public float DrawUp(Trooper? commander, Trooper? second, Trooper? banner, float size, bool looksRight, bool immediate)
     {
@@ -136,8 +136,8 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
             Lock(fighter);
     }
 
-    // Lets the figures without an enemy before them run at one by turns. Only two or three run at a time, so that the gap between both
-    // sides stays visible.
+    // Lets the figures that have no enemy right before them run at the enemy by turns. Only two or three run at a time, so that the gap
+    // between both sides stays visible.
     private void SendOut()
     {
         var fighters = lines.Find(TroopLines.IsFighter).FindAll(static one => one.Role is { IsLocked: false, HasDrill: false });

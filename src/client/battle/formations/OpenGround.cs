@@ -21,7 +21,7 @@ public class OpenGround
     private const float ShiftCost = 0.012f;
     private const float ExtraShiftCostAtCamp = 0.05f;
 
-    // The cost of a fight's ground when all of it is covered by buildings, and then by each of the other obstacles.
+    // The cost of a fight's ground when one kind of obstacle covers all of it: buildings, other fights, water, fields or woods.
     private const float Built = 20;
     private const float FightCost = 4;
     private const float WaterCost = 2;

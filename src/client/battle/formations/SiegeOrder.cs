@@ -67,15 +67,15 @@ public sealed class SiegeOrder(float wall, bool takesBoth)
     /// <summary>What a figure does at a wall.</summary>
     public readonly record struct Post(
         Vector2 Slot,
-        // Whether it is not at the wall at which its army looks, but at the other front wall.
+        // True for a figure at the front wall of the city at which its army does not look.
         bool IsAcross = false,
-        // How far it runs at the wall; 0 when it stays.
+        // How far the figure runs at the wall; 0 when it stays in its slot.
         float Reach = 0,
-        // How far up the wall it climbs.
+        // How far up the wall the figure climbs.
         float Climb = 0,
-        // Whether it pushes the ram.
+        // Whether the figure pushes the ram.
         bool Pushes = false,
-        // The slot to which it runs, and from there back; null for none.
+        // The slot to which the figure runs, before it runs back; null when it does not leave its own.
         Vector2? Mark = null
     );
 
@@ -124,7 +124,7 @@ public sealed class SiegeOrder(float wall, bool takesBoth)
     // city is small.
     private float PortraitsRoom => Math.Clamp(170 / wall, 7.5f, 11);
 
-    // Returns the slot that is so far to the side of the city's front corner, and so far below it.
+    // Returns the slot that is `aside` to the side of the city's front corner, and `below` farther down the screen.
     private Vector2 BeforeCorner(float aside, float below) => At(0, aside / 2 + below, aside / 2 - below);
 
     public Vector2 FindEngine(int number) => At(RidersAtOwnWall, EngineDistance, -number * EngineRoom);

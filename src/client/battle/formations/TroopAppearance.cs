@@ -24,7 +24,9 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     private const int GroundSteps = 60;
     private const float StepShrink = 0.92f;
 
-    /// <summary>The size of a crowd in a gate or among a rally's figures, as a part of the formation's size.</summary>
+    /// <summary>
+    /// Figures that come out of a gate or a rally first stand in a crowd of this size, as a part of the formation's size.
+    /// </summary>
     public const float Throng = 0.2f;
 
     private const int GateFadeMilliseconds = 250;
@@ -37,7 +39,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     // From the bearer's feet to the top of the banner.
     private const float BannerHeight = 6.6f;
 
-    /// <summary>The height of what lies on the ground, as a part of its width: the map is seen at a slant.</summary>
+    /// <summary>The map is seen at a slant, so a circle on the ground is drawn flat: its height is this part of its width.</summary>
     public const float Flatness = 0.6f;
 
     /// <summary>
@@ -168,8 +170,8 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     }
 
     /// <summary>
-    /// Removes the figure that is most like `trooper` from the list, and returns it. Of several like it, this is the one nearest to its
-    /// slot.
+    /// Removes the figure that is most like `trooper` from the list, and returns it. Among equally similar figures, it takes the one
+    /// nearest to the slot of `trooper`.
     /// </summary>
     protected Trooper TakeNearest(List<Trooper> others, Trooper trooper)
     {

@@ -25,7 +25,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     private const float SecondScale = 1.12f;
     private const float StageBossScale = 2;
 
-    // The zoom changes a wall's width by less than this part of it. The army then keeps its slots.
+    // Smaller changes of the width of a city's wall are ignored, as a part of the width. So an army keeps its slots while the camera zooms.
     private const float SameWallPart = 0.06f;
 
     // An army marches up or down the screen while the sine of the angle between its direction and the vertical is below this.
@@ -49,7 +49,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     // Half the width of the name tag below the troop, with a little room.
     private const float TagHalfWidth = 5;
 
-    // Further soldiers come out of their tents in this time.
+    // Milliseconds in which figures fade in or out when the troop shows more or fewer of its soldiers, for example when it leaves its camp.
     private const int CrowdFadeMilliseconds = 300;
 
     private readonly ETroopFormationType _type;
@@ -88,12 +88,12 @@ public sealed class TroopAppearanceBattle : TroopAppearance
 
     private static bool IsInStage => AdventureFieldStateMachine.Current is not null;
 
-    /// <summary>Whether these are monsters, not a player's army.</summary>
+    /// <summary>Whether the troop is a band of monsters, not a player's army.</summary>
     internal bool IsBand => Provider.GetObjectType() == EFieldObjectType.NPC;
 
     private bool IsBandOfStage => IsInStage && IsBand;
 
-    /// <summary>How many times as large as on the map the soldiers are drawn.</summary>
+    /// <summary>The size of the soldiers' figures, as a multiple of their usual size on the map.</summary>
     internal float Stature =>
         IsBandOfStage ? StageMonsterScale
         : IsInStage ? StageArmyScale
@@ -312,7 +312,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     /// <summary>Lets a part of the soldiers fall or flee, once the last soldier is lost: see `TroopLines.Fall`.</summary>
     public void Fall(float part) => _lines.Fall(part);
 
-    /// <summary>Lets all soldiers fall or flee, and the leaders stumble. These are about to go home.</summary>
+    /// <summary>Lets all soldiers fall or flee, and the leaders stumble, who are about to go home.</summary>
     public void Break()
     {
         DropFlag();
@@ -368,8 +368,8 @@ public sealed class TroopAppearanceBattle : TroopAppearance
 
     public override float Foot => Marches ? FindFootOverTag() - TroopRing.Room : base.Foot;
 
-    // Returns how far down the figures above the troop's name tag reach. When a column marches at a slant, others beside the tag reach much
-    // farther down.
+    // Returns how far down the figures above the troop's name tag reach. Figures beside the tag do not count: in a column that marches at a
+    // slant, they reach much farther down.
     private float FindFootOverTag()
     {
         var lowest = 0f;
@@ -400,7 +400,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
         var kind = Provider.GetObjectType();
         if (IsSingleMonster || Options.Simplification && kind != EFieldObjectType.RallyTroop)
             return TroopLines.Crowd.None;
-        // Half of a camp's monsters sit around its fire. All of them fight.
+        // Only half of a camp's monsters are shown around its fire. In a fight all of them are shown.
         if (kind == EFieldObjectType.NPC && !_isAttack)
             return TroopLines.Crowd.Half;
         // Half of the figures are shown in the adventure, where five troops share the height of the screen, and from far away, where armies
@@ -432,7 +432,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
         }
         foreach (var trooper in AllTroopers)
             trooper.TakeRole(new TrooperRole { IsInFight = _isAttack });
-        // The raid boss has attacks of its own.
+        // A giant leaps at its enemies. The raid boss has attacks of its own instead.
         if (_isAttack && IsSingleMonster && !IsRaidBoss && _commander is { } monster)
             Melee.Send(monster);
         if (IsSingleMonster)

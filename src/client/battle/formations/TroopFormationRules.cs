@@ -59,7 +59,7 @@ public sealed class TroopFormationRules(Root table)
             _ => 4,
         };
 
-    /// <summary>How many figures of which appearance stand in each line, the front line first.</summary>
+    /// <summary>Returns how many figures of which appearance stand in each line, the front line first.</summary>
     public List<TrooperLine> SoldierDataToTrooperFormation(ETroopFormationType type, IReadOnlyList<SoldierData> soldiers)
     {
         var lines = new List<TrooperLine>();

@@ -106,13 +106,13 @@ internal sealed class TroopLines(TroopAppearanceBattle troop)
             Crowd.Half => (line.Kinds.Count + 1) / 2,
             _ => 0,
         };
-        // Two thirds of the figures have room around the camp's fire.
+        // In a camp only two thirds of the figures are shown, since no more have room around the fire.
         return Math.Min(line.Most, troop.Rests ? (2 * all + 2) / 3 : all);
     }
 
     /// <summary>
-    /// Shows a part of the figures: `crowd` says how large it is, and in a camp some more rest in their tents. New figures step out from
-    /// beside others or the leader, and spare ones disappear. Returns true when `crowd` has changed.
+    /// Shows a part of the figures, as large as `crowd` says; in a camp it is smaller, since some figures rest in their tents. New figures
+    /// step out from beside others or the leader, and spare ones disappear. Returns true when `crowd` has changed.
     /// </summary>
     public bool Muster(Crowd crowd, Trooper? leader, int? fade)
     {
@@ -233,7 +233,7 @@ internal sealed class TroopLines(TroopAppearanceBattle troop)
             var bears = line.Appearance switch
             {
                 EUnitAppearance.Siege => false,
-                // The riders among monsters are wolves.
+                // The riders of a band of monsters are wolves, which cannot carry torches.
                 EUnitAppearance.Cavalry => !troop.IsBand,
                 _ => true,
             };

@@ -19,7 +19,7 @@ public sealed class TroopRing : Component
     /// <summary>The colour of the ring around anything that is selected.</summary>
     public static readonly Color SelectedColor = Color.Parse("#ffe050");
 
-    // How fast the ring follows the figures. Its speed is this many times the remaining way or turn, per second.
+    // How fast the ring follows the figures. Its speed per second is the remaining distance or angle times this factor.
     private const float MoveRate = 5;
     private const float TurnRate = 2.5f;
 
@@ -37,7 +37,7 @@ public sealed class TroopRing : Component
     // How far the ring is moved up the map, since figures are drawn above their feet.
     private const float Rise = 1.2f;
 
-    // The shapes of the ring around a column and around a camp: its corners when it reaches 1 to each side.
+    // The corners of the ring around a column and of the ring around a camp, when the ring reaches 1 from its middle to each side.
     private static readonly Vector2[] Column = new Vector2[Corners];
     private static readonly Vector2[] Round = new Vector2[Corners];
 
@@ -103,7 +103,7 @@ public sealed class TroopRing : Component
         _secondsUntilLook -= seconds;
         if (_secondsUntilLook > 0)
             return;
-        // The ring looks the same after half a turn, so it takes the shorter way.
+        // The ring looks the same after half a turn, so it never has to turn by more than 90 degrees.
         var ahead = AheadOf(troop);
         if (Vector2.Dot(ahead, _ahead) < 0)
             ahead = -ahead;
@@ -178,7 +178,7 @@ public sealed class TroopRing : Component
             (low, high) = (Vector2.Min(low, slot - breadth), Vector2.Max(high, slot + breadth));
         }
         var (middle, half) = ((low + high) / 2, (high - low) / 2);
-        // The ring has round corners, so it must grow for figures that stand there.
+        // The ring has round corners, so it must grow when figures stand in the corners of the troop's rectangle.
         var farthest = 1f;
         for (var i = 0; i < men.Count; i++)
             if (IsThere(men[i], i))

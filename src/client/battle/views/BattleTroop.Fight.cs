@@ -42,7 +42,7 @@ public partial class BattleTroop
     // How far a band steps out of its camp to fight, in formation units. Otherwise figures would stand on the tents.
     private const float BeforeTents = 6;
 
-    // Where a blade hits, from the feet of its owner, in formation units. Leaders and charging riders are mighty.
+    // How far ahead of a figure's feet its blade hits, in formation units. `MightyBladeAhead` is for leaders and charging riders.
     private const float BladeAhead = 1.3f;
     private const float MightyBladeAhead = 3.6f;
     private const float BladeHeight = 1.5f;
@@ -50,7 +50,7 @@ public partial class BattleTroop
     // How far an army without losses pushes back one that has lost everything, in formation units.
     private const float MostPush = 4;
 
-    // The front moves by this part of the missing way in a second.
+    // In each second, the front moves by this part of the distance that it still has to go.
     private const float PushSpeed = 0.7f;
 
     // A blow hits a city or another place up to this distance from its middle; 1 is the distance to its walls.
@@ -191,7 +191,7 @@ public partial class BattleTroop
         return glade with { IsFelled = IsFighting };
     }
 
-    /// <summary>In a fight, others march around the army and the line where it meets its enemy.</summary>
+    /// <summary>In a fight, the radius includes the line where the army meets its enemy, so that other troops march around both.</summary>
     public override float DecoRadius => MathF.Max(base.DecoRadius, GetRadius() + FrontGap / 2 * Size);
 
     public override Vector2 DecoPlace => GetWorldPosition() + (IsFighting ? _wantedOffset + _facing * (FrontGap / 2 * Size) : Vector2.Zero);
@@ -328,7 +328,7 @@ public partial class BattleTroop
 
     private void TurnViewToFight(float seconds)
     {
-        // The view stays while the winner celebrates, and until both sides have found their stands.
+        // The camera's view does not change while the winner celebrates, and until both sides have found their stands.
         if (IsInStage || Lingers || (IsFighting ? GameClock.Time < _fightsFrom + SecondsToShow : _turned == 0))
             return;
         var camera = CameraManager.Instance;
@@ -477,7 +477,7 @@ public partial class BattleTroop
                 IsTall: one.GetAppearanceType() == EAppearanceType.SingleMonster,
                 BeforeTents: one is NpcTroop && one.IsAtCamp() ? BeforeTents * ZoomFactor : 0
             );
-            // The attacked place or troop, if it has no enemy of its own and so is not in the list yet.
+            // Adds the attacked place or troop if it has no enemy of its own, since it is not in the list yet.
             if (
                 !isAdventure
                 && FieldObjectManager.Instance.GetFieldObject(enemyId) is { } enemy

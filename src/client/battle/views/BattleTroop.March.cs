@@ -34,10 +34,10 @@ public partial class BattleTroop
     // Seconds before an army's arrival at which trees disappear, so that none is seen below its figures.
     private const float TreesGoBefore = 0.35f;
 
-    // The least speed of an army that is not at its position, for each unit of the way that is left. So a long way does not take long.
+    // The least speed of an army that is not at its position, for each unit of the remaining distance. So an army that is far away hurries.
     private const float Hurry = 1.5f;
 
-    // The least speed of an army on the way to its stand in a fight, for each unit of the way that is left.
+    // The least speed of an army on the way to its stand in a fight, for each unit of the remaining distance.
     private const float ChargeHurry = 0.8f;
 
     private const float SecondsBetweenLooks = 0.4f;
@@ -45,7 +45,7 @@ public partial class BattleTroop
     // An army that has won may celebrate and form up until the server has moved it over this part of its way home.
     private const float MostPartMissed = 0.2f;
 
-    // The army looks around again when the camera has changed its size by this part.
+    // The army looks for obstacles around it again when the camera's distance has changed the army's size by this part.
     private const float NextLook = 0.05f;
 
     // How many times an army steps aside at most to be clear of others that stand close together.
@@ -98,13 +98,13 @@ public partial class BattleTroop
     // The game time until which the army forms up after a fight; 0 when it does not form up.
     private double _departsAt;
 
-    // The ground that the army took when it last looked around.
+    // The ground that the army took when it last looked for obstacles around it.
     private MarchColumn _column;
 
     // The factor `Troop.ZoomFactor` when the army's size was last set.
     private float _zoom;
 
-    // The factor `Troop.ZoomFactor` when the army last looked around.
+    // The factor `Troop.ZoomFactor` when the army last looked for obstacles around it.
     private float _lookedFrom;
 
     private bool FormsUp => _departsAt > 0;
@@ -120,7 +120,8 @@ public partial class BattleTroop
     /// <summary>Whether the ring on the ground shows that the army is selected, so that no other mark is needed.</summary>
     public bool WearsRing => !DoesOccludeDeco && !IsInStage && TroopAppearance is not null;
 
-    // The opacity that the ring should have, 0 or 1. A fight has ground of its own, and an army in file would not fill its ring.
+    // The opacity that the ring should have, 0 or 1. It is 0 in a fight, which is shown by worn ground instead, and for an army in file,
+    // which would not fill the ring.
     private float WantedRing =>
         DoesOccludeDeco
         || TroopObjectData is not { CurrentBattleState: EBattleState.Idle }
@@ -136,7 +137,8 @@ public partial class BattleTroop
             ? 0
             : 1;
 
-    // Whether the march is about to end at a gate. The figures go in one by one there, without the ring.
+    // Whether the march is about to end at a gate. The figures go in one by one there, so the ring on the ground around the army fades out
+    // before.
     private bool IsAboutToGoIn =>
         TroopObjectData is { } troop
         && IsTroopMove()
@@ -156,7 +158,7 @@ public partial class BattleTroop
         if (IsNew && IsInView)
             MarchWays.Instance.KeepInSight(TroopObjectData!);
         SpreadRing();
-        // Figures that appear at once have the ring around them at once.
+        // The figures of an army that is not new appear at once, and so does the ring around them.
         if (!IsNew)
         {
             _ringFade.Kill();
@@ -203,8 +205,8 @@ public partial class BattleTroop
             return;
         if (!isOnItsWay)
         {
-            // An army that set out beside a short path reaches the end before it is on the path, so it goes there now. An army that was
-            // halted stays where it is.
+            // An army that set out beside a short path may arrive before it has come onto the path, so it goes to the path's end now. An
+            // army that was halted stays where it is.
             if (troop.CurrentMoveState == EMoveState.StopNormal && Vector2.Distance(GetWorldPosition(), _goal) < AtGoal)
                 (_wantedOffset, _untilLook) = (Vector2.Zero, 0);
             return;
@@ -259,7 +261,7 @@ public partial class BattleTroop
         _untilLook -= seconds;
         if (_untilLook <= 0)
         {
-            // The camp comes first, since it takes less room than a column.
+            // The camp is updated first, since an army needs less room in a camp than in a column.
             KeepCamp();
             Look();
             LeaveField();
@@ -377,7 +379,7 @@ public partial class BattleTroop
         _column = new MarchColumn(place + _wantedOffset, ahead, half * Size);
         if (EnemyId != 0)
             TakeStand();
-        // On a stage troops keep their line.
+        // On a stage an army that waits in its line of battle stays there. Others only keep clear of waiting armies.
         else if (IsInStage)
             _wantedOffset = WaitsInLine ? _wantedOffset : PassWaiting(place) - place;
         else if (!IsTroopMove())
@@ -387,7 +389,7 @@ public partial class BattleTroop
                 Middle = MarchWays.Instance.FindRoom(_column.Middle, _column.Cover(_column.Half + new Vector2(FromWalls * Size))),
             };
             _column = _column with { Middle = StepAsideFromArmies(_column) };
-            // An army does not wait in a river.
+            // Moves an army that waits out of a river.
             if (_river is not null)
                 _column = _column with { Middle = _column.Middle + Ground.FindShift(_column, []) };
             _wantedOffset = _column.Middle - place;
@@ -429,7 +431,8 @@ public partial class BattleTroop
             {
                 var middle = place.GetWorldPosition();
                 var (gate, lane) = place.FindGate(start - middle);
-                // Moved outwards, so that the last figures of the crowd stand in the gate, and not on the houses behind it.
+                // The gate's position is moved outwards, so that the last figures of the crowd stand in the gate, and not on the houses
+                // behind it.
                 var room = Geometry.Direction(gate - middle) * (HalfSize.Y * TroopAppearance.Throng);
                 return new Gateway(gate + room, lane + room);
             }

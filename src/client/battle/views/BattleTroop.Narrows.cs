@@ -53,7 +53,8 @@ public partial class BattleTroop
         var away = MathF.Abs(along) - reach;
         var part = Ease.InOutSine.Apply(Math.Clamp(1 - (away - InFileDistance) / CloseUpLength, 0, 1));
         var room = bridge.IsGate ? Gateway : reach * BridgeHalfWidth;
-        // Where the way bends, some figures are far to its side.
+        // Where the way bends, some figures are far to the side of the bridge's line. Their distance is limited here, or they would stand
+        // outside the railings or the gate.
         var kept = Math.Clamp(aside * room / half, -room, room);
         var files = Math.Clamp(aside, -half, half) * (FileShift * part);
         var way = Geometry.Direction(bridge.End) * files - Geometry.Direction(bridge.Bank) * ((aside - kept) * part);

@@ -33,22 +33,22 @@ public partial class BattleTroop
     // How far from its usual position the flag may be planted to find free ground, in formation units.
     private const float FlagSearchReach = 26;
 
-    // An army forms up this far down the map from a city's front corner, in formation units.
+    // An army that has stormed both front walls of a city forms up this far down the map from the corner between them, in formation units.
     private const float BeforeCorner = 11;
 
     // How far to the side of a city's front corner an army forms up, towards the wall at which it has fought, in formation units.
     private const float BesideCorner = 3;
 
-    // An army nearer than this to a city's middle is beside the city; 1 is the distance to the city's walls.
+    // An army nearer than this to a city's middle counts as beside the city; 1 is the distance to the city's walls.
     private const float BesideCity = 3;
 
-    // The last figures of a beaten army fall in this many waves.
+    // The last figures of a beaten army fall in this many groups, one after another.
     private const int Waves = 3;
 
-    // Seconds from one wave of falling figures to the next.
+    // Seconds from the fall of one group of figures to that of the next.
     private const float WaveSeconds = 0.3f;
 
-    // Seconds after the last wave at which the beaten leader, who has stumbled, turns away.
+    // Seconds from the fall of a beaten army's last figures until its leader, who has stumbled, turns away.
     private const float StumbleSeconds = 0.7f;
 
     // Seconds after a victory in which an army may still begin to celebrate.
@@ -347,7 +347,8 @@ public partial class BattleTroop
             UIFloatingManager.Instance.CloseFloating(this, EFloatingId.BattleText);
     }
 
-    // Takes the soldiers that are left. With none left, the army is beaten at once, as the server ends the fight a little later.
+    // Takes the soldiers that are left. With none left, the army is shown as beaten at once, although the server ends the fight a little
+    // later.
     private void SoldiersChanged(IReadOnlyList<SoldierData> soldiers)
     {
         var isLost =

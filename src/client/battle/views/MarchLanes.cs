@@ -5,9 +5,9 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Finds the way of one march around obstacles. At each point of the march's line, parallel lanes lie to both sides. The army takes the
-/// ones on which it steps on nothing, stays near the line and turns as little as possible. The points are `stride` map units apart, and
-/// `right` is the direction to the right at each of them.
+/// Finds the way on which one march is drawn, around obstacles. The march's line is its path from the server with rounded corners; at each
+/// point of the line, parallel lanes lie to both sides. The way takes the lanes on which the army steps on nothing, stays near the line and
+/// turns as little as possible. The points are `stride` map units apart, and `right` is the direction to the right at each of them.
 /// </summary>
 internal sealed class MarchLanes
 {
@@ -24,38 +24,40 @@ internal sealed class MarchLanes
     /// <summary>From the line to the last lane, in map units.</summary>
     public const float Farthest = SideLanes * Width;
 
-    // What each lane between the way and the line costs at a point. The army takes the way whose costs at all points have the lowest sum.
+    // What it costs at each point for every lane by which the army marches beside its path. The army takes the way with the lowest sum of
+    // costs.
     private const float LineDistanceCost = 1;
 
-    // What each lane between the way and the line costs where the line crosses a river.
+    // What it costs for every lane by which the army marches beside its path where the path crosses a river.
     private const float FordDistanceCost = 12;
 
-    // What each lane between the way and the line costs where the march ends. It is high, since an army that fights there would have to run
-    // to its stand.
+    // What it costs for every lane by which the army marches beside its path where the march ends. It is high, since an army that fights
+    // there would have to run to its stand.
     private const float GoalDistanceCost = 1000;
 
-    // What each lane between the way and the line costs where the march begins. It is high, or a new army would stand far from its gate.
+    // What it costs for every lane by which the army marches beside its path where the march begins. It is high, or a new army would stand
+    // far from its gate.
     private const float StartDistanceCost = 1000;
 
-    // What it costs at a point for each lane by which a new way differs from the present one.
+    // What it costs at each point for every lane by which a newly found way differs from the present one.
     private const float NewWayCost = 1;
 
-    // What it costs to change to the next lane from one point to the next. Two lanes at once cost four times as much.
+    // What it costs to change to the next lane between two points. A change by two lanes costs four times as much.
     private const float TurnCost = 14;
 
     // The cost of a lane in the sea or among rocks.
     private const float OffLandCost = 10000;
 
-    // What each lane between the way and a road costs, if the road leads in the same direction.
+    // What it costs at each point for every lane between the army and a road, if the road leads in the same direction as the army's path.
     private const float RoadDistanceCost = 3;
 
-    // The cost of being beside a road does not grow any more from this many lanes on.
+    // From this many lanes on, the cost of marching beside a road does not grow any more.
     private const float MostRoadLanes = 9;
 
-    // A road leads in the same direction if the cosine of the angle between both is greater than this.
+    // A road leads in the same direction as the army's path if the cosine of the angle between both is greater than this.
     private const float RoadCosine = 0.8f;
 
-    // Roads farther than this from the line do not count, in map units.
+    // Roads farther than this from the army's path do not count, in map units.
     private const float MostRoadDistance = 26;
 
     // Roads that are drawn fainter than this do not count, where 1 is full strength.
@@ -64,31 +66,34 @@ internal sealed class MarchLanes
     // An army leaves a road this many points before its goal.
     private const int RoadEndPoints = 16;
 
-    // The points to each side of a ford that belong to the ford.
+    // The number of points before and behind a ford that still belong to the ford.
     private const int FordPoints = 3;
 
     // The points before and behind a ford on which the way comes to it and leaves it.
     private const int FordWayPoints = 30;
 
-    // The army also avoids the rim of an obstacle if it can. The rim reaches this many times as far as the obstacle.
+    // Around each obstacle lies a rim, which the army also avoids if it can. The rim reaches this many times as far from the obstacle's
+    // middle as the obstacle itself.
     private const float Rim = 1.3f;
 
     // The cost of an obstacle's rim, as a part of the obstacle's own cost.
     private const float RimCostPart = 0.012f;
 
-    // How far before and behind another army on its way the lane is left to that army, in map units. So both pass each other quickly.
+    // A marching army blocks its lane for others this far before and behind it, in map units. So another army leaves the lane in time.
     private const float Notice = 16;
 
-    // An army that goes around others comes at most this many times as far on the map as along its path.
+    // While an army moves one unit along its path, it is drawn moving at most this many units on the map, since its way leads around
+    // obstacles.
     private const float MostStretch = 2;
 
-    // How often the corners of the found way are rounded.
+    // How many times in a row the corners of the found way are rounded. Each time makes them smoother.
     private const int RoundingPasses = 10;
 
-    // A way nearer than this to the line counts as on the line, in map units.
+    // A way nearer than this to the army's path counts as on the path, in map units.
     private const float OnLine = 0.04f;
 
-    // The room for the costs of one point's lanes. It can be divided by the length of any processor's vectors.
+    // How many costs are stored for each point: one for each lane, and some unused ones. The number is a multiple of the length of any
+    // processor's vectors.
     private const int RowLength = 80;
 
     // The costs of all lanes, one point after another.
@@ -116,7 +121,7 @@ internal sealed class MarchLanes
     // The point beside which the army halts; null for the line's end.
     private int? _halt;
 
-    // How many lanes to the right of the line the army halts.
+    // How far to the right of the line the army halts, as a number of lanes.
     private float _haltsAside;
 
     public MarchLanes(Vector2[] line, Vector2[] right, float stride)
@@ -236,7 +241,7 @@ internal sealed class MarchLanes
         var farthest = FarthestFrom(reach);
         for (var i = First; i <= _last; i++)
         {
-            // The next points are certainly too far away, too.
+            // Skips the next points of the line, which are certainly too far from the obstacle, too.
             var missing = Vector2.Distance(place, _line[i]) - farthest;
             if (missing > 0)
                 i = (int)MathF.Min(i + missing / _stride, _last);
@@ -278,7 +283,7 @@ internal sealed class MarchLanes
         var room = wide * MathF.Sqrt(Rim * Rim - along * along);
         var first = Math.Max(0, (int)MathF.Ceiling((aside - room) / Width) + SideLanes);
         var last = Math.Min(Count - 1, (int)MathF.Floor((aside + room) / Width) + SideLanes);
-        // Several lanes at a time, with the processor's vectors.
+        // Calculates the costs of several lanes at a time, with the processor's vectors.
         var costs = ByVectors(CostsAt(point));
         var lanes = ByVectors(LaneOffsets);
         for (var i = first / Vector<float>.Count; i <= last / Vector<float>.Count; i++)
@@ -365,7 +370,8 @@ internal sealed class MarchLanes
         return wereOpen;
     }
 
-    // Adds the cost of the cheapest way on to the cost of each lane at a point. `next` has these sums for the next point.
+    // Adds to the cost of each lane at a point the cost of the cheapest way from there to the last point. `next` has these sums for the
+    // next point.
     private static void AddWayOn(Span<float> costs, ReadOnlySpan<float> next)
     {
         for (var lane = 0; lane < Count; lane++)

@@ -23,7 +23,7 @@ public sealed class MarchWay
     // The points just before an army that a new search leaves as they are, so that the army does not turn on the spot.
     private const int KeptPoints = 2;
 
-    // How often the path's corners are rounded.
+    // How many times in a row the path's corners are rounded. Each time makes them smoother.
     private const int RoundingPasses = 24;
 
     // The number of points around a bridge on which the way comes to the bridge and leaves it.
@@ -47,7 +47,7 @@ public sealed class MarchWay
     // The way over a bridge is at most this many times as long as the part of the path that it replaces.
     private const float MostDetour = 1.35f;
 
-    // The least cosine of the angle between a bridge and the path. A path that leads more across does not use the bridge.
+    // The least cosine of the angle between a bridge and the path. A path at a larger angle to the bridge does not use it.
     private const float LeastBridgeCosine = 0.3f;
 
     // The least length of the curve on which an army that sets out beside its path comes onto it, in map units.
@@ -321,7 +321,7 @@ public sealed class MarchWay
             return;
         _outside.X = _drawnOutside.X = 0;
         var shown = Show(along, 0);
-        // Near the goal there is no room for a long curve.
+        // The curve is shorter near the goal, where there is no room for a long one.
         _curve = MathF.Min(MathF.Max(ShortestCurve, Curve * nearest), MathF.Max(Length - _startsAt, nearest));
         _from = place;
         // An army beside a bridge first goes to where the bridge begins.
@@ -497,7 +497,7 @@ public sealed class MarchWay
     }
 
     /// <summary>
-    /// How much of the path lies behind the point where the army halts, in map units; null when it halts at the path's end.
+    /// How much of the path is left beyond the point where the army halts, in map units; null when it halts at the path's end.
     /// </summary>
     public float? Rest =>
         IsShort ? 0

@@ -50,7 +50,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     // An army should meet no others for this many seconds after it has left a gate.
     private const float SecondsFromGate = 4;
 
-    // An army must not march into a fight of others within this many seconds.
+    // An army that would march into a fight of others within this many seconds counts as in that fight already.
     private const float SecondsAhead = 1.2f;
 
     // Seconds for which one call of `Hold` keeps an army where it is.
@@ -150,7 +150,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         if (Find(troop) is not { } way)
             return;
         var march = _marches[troop];
-        // Counts as long in view, so that from now on its way changes only gradually.
+        // The march counts as long in view, so that from now on its way changes only gradually.
         (march.DepartsAt, march.HiddenAt) = (time, double.NegativeInfinity);
         way.SetOut(way.Measure(troop.GetWorldPosition()), place, comesOut);
         Look(troop, march);
@@ -231,7 +231,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
                 Look(troop, march);
             else if (march.Way.Move(seconds))
                 troop.LeadPath(march.Way);
-            // A short way does not change any more.
+            // Skips a march on a short way, which does not change any more.
             if (march.Way.IsShort)
                 continue;
             var nextLook = march.FindNextLook(CameraManager.Instance.ViewBox2D.Contains(troop.GetWorldPosition()));
@@ -251,7 +251,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         var along = way.Measure(troop.GetWorldPosition());
         var view = FindView(troop);
         var half = view is { TroopAppearance: not null } ? view.HalfSize : new Vector2(AssumedHalfSize * zoom);
-        // While any of its figures may be in view, the army must not jump to another way.
+        // Notes when the army was last out of view. While any of its figures may be in view, it must not jump to another way.
         var sight = CameraManager.Instance.ViewBox2D.Grown(half.Length());
         var hasBeenSeen = march.LookedAt >= 0;
         if (!hasBeenSeen || !sight.Contains(way.PlaceAt(along)))
@@ -348,7 +348,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
             return 0;
         FindPassers(troop, static (_, _) => true);
         var (along, speed) = (way.Measure(troop.GetWorldPosition()), troop.GetSpeed());
-        // On a short way a long wait would make the army late.
+        // The wait is shorter on a short way, where a long one would make the army late.
         var most = MathF.Min(MostWaitInGate, MostPartInGate * way.Length / MathF.Max(speed, 1));
         var (best, least) = (0f, int.MaxValue);
         for (var wait = 0f; wait <= most && least > 0; wait += WaitStep)
@@ -359,7 +359,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
                 var mine = along + speed * seconds;
                 var column = new MarchColumn(way.PlaceAt(mine), way.AheadAt(mine), view.HalfSize * FreeGroundPart);
                 foreach (var other in _passers)
-                    // An army that has arrived by then is in nobody's way.
+                    // Another army that has arrived by then does not count, as it is in nobody's way.
                     if (other.Along + other.Speed * (wait + seconds) < other.Way.Length && Meets(column, other, wait + seconds))
                         met++;
             }
@@ -429,8 +429,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         // An army that waits. Monsters at home are left out, as their homes are among the places.
         else if (FindMarch(other) is null && (!army.DoesOccludeDeco || other.IsWandering))
             way.Avoid(MathUtil.SwizzleXY(army.Centre.Position), army.HalfSize + new Vector2(Berth * Troop.ZoomFactor), OnArmy);
-        // The other army will attack a nest, and its fight will be before that. A march that is there when the fight begins has no time to
-        // turn.
+        // The other army will attack a nest, and will fight before the nest. The way avoids that ground already now, since a march that is
+        // there when the fight begins has no time to turn.
         else if (
             other.MoveTargetObjectId != troop.MoveTargetObjectId
             && FieldObjectContextManager.Instance.GetFieldObject(other.MoveTargetObjectId) is FieldObjectMonsterNest nest

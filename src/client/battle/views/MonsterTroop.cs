@@ -33,13 +33,13 @@ public class MonsterTroop : BattleTroop
 
     public override bool DoesOccludeDeco => true;
 
-    /// <summary>For a monster that has come out of a nest, returns the nest: a touch on the monster counts for that.</summary>
+    /// <summary>Returns the nest for a monster that has come out of one: a touch on the monster counts as a touch on its nest.</summary>
     public override IInputProcessable? CreateProxy() =>
         !IsDeinitializing && FieldObjectData is FieldObjectNestBand band ? band.Nest : base.CreateProxy();
 
     /// <summary>
-    /// Lets a beaten monster fall before the view goes. The monster may leave the map before its last blow is over, and before the server
-    /// tells of its defeat.
+    /// Lets a beaten monster fall before its view is removed. The monster may leave the map before its last blow is over, and before the
+    /// server tells of its defeat.
     /// </summary>
     public override void Deinitialize(FieldObjectCommon.EObjectDespawnReason reason)
     {

@@ -31,7 +31,8 @@ public sealed class NpcTroop : MonsterTroop
     // How many different pictures there are for each size of camp, from the smallest size on.
     private static readonly int[] Forms = [4, 3, 2];
 
-    // The length of squares on the map that seldom have more than one camp, in map units.
+    // The map is divided into squares of this length, in map units. Camps in neighbouring squares have different pictures, and a square
+    // seldom has more than one camp.
     private const float CampSpacing = 40;
 
     // The width of the worn ground below a camp without a fence, in formation units.

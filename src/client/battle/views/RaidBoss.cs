@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The view of a dragon: the raid boss, or the monster of a dragon's nest. In a fight it begins with fire and with its wings; further
-/// attacks are drawn at random, by their weights. The raid boss's health shows while the player looks at it.
+/// The view of a dragon: the raid boss, or the monster of a dragon's nest. In a fight it first attacks with fire and then with its wings;
+/// further attacks are chosen at random, by their weights. The raid boss's health shows while the player looks at it.
 /// </summary>
 public sealed partial class RaidBoss : MonsterTroop
 {
@@ -110,7 +110,7 @@ public sealed partial class RaidBoss : MonsterTroop
     }
 
     /// <summary>
-    /// Returns the attack that `draw` stands for, a number from 1 to the sum of the weights. Without weights it is the plain attack.
+    /// Returns the attack for the random number `draw`, which is from 1 to the sum of the weights. Without weights it is the plain attack.
     /// </summary>
     public static AnimationType ChooseAttack(IReadOnlyList<int> weights, int draw)
     {
@@ -130,7 +130,7 @@ public sealed partial class RaidBoss : MonsterTroop
         _body = ObjectPool.Take("DragonBody", Model, shown: false)?.Find<DragonBody>();
         if (_body is { } shown)
         {
-            // Set before the dragon appears, or it would turn round first.
+            // Set before the dragon appears, or the dragon would first be seen turning round.
             shown.LooksLeft = LooksLeft;
             TakePlace(shown);
         }

@@ -54,7 +54,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     // Where the figures look, in degrees clockwise from up.
     private int _lastDegree;
 
-    // The cosine of the smallest turn of the way with which the figures turn, too.
+    // The figures turn only when the way has turned by more than the angle that has this cosine.
     private const float SmallestTurn = 0.996f;
 
     // The direction in which the troop is drawn marching. Zero when the troop stands, or follows the server's path exactly.
@@ -128,7 +128,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
         _heading = Vector2.Zero;
         _fadeIn = FieldObjectResource.Instance.GetFadeIn(data.FieldObjectType, reason);
         TroopObjectData?.OnPositionChanged.Listen(Use, place => UpdatePosition(new Vector3(place, 0)));
-        // Also while the troop has no figures, since its marker shows the colour, too.
+        // Listens even while the troop has no figures, since its marker shows the colour, too.
         TroopObjectData?.OnTargetRelationChanged.Listen(Use, Recolor);
     }
 
@@ -341,7 +341,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
 
     protected override void OnDestroyed() => _disposableOnHide.Dispose();
 
-    /// <summary>Returns null when the figures should keep their present animation.</summary>
+    /// <summary>Returns the animation of the figures for a troop's state; null when they should keep their present one.</summary>
     private static AnimationType? GetTroopAnimationType(EMoveState move, EBattleState battle) =>
         (move, battle) switch
         {
@@ -359,7 +359,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     /// <summary>Whether the troop's fight has begun, but the troop still marches to its stand.</summary>
     protected virtual bool MarchesUp => false;
 
-    // Returns null when the figures should keep their present formation.
+    // Returns whether the figures stand as in a fight; null when they should keep their present formation.
     private static bool? IsAttackFormation(EMoveState move, EBattleState battle) =>
         (move, battle) switch
         {
