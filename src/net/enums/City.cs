@@ -121,7 +121,7 @@ public enum EDecorationCategory
 }
 
 /// <summary>
-/// Why the server has moved a player's city. `SpawnByUnloadCharacter`: it was taken off the map during a long absence.
+/// Why the server has moved a player's city. `SpawnByUnloadCharacter`: the player was away for long.
 /// `TeleportByBurnDown`: enemies have burnt it down.
 /// </summary>
 public enum ECityNotificationType

@@ -18,10 +18,10 @@ public sealed class TrafficMeter
     // The part of `_pending` that `WaitForQuiet` no longer waits for, since it did not change for `Patience`.
     private long _abandoned;
 
-    /// <summary>Counts work that is about to be queued.</summary>
+    /// <summary>Adds work to the count that is about to be queued.</summary>
     public void Begin(long amount = 1) => Count(amount);
 
-    /// <summary>Counts work that was done.</summary>
+    /// <summary>Removes finished work from the count.</summary>
     public void End(long amount = 1) => Count(-amount);
 
     public bool IsQuiet => Interlocked.Read(ref _pending) <= Interlocked.Read(ref _abandoned);
@@ -79,10 +79,10 @@ public sealed class TrafficMeter
 
         private bool IsOver => _closedEnds == 2;
 
-        /// <summary>Counts bytes that are about to be sent. An end that is about to close the connection counts 1.</summary>
+        /// <summary>Adds bytes to the count that are about to be sent. An end that is about to close the connection adds 1.</summary>
         public void Begin(long amount) => Count(amount);
 
-        /// <summary>Counts bytes that were received and handled.</summary>
+        /// <summary>Removes bytes from the count that the other end has received and handled.</summary>
         public void End(long amount) => Count(-amount);
 
         /// <summary>Tells that this end has closed the connection and receives nothing more.</summary>

@@ -56,7 +56,7 @@ public partial class SC_BATTLE_PASS_SYNC
     public BattlePassData data;
 }
 
-/// <summary>The client handles this message, but waits for none: the requests for rewards have replies of their own.</summary>
+/// <summary>Belongs to the protocol, but is not used: the requests for rewards have replies of their own.</summary>
 [Message]
 public partial class SC_BATTLE_PASS_RECEIVE_REWARD { public EResultCS result; }
 

@@ -83,7 +83,7 @@ public partial class CS_RALLY_UNJOIN { public long unjoinObjectId; }
 [Message]
 public partial class SC_RALLY_UNJOIN { public EResultCS result; }
 
-/// <summary>All rallies that the player's alliance has started or that attack it.</summary>
+/// <summary>All rallies that the player's alliance has started, and all that attack the alliance.</summary>
 [Message]
 public partial class SC_RALLY_INFO_LIST { public List<RallyInfo> rallyInfos; }
 

@@ -193,7 +193,7 @@ public partial class SC_RETURN_SERVER { public EResultCS result; }
 [Message]
 public partial class SC_ACCOUNT_CHARACTER_LIST { public List<AccountCharacterData> characterList; }
 
-/// <summary>A penalty for the account, such as a ban from the chat, and its duration.</summary>
+/// <summary>A restriction of the account, with its reason and duration.</summary>
 [Message]
 public partial class SC_ACCOUNT_PUNISHMENT
 {

@@ -23,7 +23,7 @@ public partial class PrivateChatMessage : ChatMessage { public ChatUserBase list
 [Record(Tagged = true, Copy = CopyKind.Clone)]
 public partial class ChatUserBase
 {
-    /// <summary>The id of the kingdom from which the message is sent.</summary>
+    /// <summary>The id of the kingdom where the user is.</summary>
     public int socialId;
 }
 

@@ -75,7 +75,7 @@ public partial class AssistSuccessMailSchema
 {
     public string assistOwnerName;
     public string targetName;
-    /// <summary>The part of the resources that was lost on the way, in percent.</summary>
+    /// <summary>The part of the resources that was kept as a tax, in percent.</summary>
     public float taxRate;
     public List<CurrencyData> currencies;
     public DateTime assistTime;
