@@ -91,7 +91,7 @@ public sealed partial class Fog : Component
             _sheet.ExpectPicture();
     }
 
-    // A deactivated component has no frames, and `OnFrame` could not give the player's input back.
+    // Gives the player's input back at once, since a deactivated component gets no `OnFrame` that could do it later.
     protected override void OnDeactivated() => EndRings();
 
     protected override void OnFrame()
@@ -104,7 +104,7 @@ public sealed partial class Fog : Component
             EndRings();
 
         var world = WorldView.Current;
-        // There is no wind while the view moves, so that one picture of the clouds serves for many frames.
+        // Stops the wind while the view moves, so that one picture of the clouds serves for many frames.
         if (view == _shown.View)
             _windSeconds += GameClock.Delta;
         var size = view.Width * FogResource.Instance.Size.At(camera.DistanceFromViewPoint);

@@ -11,17 +11,17 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     // When more cells than this change at once, they do so without a fade.
     private const int MostFades = 500;
 
-    // Changed cells that are no more than this many cells apart are measured in one go.
+    // The depths around changed cells are measured together when the cells are no more than this many cells apart.
     private const int MergeDistance = 12;
 
-    // Map units from the coast to where the fog over the open sea ends, beyond the map's edge.
+    // The width of the fog over the open sea, from the coast outwards, in map units.
     private const float SeaFogWidth = 620;
 
-    // Map units by which that end strays from a straight line, which would be seen from afar: in long bays, and in short ones.
+    // The fog's edge at sea has long and short bays, since a straight line would be seen from afar. Their depths are in map units.
     private const float LongBayDepth = 120;
     private const float ShortBayDepth = 170;
 
-    // How many times faster than the distance the fog's depth grows from there towards the coast, so that it has closed over the shallows.
+    // From its edge at sea towards the coast, the fog's depth grows by this much for each map unit, so that the fog hides the shallows.
     private const float SeaDepthGrowth = 1.25f;
 
     private static readonly Area World = new(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize);
@@ -54,8 +54,8 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     public float this[int x, int y] => _pixels.Pixels[PixelIndex(new(x, y))] / 255f;
 
     /// <summary>
-    /// Returns the map units from a position in the fog to the fog's edge; below 0 on clear land. `far` goes from 0 to 1, for the look from
-    /// afar, where small openings are closed.
+    /// Returns the map units from a position in the fog to the fog's edge; below 0 on clear land. `far` goes from 0, where every opening in
+    /// the fog counts, to 1, where small openings are closed, as the fog looks from afar.
     /// </summary>
     public float GetDepth(Vector2 place, float far = 0)
     {
@@ -195,6 +195,6 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
         );
     }
 
-    // The picture's first row is its uppermost, and the grid's its lowest.
+    // Returns the index of a cell's pixel. The texture begins with its uppermost row, the grid with its lowest.
     private static int PixelIndex(Vector2Int cell) => cell.X + (FogData.FogLength - 1 - cell.Y) * FogData.FogLength;
 }

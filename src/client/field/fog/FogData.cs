@@ -17,8 +17,8 @@ public enum EVisionType
 }
 
 /// <summary>
-/// Which cells of the world the player has uncovered or sees now. The fog is a square grid. The server names a cell by its chunk, which is
-/// not one of the map's, and by its number within the chunk, the unit.
+/// Which cells of the world the player has uncovered or sees now. The fog is a square grid of cells. The server groups them into chunks of
+/// the fog, which are larger than those of the map, and names a cell by its chunk and by its number within the chunk, the unit.
 /// </summary>
 public sealed class FogData
 {
@@ -92,8 +92,8 @@ public sealed class FogData
     public Area Changing { get; set; }
 
     /// <summary>
-    /// Whether an object can be seen: its own cell is visible, or the one to the left, below, or between those two, since part of the
-    /// object may stand out of the fog. Near fading cells everything is visible.
+    /// Whether an object can be seen. One visible cell is enough: its own, the one to the left, the one below or the one to the lower left,
+    /// since part of the object may stand out of the fog. Near fading cells every object can be seen.
     /// </summary>
     public bool IsAreaVisible(Vector2 place, float radius)
     {

@@ -5,14 +5,15 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// How deep in the fog each cell lies. There are two measures: from near every cell counts, and from afar small openings are closed.
+/// How deep in the fog each cell lies. There are two measures: in the one for near by every cell counts, and in the one for afar small
+/// openings are closed.
 /// </summary>
 internal sealed class FogDepths
 {
     // The greatest depth that is measured, in cells.
     private const int MostDepth = 40;
 
-    // Depths are stored in this part of a cell.
+    // Depths are stored as whole numbers, of which this many make a cell.
     private const int PartsOfCell = 64;
 
     // From afar an opening is closed if none of its cells is at least this many cells away from all fog.
@@ -25,8 +26,8 @@ internal sealed class FogDepths
         _far = new short[FogData.FogTotalAmount];
 
     /// <summary>
-    /// Returns the map units from a position in the fog to the fog's edge; below 0 on clear land. `far` goes from 0 to 1, for the look from
-    /// afar.
+    /// Returns the map units from a position in the fog to the fog's edge; below 0 on clear land. `far` blends the two measures, from 0 for
+    /// near by to 1 for afar.
     /// </summary>
     public float At(Vector2 place, float far)
     {
@@ -46,7 +47,8 @@ internal sealed class FogDepths
     public bool Hide(Area ground, float depth) => !Has(_near, ground, short.MinValue, (short)(InParts(depth) - 1));
 
     /// <summary>
-    /// Measures the depths again around cells that have changed, as far as these matter. A fading cell opens or closes from its middle.
+    /// Measures the depths again around cells that have changed, as far as the change can reach. A fading cell opens or closes from its
+    /// middle.
     /// </summary>
     public void Measure(FogCover cover, Vector2Int firstChanged, Vector2Int lastChanged)
     {

@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The fog's edge as it is drawn: it follows the cells, but in bays and tongues that hide their grid. Its lengths are in points, of which
-/// the view is 1280 wide.
+/// The fog's edge as it is drawn: it follows the cells, but winds in bays, so that the cells' square grid is not seen. Its lengths are in
+/// points, of which the view is 1280 wide.
 /// </summary>
 public readonly struct FogEdge
 {
@@ -18,11 +18,12 @@ public readonly struct FogEdge
     // Larger and smaller bays are mixed in, up to this many doublings or halvings of `BayLength`.
     private const float MostOctaves = 1.6f;
 
-    // The width of the view, in map units, from which on the bays grow no more. Depths are not measured as far as larger ones would need,
-    // and clouds would fill what is explored.
+    // Bays grow with the view's width up to this one, in map units. Larger bays would reach farther than depths are measured, and clouds
+    // would fill explored land.
     private const float WidestView = 4096;
 
-    // At this many times `WidestView` all small openings in the fog are closed, which would be mere smears.
+    // When the view is this many times as wide as `WidestView`, all small openings in the fog are closed, since they would look like
+    // smears.
     private const float AllClosedAt = 1.4f;
 
     /// <summary>Farther than this from the cells' edge, in points, the bays change nothing.</summary>

@@ -11,7 +11,7 @@ namespace Verdanth;
 /// <param name="Next">From 0 to 1: how much of the next larger size is seen already.</param>
 public readonly record struct FogScale(float Size, float NextSize, float Next)
 {
-    // The larger clouds begin to appear in this last part of the way from one size to the next.
+    // The larger clouds begin to appear in this last part of the change from one size to the next.
     private const float ChangePart = 0.25f;
 
     // Clouds that the land shines through are smaller than the wanted size, on average by this many doublings.
@@ -36,8 +36,8 @@ public readonly record struct FogScale(float Size, float NextSize, float Next)
 
     /// <summary>
     /// Returns the next step towards the wanted size for clouds that the land shines through. Two sizes at once would hide more of the
-    /// land, so the clouds keep their size until the view is about twice or half as wide. Then another size replaces it, by `part` of the
-    /// change in each frame.
+    /// land, so the clouds keep their size until the view is about twice or half as wide. Then a new size replaces the old one, by `part`
+    /// of the change in each frame.
     /// </summary>
     public FogScale TurnTo(float wanted, float part)
     {

@@ -4,15 +4,16 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Draws the clouds over unexplored land: one picture, repeated side by side on a grid that is laid for each view, as finely as can be
-/// seen. At the fog's edge the gaps between clouds open first, so that it ends in single clouds and wisps, whose shadow falls on the land.
+/// Draws the clouds over unexplored land: one picture, repeated side by side on meshes. Their corners form a grid that is laid for each
+/// view, as finely as can be seen. At the fog's edge the gaps between clouds open first, so that it ends in single clouds and wisps, whose
+/// shadow falls on the land.
 /// </summary>
 public sealed class FogSheet : Component
 {
-    // The most corners of the grid in a row across the view.
+    // The most corners that a mesh may have in a row across the view.
     private const int MostInRow = 110;
 
-    // The most corners of the whole grid.
+    // The most corners that a whole mesh may have.
     private const int MostCorners = (MostInRow + 2) * (MostInRow + 2);
 
     // The least distance between two corners: in points, as `FogEdge` counts them, and in map units.
@@ -141,7 +142,7 @@ public sealed class FogSheet : Component
     {
         if (_sheer > 0 || !_picture.IsThere)
             return false;
-        // Without this, ground that ends on a corner of the grid could count a further step by rounding.
+        // Keeps a rounding error from adding a cell when the ground ends exactly on a line of the grid.
         const float rounding = 0.001f;
         var (low, high) = ((ground.Min - _cut.Low) / _cut.Step, (ground.Max - _cut.Low) / _cut.Step - new Vector2(rounding));
         var (left, right) = ((int)MathF.Floor(low.X), (int)MathF.Ceiling(high.X));
@@ -168,7 +169,7 @@ public sealed class FogSheet : Component
             WorldView.Current.ChangeCover();
         _sheer = sheer;
         var all = new Area(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize).Grown(MostBeyondMap);
-        // Clouds above the view's upper edge cast their shadow into it.
+        // Lays clouds a little beyond the view's upper edge, too, since they cast their shadow into the view.
         ground = ground.Grown(-ShadeOffset.Y * edge.Point).Intersect(all);
         view = view.Intersect(all);
         var least = MathF.Max(LeastStepPoints * edge.Point, MathF.Max(view.Width, view.Height) / MostInRow);
@@ -177,7 +178,7 @@ public sealed class FogSheet : Component
             step *= MathF.Sqrt(2);
         var low = new Vector2(MathF.Floor(ground.X / step), MathF.Floor(ground.Y / step)) * step;
         var (columns, rows) = ((int)MathF.Ceiling((ground.Right - low.X) / step) + 1, (int)MathF.Ceiling((ground.Top - low.Y) / step) + 1);
-        // When the clouds have no gaps anywhere in view, four corners are enough.
+        // When the clouds have no gaps anywhere in view, a mesh with four corners is enough.
         var isClosed = cover.Hides(ground, (ClosedDepth + FogEdge.BayReach) * edge.Point);
         if (isClosed)
             (step, columns, rows) = (step * MathF.Max(columns, rows), 2, 2);
@@ -255,10 +256,10 @@ public sealed class FogSheet : Component
         _next.SetTriangles(_triangles.AsSpan(0, layers == Layers.Closing ? all : open));
     }
 
-    // Places the picture on the corners. The wind moves only the picture, not the mesh.
+    // Sets the texture coordinates of the meshes' corners. The wind moves only the picture of the clouds, not the meshes.
     private void Spread(float size, float drift, params ReadOnlySpan<WorldMesh> meshes)
     {
-        // Positions in the picture are counted from a corner in view, since large numbers would lose precision.
+        // Texture coordinates are counted from the grid's lower left corner, since large numbers would lose precision.
         var low = _cut.Low;
         var first = new Vector2(low.X / size % 1 - drift % 1, -low.Y * Flatness / size % 1);
         for (var i = 0; i < _cut.Count; i++)

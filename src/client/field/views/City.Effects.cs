@@ -59,7 +59,8 @@ public sealed partial class City
         _currWallEffectType = city.CitySocialBuildingState;
         _fire.PutOut();
         city.OnSocialBuildingStateChanged.Listen(Use, _ => CheckFireEffectOnWall(city.CitySocialBuildingState));
-        // The server tells of the player's own wall more often. The first value is skipped: it has no state before the server has told any.
+        // For the player's own city, the server updates `WallStatusData` more often than the city. Its first value is skipped, since the
+        // server may not have sent any yet.
         if (this.IsMine())
             GovernorManager.Instance.WallStatusData.CurrentState.Skip(1).Subscribe(Use, CheckFireEffectOnWall);
     }

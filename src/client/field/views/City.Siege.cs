@@ -48,7 +48,7 @@ public sealed partial class City
     // The stage of the fire that the besiegers have set. It goes out before the siege works are removed.
     private FireStage _siegeFire;
 
-    /// <summary>Half the width and the depth of the ground within the city's walls, which form a diamond.</summary>
+    /// <summary>Half the width and half the depth of the ground within the city's walls, which form a diamond.</summary>
     public Vector2 Walls => Reach;
 
     /// <summary>The scale of the soldiers on both sides of the city's walls.</summary>

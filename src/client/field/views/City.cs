@@ -207,7 +207,7 @@ public sealed partial class City : FieldObjectStayable
         // From near, another player's city is drawn with its temple, whose flags get the colour of the flag on the picture.
         if (!this.IsMine() && _flag.Banner is { } side)
             Temple?.RecolorFar(side);
-        // The plants get no side's colour: lavender would be taken for a banner.
+        // Removes the side's colour from the plants. Otherwise lavender would be recoloured like a banner.
         foreach (var plant in _demesne.Owner.FindAllBelow<WorldSprite>())
             plant.Banner = null;
         _fire.RemoveBanner();
@@ -219,7 +219,7 @@ public sealed partial class City : FieldObjectStayable
         ShowEffects();
     }
 
-    // The player's own city is drawn by its village.
+    // Shows or hides the full look. For the player's own city that is its `Village`.
     protected override void ShowModel(bool isShown)
     {
         base.ShowModel(isShown);
@@ -257,7 +257,7 @@ public sealed partial class City : FieldObjectStayable
             CameraManager.Instance.CurrentLod >= LODViewResource.Instance.CanMarchLOD
             && GetVisualState() == EVisualState.ZoomInOut
             && FieldObjectManager.Instance.IsCollidingWithTroop(city);
-        // Without a change, what else makes the temple transparent is left alone.
+        // Does nothing without a change, since something else may have made the temple transparent.
         if (isTransparent == _isTransparent)
             return;
         _isTransparent = isTransparent;
@@ -276,7 +276,7 @@ public sealed partial class City : FieldObjectStayable
         _fire.ForgetHouses();
         ShowWallEffect();
         _flag.Owner.LocalPosition = GetFlagPlace(city.Age);
-        // The player's own city has a ground of its own.
+        // Lays no ground around the player's own city, which brings its own.
         if (!this.IsMine())
             _homeGround.LayAround(VillageResource.Instance.HomelandOf(city.CivilType), Width);
         ApplySize();

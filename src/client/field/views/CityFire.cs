@@ -32,7 +32,7 @@ public sealed class CityFire : Component
     // The time in which a fire burns down, and burnt houses are repaired.
     private const float BurnDownSeconds = 3;
 
-    // The last wall of a beaten city comes down with this effect.
+    // The effect with which the last wall of a beaten city falls.
     private const string FallsEffect = "CityFalls";
 
     // The rest of the city burns out between these parts of `SpreadSeconds`, while the effect's dust hides it.
@@ -119,7 +119,9 @@ public sealed class CityFire : Component
         Paint(0, 0);
     }
 
-    /// <summary>Removes the picture with the burnt houses, as another civilization or age builds other houses.</summary>
+    /// <summary>
+    /// Removes the picture with the burnt houses. To be called when the city gets other houses, with a new civilization or age.
+    /// </summary>
     public void ForgetHouses() => _houses.Sprite = null;
 
     /// <summary>

@@ -28,7 +28,7 @@ public sealed class Demesne : Component
     // Map units that a lane strays to each side.
     private const float LaneSway = 3.2f;
 
-    // LanePoints of the line with which a lane is drawn.
+    // How many points the line of a lane has.
     private const int LanePoints = 26;
 
     // The least distance from the middle of a field to the middle of a road, in picture units.
@@ -36,8 +36,8 @@ public sealed class Demesne : Component
 
     private const float FadeSeconds = 0.35f;
 
-    // Where the fields lie; the city's position decides which layout it has. Each field is given by its cells from the middle of the
-    // picture: to the upper right, and to the upper left.
+    // The layouts of the fields, of which the city's position chooses one. Each field is given by two distances from the middle of the
+    // picture, in cells: to the upper right, and to the upper left.
     private static readonly Vector2[][] Layouts =
     [
         [new(-4.7f, 2), new(-4.6f, -1.9f), new(2, -4.7f), new(-1.8f, -4.6f), new(4.7f, -1.6f)],
@@ -116,7 +116,7 @@ public sealed class Demesne : Component
         {
             var field = _fields[i];
             field.Sprite = crops.Count == 0 ? null : FieldSprites.Get(crops[(first + i) % crops.Count].Address);
-            // Fields are drawn longer towards the upper right. They are mirrored where they have to lie along the other wall.
+            // The drawing of a field is longer towards the upper right. Beside the walls that run to the upper left it is mirrored.
             field.Mirror = places[i].X * places[i].Y > 0;
             field.Owner.LocalPosition = new Vector3(places[i], 0);
         }

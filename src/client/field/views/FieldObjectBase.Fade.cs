@@ -68,7 +68,7 @@ public abstract partial class FieldObjectBase
             sprite.Alpha = alpha;
     }
 
-    /// <summary>Whether the full look grows out of the icon, and shrinks into it. Otherwise they change places at once.</summary>
+    /// <summary>Whether the full look grows out of the icon, and shrinks into it. Otherwise one replaces the other at once.</summary>
     protected virtual bool MorphsIntoIcon => false;
 
     /// <summary>The scale of the full look while it grows out of its icon or shrinks into it; otherwise 1.</summary>
@@ -79,7 +79,8 @@ public abstract partial class FieldObjectBase
 
     private void Morph(EVisualState state)
     {
-        // From far out the icon appears at once. A quick camera is there within a frame, and large cities would lie in one heap.
+        // Beyond `LOD7` the icon replaces the full look at once. A quick camera zooms out within a frame, and cities that are still
+        // shrinking would cover one another.
         if (!MorphsIntoIcon || _fade.IsBusy || CameraManager.Instance.CurrentLod > ELevelOfDetail.LOD7)
             return;
         var (from, to) = state == EVisualState.ZoomInOut ? (IconSize, 1f) : (1f, IconSize);

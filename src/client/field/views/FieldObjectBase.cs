@@ -238,8 +238,8 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     }
 
     /// <summary>
-    /// Returns the way from a position within the object's ground straight out to its rim, where troops begin or end their march; zero for
-    /// a position outside. From the very middle the way leads `ahead`. `room` widens the ground.
+    /// Returns the vector from a position on the object's ground straight out to the ground's edge, where troops begin or end their march;
+    /// zero for a position outside. From the very middle it points in the direction `ahead`. `room` widens the ground.
     /// </summary>
     public Vector2 FindWayOut(Vector2 place, Vector2 ahead, Vector2 room)
     {

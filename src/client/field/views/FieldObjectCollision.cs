@@ -7,7 +7,7 @@ namespace Verdanth;
 
 /// <summary>
 /// The ring around the ground that a map object keeps free. It is shown while the player places something on the map, and turns red when
-/// that would touch it.
+/// the new thing would touch that ground.
 /// </summary>
 public sealed class FieldObjectCollision : Component
 {

@@ -25,7 +25,7 @@ public sealed class FieldObjectGather : FieldObjectStayable
     private Figure _leader = null!,
         _bearer = null!;
 
-    // Shows the gatherers at work when it ends; null when no troop is running in.
+    // The delayed call that shows the gatherers at work; null when no troop is running in.
     private IDisposable? _entry;
 
     private readonly TweenSlot _appearance = new();

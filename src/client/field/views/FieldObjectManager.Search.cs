@@ -142,7 +142,7 @@ public sealed partial class FieldObjectManager
                 IndicatorManager.Instance.FocusQuestToWorldSpace(view.Owner, indicate: true, effect: false);
             else if (!isInFog)
             {
-                // The object has gone meanwhile. Without it in the list, the player's next search leads to the next find.
+                // Removes an object that has gone meanwhile from the list, so that the player's next search leads to the next find.
                 if (search.SearchResultList.Remove(find))
                     search.SearchResultIndex = Math.Max(0, search.SearchResultIndex - 1);
                 if (saysWhenGone)

@@ -25,7 +25,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     /// <summary>All views, for loops that run often: this makes no garbage.</summary>
     public Dictionary<long, FieldObjectBase>.ValueCollection Views => _fieldObjects.Values;
 
-    // A view is announced when it is complete, and its end while it can still be found.
+    // The subjects below announce a view when it is complete, and its removal while `GetFieldObject` still returns it.
 
     public Subject<FieldObjectBase> OnSpawnTroop { get; } = new();
     public Subject<FieldObjectBase> OnDespawnTroop { get; } = new();
@@ -130,7 +130,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         return view;
     }
 
-    /// <summary>Removes an object's view. It may fade for a while, but can no longer be found.</summary>
+    /// <summary>Removes an object's view. `GetFieldObject` no longer returns it, though it may still fade for a while.</summary>
     public void Despawn(FieldObjectCommon data, FieldObjectCommon.EObjectDespawnReason reason)
     {
         if (GetFieldObject(data.ViewId) is not { } view || view.FieldObjectData != data)
@@ -154,7 +154,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
             ObjectPool.Keep(view.Owner);
     }
 
-    /// <summary>Prepares for the views of another field, which stand below parents of their own; null for none.</summary>
+    /// <summary>Prepares for the views of another field, which has parents of its own for them; null for no field.</summary>
     public void ChangeField(FieldChangeFieldObjectDataBase? field)
     {
         CurrentFieldChangeFieldObjectData = field;
@@ -212,8 +212,8 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     private void OnZoomChanged(ZoomChange change)
     {
         Scaler.Update(change.Current, change.Distance);
-        // Parents change at once: icons would lie in one heap on the plan of the world, and the plan's borders would be as wide as rivers
-        // on the map.
+        // Changes at once which parents are shown. Otherwise the map's icons would lie in one heap on the plan of the world, and the plan's
+        // borders would be as wide as rivers on the map.
         if (LODViewResource.IsFilterView(change.Current) || LODViewResource.IsFilterView(_shownLevel))
             ShowParents(change.Current);
         // Loads what the next zoom level shows before the camera comes there.
@@ -225,7 +225,8 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
             Assets.Expect("clouds");
         foreach (var one in _fieldObjects.Values)
             one.OnZoomChanged(change);
-        // The near map changes to icons, and back, at once: `CurrentLodReactive` tells of a new level a little later.
+        // Changes between full looks and icons at once, without waiting for `CurrentLodReactive`, which tells of a new level a little
+        // later.
         if (IsNear(change.Current) != IsNear(_shownLevel))
             OnLodChanged(change.Current);
 

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// <summary>The view of a place that troops can stay in. A tap means the player's own troop there, if there is one.</summary>
+/// <summary>
+/// The view of a place that troops can stay in. A tap on the place selects the player's own troop there, if there is one.
+/// </summary>
 public abstract class FieldObjectStayable : FieldObjectBase
 {
     public override bool DoesOccludeDeco => true;

@@ -60,7 +60,7 @@ public static class FieldSprites
         "map/brook-1",
     ];
 
-    // Actions that are a single picture of a figure's blow: the first one, the second and so on.
+    // Actions that show a single picture of a figure's blow: "ready" the first one, "draw" the second, and so on.
     private static readonly string[] SinglePictures = ["ready", "draw", "aim", "loosed"];
 
     private sealed class Store : RuntimePart

@@ -5,13 +5,13 @@ using R3;
 namespace Verdanth.Entries;
 
 /// <summary>
-/// Loads the map's drawings before they are seen. While the player is at home, those around the city stay loaded, so that zooming out never
-/// waits, and farther ones take no memory. While the player is away, those of the city take none. They are loaded again when the camera
-/// moves towards them.
+/// Loads the map's drawings before they are seen. While the player is at home, the drawings around the city stay loaded, so that zooming
+/// out never waits, and farther ones are unloaded. While the player is away, the drawings of the city are unloaded until the camera moves
+/// towards it.
 /// </summary>
 internal sealed class FieldSpritesFeature : GameFeature
 {
-    // Shorter than the time for which unused pictures are kept when memory is short.
+    // Must be less than the time for which unused pictures are kept when little memory is left.
     private const double SecondsBetweenLoads = 0.8;
 
     // While the logarithm of the camera's distance changes by more than this in a second, the camera only passes what it sees of the map.
@@ -81,7 +81,8 @@ internal sealed class FieldSpritesFeature : GameFeature
         FieldSprites.SetPassed(false);
     }
 
-    // Keeps the land around the city loaded. Pictures that are missing now come first, and full-screen windows need the memory themselves.
+    // Keeps the land around the city loaded. It waits while pictures are missing that are needed now, and while a full-screen window needs
+    // the memory.
     private static void KeepNearMapReady()
     {
         if (CameraManager.Instance.IsCurrentViewCityMine && UISceneManager.Instance.CurrentUIScene is UIHUD && !Assets.ArePicturesMissing)

@@ -57,7 +57,7 @@ public sealed class SiegeWorks : Component
     private List<WorldSprite> _ladders = [],
         _ramParts = [];
 
-    /// <summary>`_beforeGate` holds the ram and is only shown with one; `_innerLadder` takes its place.</summary>
+    /// <summary>`_beforeGate` holds the ram, and is only shown when there is one. Without a ram, `_innerLadder` is shown.</summary>
     [Required]
     private SceneObject _innerLadder = null!,
         _beforeGate = null!,

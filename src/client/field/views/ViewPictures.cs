@@ -6,7 +6,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Loads the pictures of another view before the camera comes there. Loading takes a moment, and pictures that nothing shows are unloaded.
+/// Loads the pictures of the city or of a part of the map before the camera comes there. Loading takes a moment, and pictures that nothing
+/// shows are unloaded.
 /// </summary>
 public static class ViewPictures
 {
@@ -15,7 +16,7 @@ public static class ViewPictures
     // Half the width and the depth of the ground in view, and a little more, for each map unit of the camera's height.
     private static readonly Vector2 SeenPerHeight = new(0.13f, 0.075f);
 
-    // More map units than lie between the shore and the land's first grass.
+    // At this distance from the shore there is surely grass, in map units.
     private const float BeachWidth = 100;
 
     // The height to which the camera rises out of the city, in map units.
@@ -53,7 +54,8 @@ public static class ViewPictures
         var isFar = height > FarHeight;
         FieldSprites.ExpectLand(isFar);
         FogManager.Instance.View?.ExpectPicture(Area.Around(place, SeenPerHeight * height * 2));
-        // Each land's mountains have an atlas page of their own. From near they are the largest thing that could be missing.
+        // Mountains are loaded farther around than the rest, since a missing one would be noticed most. Those of each land are on an atlas
+        // page of their own.
         Ridges.Current?.ExpectPictures(Area.Around(place, SeenPerHeight * height * MountainsAhead * 2));
         var camera = CameraManager.Instance;
         var level = camera.GetLODByDistance(height);
@@ -74,7 +76,7 @@ public static class ViewPictures
     public static void ExpectCity()
     {
         VillageManager.Instance.MyVillage?.ExpectPictures();
-        // A camera that zooms in with the wheel sees the city's picture on the map first.
+        // Loads the city's picture on the map, too: the player sees it first when he zooms in with the wheel.
         VillageManager.Instance.GetMyVillageMainBuilding()?.Visual.OrNull()?.ExpectFar();
         FieldSprites.ExpectGround(isSeaNear: false);
         foreach (var action in (ReadOnlySpan<string>)["walk", "idle"])

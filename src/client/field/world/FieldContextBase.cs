@@ -41,7 +41,7 @@ public class FieldContextBase(EClientFieldType fieldType) : StateContext
         FieldEntryData = entry;
         ChangeTerrainData.Enter(entry);
         CameraManager.Instance.ChangeField(ChangeCameraData);
-        // `ChangeField` may have changed the camera's zoom level, for which the chunks were made.
+        // Gives the chunks the look of the camera's zoom level, which `ChangeField` may have changed.
         TerrainManager.Instance.RefreshChunks();
         FieldObjectManager.Instance.ChangeField(ChangeFieldObjectData);
     }

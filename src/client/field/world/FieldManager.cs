@@ -70,7 +70,7 @@ public sealed class FieldManager : ComponentSingleton<FieldManager>
             _fieldStateMachine.OnEnter();
             return;
         }
-        // Entering the same kind of field again keeps the one that `Exit` returns to.
+        // Entering the same kind of field again does not change the field that `Exit` returns to.
         if (GetCurrFieldStateMachineName() != entry.StateName)
             PrevStateName = GetCurrFieldStateMachineName();
         _fieldContextMap[entry.FieldType].Prepare(entry);

@@ -109,7 +109,7 @@ public sealed class MapInfo
     private char OuterLetter(int x, int y) =>
         (uint)y < _outerRows.Count && (uint)x < _outerRows[^(y + 1)].Length ? _outerRows[^(y + 1)][x] : Sea;
 
-    /// <summary>Null outside the map.</summary>
+    /// <summary>Returns the chunk in this column and row; null outside the map.</summary>
     public ChunkInfo? GetChunkInfo(int x, int y)
     {
         if (x < 0 || y < 0 || x >= _mapSize || y >= _mapSize)

@@ -22,7 +22,7 @@ public sealed class Ridge : Course
     /// <summary>Returns the ridge that a pass leads through; null when there is none.</summary>
     public static Ridge? FindAt(Vector2 pass) => TerrainManager.Instance.MapInfo is { } map ? FindAt(pass, map) : null;
 
-    /// <summary>Does the same for a map that need not be the one that is shown.</summary>
+    /// <summary>Returns the ridge of `map` that a pass leads through; null when there is none.</summary>
     public static Ridge? FindAt(Vector2 pass, MapInfo map) => map.Ridges.Find(ridge => ridge.FindPoint(pass) > 0);
 
     /// <summary>Whether the ridge runs through this position, and there goes up the map rather than across it.</summary>

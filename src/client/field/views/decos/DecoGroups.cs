@@ -20,8 +20,8 @@ public sealed class DecoGroupContainer : Component
             return;
         var updater = DecoUpdater.Instance;
         _outsideWoods ??= [.. _childDecoGroups.Except(_woods.SelectMany(static wood => wood.Groups))];
-        // Groups beside a city move outwards as its picture grows with the camera's distance. What they look like is chosen for one size of
-        // the picture, or it would change with each visit.
+        // Groups beside a city move outwards as its picture grows with the camera's distance. Their drawings are chosen for one fixed size
+        // of the picture. Otherwise they would change with each visit.
         var city = FindAbove<City>();
         foreach (var group in _outsideWoods)
         {
@@ -51,7 +51,8 @@ public sealed class DecoGroupContainer : Component
 }
 
 /// <summary>
-/// Some trees or rocks that come and go together. They give way to cities and soldiers, and grow a little as the camera goes away.
+/// A group of trees or rocks that is shown or hidden as a whole. It gives way to cities and soldiers, and grows a little as the camera goes
+/// away.
 /// </summary>
 public sealed class DecoGroupController : Component
 {
@@ -61,7 +62,7 @@ public sealed class DecoGroupController : Component
     /// <summary>The layer of all groups' drawings, which the camera leaves out on the plan of the world.</summary>
     public static readonly int Layer = Layers.Named("Plants");
 
-    // The most map units that a river or a road is drawn beside its bed.
+    // Rivers and roads are drawn up to this many map units beside their beds.
     private const float CourseSwing = 6;
 
     // Map units that a tall tree beside a river reaches over the ground behind it.
@@ -75,7 +76,7 @@ public sealed class DecoGroupController : Component
     [Below]
     private List<WorldSprite> _sprites = [];
 
-    // The drawings as the template has them. On other ground, others of their kind take their place.
+    // The template's own drawings. On some grounds they are replaced by others of their kind.
     private readonly List<Sprite?> _drawings = [];
 
     private float _shownScale;
@@ -131,8 +132,8 @@ public sealed class DecoGroupController : Component
     private Map<ELevelOfDetail, float> ScalesAtMaxDistance = [];
 
     /// <summary>
-    /// Called when the chunk gets a new place. `place` is the group's position while its wood or city has one fixed size, whatever the
-    /// camera's distance. The ground at `ground`, where the group is mostly seen, decides what it looks like.
+    /// Called when the chunk gets a new place. `place` is the group's position at one fixed size of its wood or city, so that it does not
+    /// depend on the camera's distance. The ground at `ground`, where the group is mostly seen, decides what it looks like.
     /// </summary>
     public void OnSpawned(Vector2 place, Vector2 ground)
     {
@@ -273,7 +274,10 @@ public sealed class DecoGroupController : Component
     /// </summary>
     public bool AwaitsTrees { get; set; }
 
-    /// <summary>Whether the group goes where an army camps. Where armies march or fight it stays. Woods open instead.</summary>
+    /// <summary>
+    /// Whether the group is removed where an army camps. Armies that march or fight leave it standing. Woods are not removed, but open tree
+    /// by tree.
+    /// </summary>
     public bool CanBeTrodden => !_isLow && Wood is null;
 
     /// <summary>
@@ -302,8 +306,8 @@ public sealed class DecoGroupController : Component
     }
 
     /// <summary>
-    /// Hides this group if `other` is larger and too near. Both count whether they are seen or not, or they would come and go in
-    /// turns. Returns true when this one has to go.
+    /// Hides this group if `other` is larger and too near. Groups that are hidden for other reasons count too, or the two would appear in
+    /// turns. Returns true when this group has to go.
     /// </summary>
     public bool GiveWayTo(DecoGroupController other)
     {
@@ -323,7 +327,7 @@ public sealed class DecoGroupController : Component
 
     private bool IsCulledByCollision(List<TakenGround> taken)
     {
-        // A wood opens tree by tree instead.
+        // Woods are not hidden here: they open tree by tree instead.
         if (LODViewResource.IsFilterView(TerrainManager.Instance.ShownLevel) || Wood is not null)
             return false;
         var here = MathUtil.SwizzleXY(Owner.Position);

@@ -17,12 +17,12 @@ public readonly record struct TakenGround(Vector2 Place, float Radius)
     // Map units by which the free ground is moved down the map, since a tree in front would reach up into the picture of what stands here.
     private const float GladeShift = 1.5f;
 
-    // How ragged the edge of the free ground is, as `Glade.Raggedness` tells.
+    // The `Glade.Raggedness` of the free ground.
     private const float Raggedness = 0.8f;
 
     /// <summary>
-    /// Map units to both sides in which armies fight the monster that lives here. No wood, pond, orchard or shrine is there, or the armies
-    /// would stand in it.
+    /// The armies that fight the monster living here need this many map units to both sides. No wood, pond, orchard or shrine is there, or
+    /// the armies would stand in it.
     /// </summary>
     public float Battleground { get; init; }
 
@@ -100,7 +100,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
 
     public IReadOnlyList<DecoGroupController> Groups => _groups;
 
-    /// <summary>True while some woods still stand over cities and camps, which clouds hide until then.</summary>
+    /// <summary>True while some woods still cover cities and camps, since they have yet to open. Clouds hide the land until then.</summary>
     public bool IsSettling => _unopened.Count > 0;
 
     /// <summary>
@@ -157,7 +157,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
             foreach (var other in _large)
             {
                 group.GiveWayTo(other);
-                // The other group goes at once: it has hardly been seen yet, and a fade would be noticed.
+                // A group that gives way disappears at once: it has hardly been seen yet, and a fade would be noticed.
                 if (!other.GiveWayTo(group))
                     continue;
                 other.HandleAsyncUpdate(Taken);
@@ -305,7 +305,8 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         _unopened.Clear();
         if (showsCountryside)
             return;
-        // A field with a single zoom level has no clouds that could hide the woods until they are open, but it has few woods.
+        // Opens all woods in this frame when the field has a single zoom level. Such a field has no clouds that could hide the woods until
+        // they are open, but it has few woods.
         if (TerrainManager.Instance.SingleLOD)
             WoodParter.Instance.Settle(_groups);
         else

@@ -3,8 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// How trees and other plants give way to what comes: each fades at its own size, so fast that it is hardly seen through. Behind soldiers
-/// plants stay away for a while, which leaves a lane. A tree of a wood comes back a little smaller, and grows.
+/// How trees and other plants give way to soldiers and places: each fades without shrinking, so fast that it is hardly seen through. Behind
+/// soldiers plants stay away for a while, which leaves a lane. A tree of a wood comes back a little smaller, and grows.
 /// </summary>
 public static class GivingWay
 {
@@ -26,8 +26,8 @@ public static class GivingWay
     public const float FallowSeconds = 5;
 
     /// <summary>
-    /// Trees beside a city fade this many times faster when the camera's distance is the reason. Larger trees replace smaller ones then:
-    /// both are drawn meanwhile, and look pale.
+    /// Trees beside a city fade this many times faster when the camera's distance changes and larger trees replace smaller ones. During the
+    /// fade both are drawn, and look pale.
     /// </summary>
     public const float ZoomPace = 3;
 

@@ -4,8 +4,9 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Trees around a city that belong to no wood of the map. They give way to what comes, and grow as the camera rises. Fewer of them are left
-/// then, so that they are as large and as close together on the screen all the way. Groves without a `rank` keep their size.
+/// Trees around a city that belong to no wood of the map. They give way to soldiers and buildings, and are drawn larger as the camera
+/// rises. Fewer of them are left then, so that they look as large and as close together from every distance. Groves without a `rank` keep
+/// their size.
 /// </summary>
 /// <param name="rank">From 0 to 1. The lower the rank, the longer the grove stays as the camera rises.</param>
 /// <param name="mostGrowth">The grove goes when it would be drawn more than this many times its own size.</param>
@@ -39,7 +40,7 @@ internal sealed class Grove(WorldSprite trees, float? rank, float size, float mo
 
     private float SizeAt(float growth) => rank is null ? size : size * MathF.Min(growth, mostGrowth);
 
-    /// <summary>Checks whether soldiers are in the grove's place. `isTaken` tells that something else is.</summary>
+    /// <summary>Checks whether soldiers are in the grove's place. `isTaken` is true when something else stands there.</summary>
     public void Look(float growth, bool isTaken = false) =>
         _isInTheWay = WoodParter.IsInTheWay(trees, SizeAt(growth), ref _troddenAt) || isTaken;
 

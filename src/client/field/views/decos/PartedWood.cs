@@ -5,8 +5,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Ground that trees leave free, for soldiers or for what stands there: a box with a round rim. With `Feet` only the ground around each
-/// foot is free.
+/// Ground that trees leave free, for soldiers or for a place: a rectangle, and all within `Rim` around it. With `Feet` only the ground
+/// around each foot is free.
 /// </summary>
 public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDepth, float Rim)
 {
@@ -23,8 +23,8 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
     private const float BroadFrom = 0.6f;
 
     /// <summary>
-    /// How much earlier than they must trees around the glade give way at the most, in widths of a tree. It differs from tree to tree, so
-    /// that a clearing has no straight edge. 0 for soldiers, who pass.
+    /// Trees beside the glade are removed too, up to this far from its edge, in widths of a tree. The distance differs from tree to tree,
+    /// so that a clearing has no straight edge. 0 for soldiers, who soon go on.
     /// </summary>
     public float Raggedness { get; init; }
 
@@ -88,8 +88,8 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
     }
 
     /// <summary>
-    /// Whether a tree is in the glade's way. `tree` is what its drawing covers of the map. Soldiers are drawn above all trees, so one in
-    /// the middle of the drawing would seem to walk on the crown. One in front of the trunk may stay.
+    /// Whether a tree is in the glade's way. `tree` is what its drawing covers of the map. Soldiers are drawn above all trees: in the
+    /// middle of the drawing they would seem to walk on the crown, so the tree has to go. When they are in front of the trunk, it may stay.
     /// </summary>
     public bool Touches(in Area tree)
     {
@@ -162,7 +162,7 @@ public sealed class PartedWood
     // When soldiers were last in each tree's place; 0 for a tree that has not given way to any.
     private readonly double[] _troddenAt;
 
-    // Null in woods that soldiers have not crossed.
+    // The stumps of trees that have given way to soldiers; null in woods that soldiers have not crossed.
     private Stumps? _stumps;
 
     // The corners of this wood's own mesh; null until a tree fades or grows. Until then all woods with this picture share the corners of

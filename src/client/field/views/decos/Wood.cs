@@ -4,12 +4,13 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// A wood of several groups of trees. It grows about its middle as the camera goes away, all groups together, so that it never comes apart.
-/// From near it is smaller, so that its trees fit the cities.
+/// A wood of several groups of trees. It is scaled as a whole when the camera goes away, so that it never comes apart. From near it is
+/// smaller, so that its trees fit the cities.
 /// </summary>
 public sealed class Wood : Component
 {
-    // Scales at which no group of a wood may lie on a river, a road or a mountain. They are so close that none lies on one in between.
+    // Scales at which no group of a wood may lie on a river, a road or a mountain. They are so close together that the same is true for the
+    // scales between them.
     private static readonly float[] CheckedScales = [1, 0.91f, 0.82f, 0.74f];
 
     /// <summary>
@@ -21,10 +22,10 @@ public sealed class Wood : Component
     // The least radius of a group that counts as a stand of trees, in map units.
     private const float StandRadius = 10;
 
-    // A stand hides another one that is no farther away than this, in map units.
+    // A stand of trees can hide another stand that is no farther away than this, in map units.
     private const float HidingDistance = 24;
 
-    // Stands that hide others, and so have to be drawn themselves.
+    // Stands of trees that cover a stand which is left out. They have to be drawn, or a gap would be seen.
     private readonly HashSet<DecoGroupController> _needed = [];
 
     /// <summary>The wood's groups: its trees, and what grows around them.</summary>
@@ -70,8 +71,8 @@ public sealed class Wood : Component
     /// </summary>
     public float ShadeAt(Vector2 fromMiddle) => Math.Clamp(0.5f + (fromMiddle.X - fromMiddle.Y) / _radius * 0.5f, 0, 0.99f);
 
-    // Hides stands with others on all four sides. Deep in a wood crowns cover one another several times over, and drawing them all would
-    // only cost time.
+    // Leaves out stands of trees that have other stands on all four sides. Deep in a wood crowns cover one another several times over, and
+    // drawing them all would only cost time.
     private void LeaveOutHidden()
     {
         _needed.Clear();

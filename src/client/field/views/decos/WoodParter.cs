@@ -10,7 +10,7 @@ namespace Verdanth;
 [FrameOrder(100)]
 public sealed class WoodParter : ComponentSingleton<WoodParter>
 {
-    // Time is counted in steps, of which a second has 60. Every so many steps all woods are checked for anything that stands in them.
+    // Steps between two checks of all woods for anything that stands in them. A second has 60 steps.
     private const int StepsBetweenWoods = 12;
 
     // Steps between two checks of an opened wood, which find the trees that are in the way.
@@ -97,7 +97,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             return;
         FindNear(wood);
         var (place, reach) = (Wood.FindAhead(wood.Owner).Place, WoodPicture.ReachOf(wood));
-        // `_near` has no places on the plan of the world, where woods stay closed. A flight down from there waits for these trees too.
+        // Asks `DecoUpdater` for places, too: `_near` has none on the plan of the world, but a flight down from there waits for these
+        // trees.
         if (_near.Count > 0 || DecoUpdater.Instance.Taken.Exists(ground => ground.Glade.IsNear(place, reach)))
             Assets.Expect(WoodPicture.Of(wood.Sprite)?.Floor);
     }
@@ -187,7 +188,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     {
         foreach (var floor in _coming)
             Assets.Expect(floor);
-        // The camera waits over the plan of the world until the pictures are loaded.
+        // Loads these pictures before all others while the camera waits for them over the plan of the world.
         if (MapPlan.Current is { HasWoods: true })
             Assets.HurryExpected();
         return _coming.RemoveWhere(static floor => floor.IsThere) > 0;
@@ -226,8 +227,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             if (troop.FindGlade() is { } glade)
                 AddSoldiers(glade);
         _places.Clear();
-        // Woods don't open for places on the plan of the world. During a flight the level is already that of its end, where woods are laid
-        // while the plan is still seen.
+        // On the plan of the world, woods don't open for places. During a flight down from there `ShownLevel` is already the level at the
+        // flight's end, so that woods open while the plan is still seen.
         if (LODViewResource.IsFilterView(TerrainManager.Instance.ShownLevel))
             return;
         foreach (var ground in DecoUpdater.Instance.Taken)
@@ -252,7 +253,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     {
         _isPartingDue = false;
         var groups = DecoUpdater.Instance.Groups;
-        // Near other players' cities and camps woods are not drawn, but with the next step back they are seen, so they open already.
+        // While the camera is near another player's city or a camp, the chunks' woods are hidden. They open all the same, since they appear
+        // as soon as the camera goes a little farther away.
         var mayBeSeen = TerrainManager.Instance.ShowsCountryside && !CameraManager.Instance.IsCurrentViewCityMine;
         for (var i = 0; i < groups.Count; i++)
         {
@@ -275,8 +277,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             }
             if (_parted.ContainsKey(wood) || !group.IsSeen && !mayBeSeen)
                 continue;
-            // During a flight woods open at once, since the server only tells what stands at the flight's end when the woods there are
-            // laid.
+            // Opens woods at once during a flight, since the server tells what stands at the flight's end only after the woods there have
+            // been laid.
             if (CameraManager.Instance.CameraLocked)
                 Settle(group, wood);
             else
@@ -307,8 +309,9 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     }
 
     /// <summary>
-    /// Whether soldiers are where a tree beside a city would be at this size, or were there not long ago. A grove opens instead, and is
-    /// never in the way. `troddenAt` keeps when soldiers were last in this tree's place.
+    /// Whether soldiers are where a tree beside a city would be at this size, or were there not long ago. If `tree` is a drawing of several
+    /// trees, it opens around the soldiers instead, and the result is false. `troddenAt` keeps when soldiers were last in this tree's
+    /// place.
     /// </summary>
     public static bool IsInTheWay(WorldSprite tree, float size, ref double troddenAt)
     {
@@ -359,7 +362,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
 
     private static float LuckAt(Vector2 place) => Noise.At((int)place.X, (int)place.Y, 6);
 
-    // Whether a camp or a fire has removed the group, and somebody would see it grow back. Below the plan of the world nobody does.
+    // Whether a camp or a fire has removed the group, and the player would see it grow back. On the plan of the world he would not.
     private static bool IsSeenTrodden(DecoGroupController group) =>
         group.IsTrodden && MapPlan.Current is not { HasWoods: true } && IsInSight(group.Owner, group.DrawnReach);
 

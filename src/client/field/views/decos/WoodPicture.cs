@@ -6,7 +6,7 @@ namespace Verdanth;
 /// <summary>A wood's drawing in parts: its ground, and its single trees from the rear to the front, all on one texture.</summary>
 public sealed class WoodPicture
 {
-    // The numbers of a wood's trees are below this one, and may have gaps.
+    // Each tree of a wood has a number below this one. Some numbers may be missing.
     private const int MostTrees = 96;
 
     private static readonly string[] Atlases = ["stands", "woods"];
@@ -15,7 +15,7 @@ public sealed class WoodPicture
     {
         public readonly Dictionary<Sprite, WoodPicture?> Woods = [];
 
-        // The atlases may be packed anew while the game runs.
+        // Forgets all pictures when the atlases are packed anew, which can happen while the game runs.
         protected override void Begin(Runtime runtime) => Assets.Refreshed.Listen(_ => Woods.Clear());
     }
 

@@ -24,8 +24,8 @@ public sealed class MinimalizeFieldObjectPlace : MinimalizeFieldObjectBase
             _ => FieldObjectPictures.GetBannerColor(one),
         };
 
-    // Returns the side of a building's owner, which a fight does not change here. In a war of kingdoms, other owners are of the player's
-    // own kingdom.
+    // Returns the side of a building's owner, whether there is a fight or not. In a war of kingdoms, owners who are not allies count as
+    // opponents from the player's own kingdom.
     private static ERelationship SideOf(FieldObjectOccupiedBuilding building)
     {
         if (building.IsOccupiedAlly())

@@ -18,7 +18,10 @@ public class NameTag : UIFloatingTypeBase<FieldObjectBase>
     // The scale of the disc when it is shown alone.
     private const float BadgeScale = 0.85f;
 
-    /// <summary>Where the plate is with a name, and where the disc is alone: on the corner of the map's icon.</summary>
+    /// <summary>
+    /// `_platePlace` is the position of the plate when it shows a name. `_badgePlace` is that of the level's disc when it is shown alone,
+    /// on the corner of the object's icon.
+    /// </summary>
     private Vector2 _platePlace,
         _badgePlace;
 
@@ -69,7 +72,7 @@ public class NameTag : UIFloatingTypeBase<FieldObjectBase>
 
     protected void ShowName(bool shown)
     {
-        // The tag changes its width and may not fit any more. As a new tag it is then hidden at once, without a fade.
+        // Treats a tag that changes its width like a new one: if there is no room for it any more, it is hidden at once, without a fade.
         _room.IsNew |= _name.Enabled != shown;
         _plate.Enabled = _name.Enabled = shown;
         _room.IsBadge = !shown;
@@ -99,7 +102,7 @@ public sealed class UICityNameTagFloating : NameTag
     protected override bool CheckActive()
     {
         var level = CameraManager.Instance.CurrentLod;
-        // On a flight to the plan of the world, names would only flash up for a moment.
+        // Hides names on a flight to the plan of the world, where they would only flash up for a moment.
         var isPassing = level > OnlyLevel && CameraManager.Instance.CameraLocked;
         ShowName(level != OnlyLevel && !isPassing || City is { IsMyCity: true });
         // Clouds hide cities on the near map, but not their icons farther out.

@@ -28,7 +28,7 @@ public sealed class UIGatherObjectCollectIconFloating : UIFloatingTypeBase<Field
         place.OnBattleStarted.Listen(until, _ => Refresh());
         place.OnBattleEnded.Listen(until, _ => Refresh());
         AllianceManager.Instance.OnChangeEvent.Listen(until, Refresh);
-        // The gatherer's record may come after the point's.
+        // Follows all records that come and go, since the gatherer's may come after that of the gather point.
         FieldObjectContextManager.Instance.OnSpawnOrDespawn.Subscribe(until, _ => Refresh());
     }
 

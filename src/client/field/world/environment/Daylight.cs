@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Keeps the night away for a new player's first 15 minutes, and while `Holds` is taken to show something by day.</summary>
+/// <summary>
+/// Keeps the night away for a new player's first 15 minutes, and as long as other code uses `Holds` to show something by day.
+/// </summary>
 public sealed class Daylight : RuntimePart
 {
     private const string FirstVisitKey = "FirstVisit";

@@ -25,7 +25,7 @@ public sealed class FieldEnvironment : Component
     private const float SecondsToDaylight = 1;
     private const float SecondsFromDaylight = 8;
 
-    // While the camera rises, the night fades in this many steps.
+    // The strength of the night changes in this many steps as the camera rises.
     private const int NightSteps = 16;
 
     private double _nextUpdate,

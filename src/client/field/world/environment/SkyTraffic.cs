@@ -47,7 +47,7 @@ public sealed class SkyTraffic : Component
         if (camera.CurrentLod > _lastLevel)
             return;
         var view = camera.ViewPointOnField;
-        // Only what remains after whole rounds through the area: small numbers stay exact.
+        // Leaves out whole rounds through the area, since small numbers are more exact.
         var drift = new Vector2((float)(GameClock.Time * _wind.X % _area.X), (float)(GameClock.Time * _wind.Y % _area.Y));
         for (var i = 0; i < _places.Length; i++)
         {

@@ -3,8 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Sets how strongly the ground of a chunk is coloured at each zoom level: what makes the land lively from afar would be a blot from near
-/// by.
+/// Sets how strongly the ground of a chunk is coloured at each zoom level. Colours that make the land lively from afar would be too strong
+/// from near by.
 /// </summary>
 public sealed class ChunkLOD : Component
 {

@@ -88,7 +88,9 @@ public sealed class ChunkMetaData
         return found is { } range && (range.From < last || level <= range.Info.MaxLOD) ? range.Info.Template : null;
     }
 
-    /// <summary>What is shown from the zoom level of its key in the map up to `MaxLOD`.</summary>
+    /// <summary>
+    /// What chunks show within a range of zoom levels. The range begins with the key in the dictionary and ends with `MaxLOD`.
+    /// </summary>
     [Inline]
     public sealed class LODMeshMetaInfo
     {

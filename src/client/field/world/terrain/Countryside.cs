@@ -19,8 +19,8 @@ public sealed class Countryside : Component
     // Tiles are laid this far beyond the view, as a part of its size.
     private const float LaidBeyondView = 0.35f;
 
-    // New tiles are laid before the view comes this near to the end of the old ones. Later they would lie within the stored picture of the
-    // ground, which is larger than the screen, and it would have to be repainted.
+    // New tiles are laid before the view comes this near to the edge of the laid area, as a part of the view's size. Later they would lie
+    // within the stored picture of the ground, which is larger than the screen, and it would have to be repainted.
     private const float LeastBeyondView = 0.2f;
 
     // How many tiles may be laid in a frame.
@@ -35,8 +35,8 @@ public sealed class Countryside : Component
     // The distance between two positions for groups of trees, across and up the map, in map units.
     private static readonly Vector2 WoodStep = new(2.3f, 1.15f);
 
-    // The coarseness at the farthest zoom level with plants. There only sand and snow get any, since the chunks' own plants are sparse on
-    // them.
+    // How many times as large, and as far apart, plants are at the farthest zoom level that has any. Only sand and snow get plants there,
+    // since the chunks' own are sparse on them.
     private const float BareOnlyCoarseness = 4.8f;
 
     // Farther out, only this part of the positions gets a plant, since the chunks have plants too.
@@ -45,7 +45,7 @@ public sealed class Countryside : Component
     // The radius of the wood around a stand of the map's trees, in map units.
     private const float WoodRadius = 7.8f;
 
-    // How far the wood's edge strays, in map units.
+    // How far the edge of a wood strays from `WoodRadius`, in map units.
     private const float EdgeStraying = 2;
 
     // Cells from a city's wall within which the woods and fields are the city's own.
@@ -432,8 +432,8 @@ public sealed class Countryside : Component
         return luck > 0.965f && !isInTown ? ($"map/trees-snow-{1 + (int)(Noise.At(place, 67) * 3.99f)}", 0.9f) : default;
     }
 
-    // Returns the positions for plants in a tile, in steps but each moved a little. `Luck` is a random number from 0 to 1 for everything
-    // else.
+    // Returns the positions for plants in a tile: those of a grid, each moved a little. `Luck` is a random number from 0 to 1 for
+    // everything else.
     private IEnumerable<(Vector2 Place, float Luck)> Places(Vector2 low, Vector2 step, int seed)
     {
         var (first, last) = (low / step, (low + new Vector2(Side)) / step);

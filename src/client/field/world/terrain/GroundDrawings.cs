@@ -107,7 +107,7 @@ public static class GroundDrawings
         if (name is null || name == replacement.Name)
             return name is null ? null : drawing;
         var atlas = Array.Find(Atlases, one => FieldSprites.Get($"{one}/{drawing.Name}") == drawing);
-        // Some kinds have fewer drawings than others.
+        // Some kinds have fewer drawings than others. Where this number is missing, the first drawing is taken.
         return FieldSprites.Get($"{atlas}/{name}{drawing.Name[replacement.Name.Length..]}") ?? FieldSprites.Get($"{atlas}/{name}1");
     }
 }

@@ -13,14 +13,15 @@ public sealed class MapPlan : Component
     private const int WoodOrder = -100;
     private const int FireOrder = -20;
 
-    // Marks stand on a grid. It is drawn in square pieces, and only those in view. This is how many points a piece has on each side.
+    // Marks stand on a grid, which is drawn in square pieces, so that only those in view are drawn. A piece has this many of the grid's
+    // points on each side.
     private const int PointsInPiece = 32;
 
     // The factor by which marks grow is the camera's distance, divided by `MarksGrowFrom`, to the power of `GrowthPower`.
     private const float MarksGrowFrom = 2800;
     private const float GrowthPower = 0.55f;
 
-    // At first the growth lags behind: up to the camera distance `OwnSizeUntil` marks keep their size, and then catch up with the power
+    // Marks keep their own size up to the camera distance `OwnSizeUntil`. Farther out they catch up with the usual growth, by the power
     // `CatchUpPower`.
     private const float OwnSizeUntil = 4000;
     private const float CatchUpPower = 0.8f;
@@ -42,13 +43,14 @@ public sealed class MapPlan : Component
     // Copses, the smallest woods, disappear when marks have grown by this factor.
     private const float CopseGrowth = 1.4f;
 
-    // When marks have grown by `MostWoodedGrowth`, a wood disappears where less than this part of the ground around it is wooded. Before
-    // that, less is enough.
+    // When marks have grown by `MostWoodedGrowth`, a wood disappears where less than this part of the ground around it is wooded. While
+    // they are smaller, a wood stays with less wooded ground around it.
     private const float MostWooded = 0.44f;
 
     private const float MostWoodedGrowth = 2.6f;
 
-    // The chunks on which woods grow lie in straight rows. Bays of up to this depth are cut into the edges of the woods, in map units.
+    // Bays of up to this depth are cut into the edges of the woods, in map units. Otherwise the edges would be as straight as those of the
+    // chunks on which the woods grow.
     private const float BayDepth = 150;
 
     // The distance between two bays, in map units.
@@ -200,7 +202,7 @@ public sealed class MapPlan : Component
             _fires.Add(fire);
             AddRocks(pass);
         }
-        // The marks are only for pictures, and take long to place.
+        // Places no marks when the game runs without a window: they are only for pictures, and take long to place.
         if (Runtime.Current.Host.Draws && TerrainManager.Instance is { MapInfo: { } map, SingleLOD: false })
             AddPieces(map).Forget();
         CameraManager.Instance.OnZoomChanged.Listen(

@@ -5,7 +5,8 @@ namespace Verdanth;
 
 /// <summary>
 /// Draws the mountains or the landmarks in view sharply while the camera is near. Each is drawn by itself, in a finer drawing than from
-/// afar, and from nearest in the pieces of a still finer one. A finer drawing fades in over the one before when its picture has loaded.
+/// afar. When the camera is nearest, a still finer drawing in several pieces is used. A finer drawing fades in over the one before when its
+/// picture has loaded.
 /// </summary>
 internal sealed class NearMountains(SceneObject parent, int sortingOrder, StrewnDrawings fromAfar, StrewnDrawings.Mark[] marks)
 {

@@ -32,11 +32,11 @@ internal sealed class RidgeLayout
     // Hills are drawn larger by this factor, since their drawings are narrower.
     private const float HillEnlargement = 1.35f;
 
-    // Where a ridge runs up the screen, its mountains differ less in size, or the smallest would leave gaps. All of them have this part of
-    // the usual size.
+    // Where a ridge runs up the screen, its mountains differ less in size, or the smallest would leave gaps. This part of the usual size is
+    // the same for all of them.
     private const float UprightBaseSize = 0.2f;
 
-    // Where a ridge runs up the screen, a mountain gets this part of the usual size on top, times its height.
+    // Where a ridge runs up the screen, this part of the usual size is multiplied by the mountain's height, and added to `UprightBaseSize`.
     private const float UprightSizeByHeight = 0.7f;
 
     // Mountains of at least this height are drawn as broad ones, not as crests that slope down to one side.
@@ -98,7 +98,7 @@ internal sealed class RidgeLayout
     // How far a ridge that runs across the screen winds to each side of its line.
     private const float Winding = 8;
 
-    // From afar a ridge winds more: by this much farther, each time that its mountains grow by their own size.
+    // From afar a ridge winds more. Each time that its mountains grow by their own size, its bends reach this much farther.
     private const float FarWinding = 70;
 
     // The foothills before each mountain and behind it: their positions from the mountain's, in sizes of the mountain, and their own sizes
@@ -125,7 +125,8 @@ internal sealed class RidgeLayout
     // Within this distance of a pass, a ridge winds less from afar.
     private const float PassReach = 420;
 
-    // Within this distance of a pass, nothing stands behind a ridge: the rocks beside the gate are drawn below everything else.
+    // Within this distance of a pass, no foothills or woods are placed behind a ridge. They would be drawn over the rocks beside the gate,
+    // which are drawn below everything else.
     private const float RocksReach = 100;
 
     // How much room mountains leave at passes, at rivers and at old streams, which stray farther from their courses than rivers.
@@ -178,7 +179,10 @@ internal sealed class RidgeLayout
             AddRocks(pass);
     }
 
-    /// <summary>The mountains of each ridge. They are drawn as one piece: with several, some would cover others that are nearer.</summary>
+    /// <summary>
+    /// The mountains of each ridge. They are drawn as one piece: with several pieces, a mountain could cover one that stands in front of
+    /// it.
+    /// </summary>
     public List<List<StrewnDrawings.Mark>> Mountains { get; } = [];
 
     /// <summary>The slopes of earth on which the mountains of each ridge stand.</summary>
@@ -219,8 +223,8 @@ internal sealed class RidgeLayout
             var (side, aside, rank, swell) = (0, across * Winding * bend, RankOf(number), 0f);
             if (IsUpright(across))
             {
-                // Crests stand on the left and on the right in turn, and slope down to the other side. With `PopCount` that is also so for
-                // those that remain from afar.
+                // Crests stand on the left and on the right in turn, and slope down to the other side. `PopCount` keeps them in turn also
+                // from afar, when only some of them remain.
                 var turn = BitOperations.PopCount((uint)number) % 2 * 2 - 1;
                 var slant = across.X * across.Y;
                 var isSlanting = MathF.Abs(slant) > SlantingFrom;
@@ -308,8 +312,8 @@ internal sealed class RidgeLayout
 
     private static Area GroundOf(StrewnDrawings.Mark mountain) => (mountain with { Rank = 0 }).Grown(1, 1);
 
-    // Keeps woods away from the rocks beside a gate. These grow as the camera goes away, until they would reach the woods behind them.
-    // Where a ridge runs up the map, the rocks are drawn above all woods.
+    // Keeps woods away from the rocks beside a gate, since these rocks grow as the camera goes away. Where a ridge runs up the map this is
+    // not needed: there the rocks are drawn above all woods.
     private void AddRocks(Vector2 pass)
     {
         if (Ridge.FindAt(pass, _map) is not { } ridge || ridge.RunsUpAt(pass))
@@ -346,7 +350,7 @@ internal sealed class RidgeLayout
         };
     }
 
-    // Returns one of the drawings that have not been used for longest.
+    // Returns one of the drawings whose last use is longest ago.
     private Sprite Choose(List<Sprite> drawings, Random chance)
     {
         var byAge = drawings.OrderBy(one => _lastUses.GetValueOrDefault(one)).ToList();
@@ -383,7 +387,8 @@ internal sealed class RidgeLayout
                 if (_drawings.Get(drawing) is not { } wood)
                     continue;
                 var mark = new StrewnDrawings.Mark(place, wood, WoodScale * (0.85f + 0.3f * Noise.At(place, 24)), WoodRank);
-                // The mountains are drawn over these woods, and the foot of one that stands farther back would cover the wood's crowns.
+                // These woods are drawn below the mountains. Leaves out a wood if the foot of a mountain that stands farther back would
+                // cover its crowns.
                 if (isHidden && Faces.StandBehind(place, GroundOf(mark)))
                     continue;
                 (isHidden ? behind : before).Add(mark);

@@ -23,7 +23,7 @@ public sealed class Ridges : Component
     // The mountains are drawn anew only when their size changes by at least this part.
     private const float LeastChange = 0.04f;
 
-    // The share of the mountains that is shown is their growth to the power of minus this.
+    // From afar fewer mountains are shown: this share of them is their growth to the power of minus `ThinningPower`.
     private const float ThinningPower = 1.05f;
 
     // The slopes of earth below the mountains are no longer drawn when the mountains have grown by this factor.
@@ -67,8 +67,9 @@ public sealed class Ridges : Component
     public static bool HaveCrownsAt(Vector2 place) => Current?._crowns?.AreAt(place, 0) == true;
 
     /// <summary>
-    /// Returns the camera's distance from which a mountain, which grows from afar, covers something at this position; `float.MaxValue` when
-    /// none does. That something is seen `breadth` times the distance wide to each side.
+    /// Returns the least camera distance at which a mountain covers a marker at this position; `float.MaxValue` when none does. Mountains
+    /// are drawn larger as the camera goes away. The marker keeps its size on the screen, so on the map it reaches `breadth` times the
+    /// camera's distance to each side.
     /// </summary>
     public static float FindCover(Vector2 place, float breadth)
     {
@@ -186,7 +187,8 @@ public sealed class Ridges : Component
             return;
         _growth = growth;
         _mountains.Scale(growth, ShareAt(growth));
-        // Farther out the slopes' edges are not seen, and the slopes would be painted over most of the land.
+        // Fades the slopes out as the mountains grow. From far out nobody sees the slopes' edges, and the slopes would be painted over most
+        // of the land.
         var slopes = Math.Clamp((SlopesGoneAt - growth) / 2, 0, 1);
         _slopes.SetAlpha(slopes);
         if (slopes > 0)

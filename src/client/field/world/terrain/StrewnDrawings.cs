@@ -9,7 +9,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool areWoods = false, bool arePieces = false)
 {
-    // A drawing is gone when `share` has fallen to its rank. It begins to shrink when only this part of `share` is left above its rank.
+    // A drawing is shown while its rank is below `share`. It begins to shrink when only this part of `share` is left above its rank.
     private const float ShrinkingPart = 0.14f;
 
     // From this growth on, drawings have moved so far that they are drawn in another order.

@@ -174,8 +174,8 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         MapInfo is { } map && Cell(place, map) is var (x, y) && GetLand(x, y) is { } land ? land.Theme : ThemeType.Forest;
 
     /// <summary>
-    /// Waits between two pieces of land that will only be seen later: for the next frame, and longer while the player waits for pictures
-    /// that he sees first.
+    /// Called between two steps of laying land that nobody sees yet. Waits for the next frame, and longer while pictures are loading that
+    /// the player sees first.
     /// </summary>
     internal static async Task NextPiece(CancellationToken token)
     {
@@ -268,7 +268,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
             return;
         var camera = CameraManager.Instance;
         var isAhead = camera.IsFilterView;
-        // The plan of the world has no chunks.
+        // Creates no chunks for the plan of the world, which shows none.
         if (isAhead && _landing is null)
         {
             RefreshStale();
@@ -387,7 +387,8 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
 
     private void OnFlight(CameraView view)
     {
-        // A flight may end on the zoom level on which it began. Then `OnLodChanged` was not called, and the last landing is still set.
+        // Forgets the landing of the last flight. It is still set if that flight ended on the zoom level on which it began, since
+        // `OnLodChanged` was not called then.
         _landing = null;
         var camera = CameraManager.Instance;
         _landingLevel = camera.GetLODByDistance(view.Distance);

@@ -4,8 +4,9 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// A bridge, or the gate of a pass. `End` leads from its middle to one of its ends. `Bank` leads along the river or the ridge: a march that
-/// would cross that within this distance of the middle goes over the bridge. `Road` is the road that leads over it, if there is one.
+/// A bridge, or the gate of a pass. `End` leads from its middle to one of its ends. `Bank` leads along the river or the ridge. A march that
+/// would cross the river or the ridge no farther from the middle than `Bank` is long goes over the bridge. `Road` is the road that leads
+/// over it, if there is one.
 /// </summary>
 public sealed record Bridge(Vector2 Middle, Vector2 End, Vector2 Bank, bool IsGate = false, Way? Road = null)
 {

@@ -124,7 +124,7 @@ internal sealed class CourseLayout
     // The width of the pool in which a stream ends, in widths of the stream's picture.
     private const float PoolWidth = 3.3f;
 
-    // If another stream is this near, the stream flows into that instead. In widths of the stream's picture.
+    // A stream that ends this near to another stream flows into that one, and not into a pool. In widths of the stream's picture.
     private const float JoinReach = 2;
 
     // How many points of a stream are bent towards the stream that it flows into.
@@ -184,7 +184,7 @@ internal sealed class CourseLayout
         }
         foreach (var river in map.Rivers)
             AddRiver(river, meetings);
-        // Tracks come last: their planks need to know the streams.
+        // Adds the streams before the tracks, since planks are laid where a track crosses a stream.
         foreach (var trace in map.Traces.OrderBy(static trace => trace.IsTrodden))
             AddTrace(map.Coast, trace);
         meetings.AddRange(passes);
@@ -240,7 +240,7 @@ internal sealed class CourseLayout
         for (var i = 0; i < bands.Length; i++)
             AddLayer(bands[i], WaterOrder + i, Estuary.Length + BankFadeLength, Estuary.Length, way);
         WaterWays.Add(way.Rounded());
-        // The deep water keeps to one bank and then to the other. It spreads where the river runs out into the sea.
+        // Leads the deep water to one bank and then to the other, and widens it where the river flows into the sea.
         var sides = Enumerable.Range(0, inland.Length).Select(way.Across).ToArray();
         for (var i = 0; i < inland.Length; i++)
         {
@@ -390,7 +390,8 @@ internal sealed class CourseLayout
     private void AddGate(Vector2 pass)
     {
         var road = RoadWays.Find(road => LeadsThrough(road, pass)) ?? (_ground.KindAt(pass) == GroundKind.Grass ? AddGateLane(pass) : null);
-        // Marches take the first bridge that fits. Gates come first, since no bridge is worth a way over the mountains.
+        // Gates come first in the list, since marches take the first entry that fits. Otherwise a march could take a bridge, and then cross
+        // the mountains.
         Bridges.Insert(0, new(pass + GateOffset, GateDirection * GateDepth, WallDirection * BridgeReach, IsGate: true, road));
     }
 
@@ -550,7 +551,8 @@ internal sealed class CourseLayout
         Pieces.Add(new("map/planks", BridgeOrder, place, length, Turn: turn));
     }
 
-    // Whether a way to the upper right meets the stream at a smaller angle than a way to the upper left.
+    // Whether `way`, which leads to the upper right, meets the stream at a smaller angle than its mirror image, which leads to the upper
+    // left.
     private static bool CrossesLess(Vector2 way, Vector2 stream) =>
         MathF.Abs(Vector2.Cross(way, stream)) < MathF.Abs(Vector2.Cross(way * new Vector2(-1, 1), stream));
 

@@ -17,7 +17,7 @@ public sealed class GroundStrip
     // From far out, the distance between two corners of the strip, in map units.
     private const float FarSpacing = 55;
 
-    // From far out, the picture is this many times as long.
+    // From far out, each repetition of the picture is this many times as long.
     private const float FarStretch = 2.5f;
 
     // A strip that is drawn narrower than this factor is seen from near by. Its picture is shorter then, or the stones in it would be drawn
@@ -42,7 +42,7 @@ public sealed class GroundStrip
     private readonly float[] _distances,
         _repetitions;
 
-    // Both forms are created when they are first seen.
+    // The forms of the strip for near by and for far out. Each is created when it is first seen.
     private Layout? _near,
         _far,
         _shown;

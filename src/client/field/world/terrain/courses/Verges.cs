@@ -94,8 +94,8 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
 
     /// <summary>
     /// A kind of thing, with its drawing for each kind of ground. `Share` is the part of a way's points that have one on each side. `Aside`
-    /// is how far it stands from the way's middle, in widths of the way's picture. `Size` is the drawing's scale. No second one stands
-    /// within `Alone` units.
+    /// is how far it stands from the way's middle, in widths of the way's picture. `Size` is the drawing's scale. No second thing with the
+    /// same drawing stands within `Alone` units.
     /// </summary>
     private sealed record Thing(
         string? Green,
@@ -140,7 +140,7 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
 
     private void Plant(Course course, Way way, Thing[] things, float drift)
     {
-        // Plants are only for pictures, and take long to place.
+        // Places nothing when the game runs without a window: plants are only for pictures, and take long to place.
         if (!drawings.AreSeen)
             return;
         var chance = new Random(way.Places.Length);

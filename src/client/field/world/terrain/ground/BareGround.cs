@@ -10,10 +10,10 @@ namespace Verdanth;
 /// </summary>
 internal sealed class BareGround(MapInfo map, IChunkResource? chunkKinds)
 {
-    // Near the border, a square of a chunk's size is drawn in this many parts a side.
+    // Near the border of sand or snow, a square of a chunk's size is drawn in this many parts a side.
     private const int PartsPerSide = 8;
 
-    // The border strays from the chunks' sides in long bends and in short ones.
+    // The border of sand or snow strays from the sides of the chunks, in long bends and in short ones.
     private const float LongBendLength = 330;
     private const float LongBendDepth = 85;
     private const float ShortBendLength = 110;
@@ -128,8 +128,8 @@ internal sealed class BareGround(MapInfo map, IChunkResource? chunkKinds)
         return Field.Cover(place, new Color(tone.X, tone.Y, tone.Z), cover);
     }
 
-    // Returns how much the chunk before, this one and the next count for the cover at a part of this chunk's side, so that it changes
-    // smoothly.
+    // Returns the weights of three neighbouring chunks (the one before, this one and the next) for the cover at a part of this chunk's
+    // side. With them the cover changes smoothly.
     private static Vector3 Weights(float part) =>
         new Vector3((1 - part) * (1 - part), 0.5f + part * (1 - part), part * part) * new Vector3(0.5f, 1, 0.5f);
 }

@@ -79,7 +79,7 @@ public sealed class Estuary
                 continue;
             }
             mouths.RemoveAt(next);
-            // This was the last mouth, whose next one is the first. With the first one gone, its own index is lower.
+            // The mouth that was removed stood before this one in the list, so this one's index is lower now.
             if (next < i)
                 i--;
         }

@@ -65,7 +65,7 @@ public sealed class Field : Component
 
     protected override void OnCreated()
     {
-        // The ground is only for pictures, and takes long to lay.
+        // Lays nothing when the game runs without a window: the ground is only for pictures, and takes long to lay.
         if (!Runtime.Current.Host.Draws || TerrainManager.Instance.MapInfo is null)
             return;
         var land = TerrainManager.Instance.Landscape.Sheets;
@@ -77,7 +77,7 @@ public sealed class Field : Component
         }
         var sea = land.Sea;
         _outsideRenderers = sea.Sheet.Lay(Owner, "sea", SeaOrder);
-        // From shallow to deep, since the deeper water is drawn over the other.
+        // Lays the steps from shallow to deep, since deeper water is drawn over shallower water.
         foreach (var step in sea.Deeper)
             _outsideRenderers.AddRange(step.Lay(Owner, "deep", DeeperOrder));
         Options.SubscribeGraphicQuality(UpdateGraphicQuality).EndWith(Life);
@@ -87,7 +87,7 @@ public sealed class Field : Component
     /// <summary>Returns the amount of `DrawEffect.Grass` and `DrawEffect.Bare` for the camera's distance.</summary>
     public static float PatchesAt(float distance) => Patches.At(distance);
 
-    /// <summary>Returns the texture that both effects work on; null when the graphic quality has none.</summary>
+    /// <summary>Returns the texture for `DrawEffect.Grass` and `DrawEffect.Bare`; null when the graphic quality has none.</summary>
     public static Texture? GrainOf(int quality) =>
         FieldSprites
             .Get(OptionsResource.Instance.GetMapFieldMaterial(OptionsResource.FieldType.Main, Options.GetGraphicQuality(quality)))

@@ -160,7 +160,7 @@ public sealed class SeaSheet
         Sheet.Add(corners);
     }
 
-    // Cuts `_part`, which is convex, down to what lies between two lines across the axis.
+    // Cuts `_part`, which is convex, down to what lies between two lines at right angles to `axis`.
     private void Cut(Vector2 axis, float least, float most)
     {
         foreach (var (line, side) in (ReadOnlySpan<(float, int)>)[(least, 1), (most, -1)])
@@ -193,7 +193,7 @@ public sealed class SeaSheet
         return true;
     }
 
-    // Returns the depth of a point. The grid's rim counts as deep, or it would show against the open sea.
+    // Returns the depth of a point. The outermost points of the grid count as deep, or the grid's edge would show against the open sea.
     private float DepthAt(int x, int y) =>
         x <= 1 || y <= 1 || x >= _coast.Columns - 2 || y >= _coast.Rows - 2 ? Deep : _coast.DepthAt(x, y);
 

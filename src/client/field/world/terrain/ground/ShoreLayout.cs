@@ -52,7 +52,7 @@ internal sealed class ShoreLayout
             way.Sways[i] = sides[i] * (1 - freedom) * 6 * BankSway;
         }
         Beaches.Add(way);
-        // Waves roll in where the beach is wide, and never across a river's mouth.
+        // Lays waves only where the beach is wide, and never across a river's mouth.
         var shallows = new List<Vector2>();
         for (var i = 0; i < sides.Length; i += 3)
             if (way.Widths[i] > BeachWidth * 0.85f)
