@@ -132,8 +132,8 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         var from = Present(march.Troop).position;
         var target = map.Find(targetId);
         var end = target is null ? place : Present(target).position;
-        // Players' orders through a closed pass are refused before. Others that have no way around closed passes walk through them, so that
-        // allies can reach each other.
+        // When every way leads through a closed pass, the troop takes it all the same, so that allies can reach each other. A player's own
+        // order for such a way has been refused earlier.
         var path =
             (march.Members[0].Owner is null ? null : FindWay(march.Home, from, end)) ?? realm.Ground.FindWay(from, end) ?? [from, end];
         if (march.Owner is null)

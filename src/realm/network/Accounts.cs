@@ -51,7 +51,7 @@ internal sealed class Accounts(Func<Owners> owners)
         var tokens = owners().Tokens;
         try
         {
-            // Null for the value of the latest token means that its account was given up; then a new one begins.
+            // The account that last founded a city; 0 when its player has given it up, so that a new account begins.
             var latest = tokens.LastOrDefault() is { Value.Length: > 0 } one ? one.Key : 0;
             var known = LocalAccount.Read(file, log);
             if (known is null || latest != 0 && !tokens.ContainsKey(known.Serial))

@@ -8,8 +8,8 @@ internal sealed class Outbox
     private readonly List<(Action Leave, Action? Lose)> _waiting = [];
 
     /// <summary>Adds a message. Call it on the realm's thread only.</summary>
-    /// <param name="leave">Sends it.</param>
-    /// <param name="lose">Called in its place when the realm has died.</param>
+    /// <param name="leave">Sends the message.</param>
+    /// <param name="lose">Called instead of `leave` when the realm has stopped without saving.</param>
     public void Add(Action leave, Action? lose = null) => _waiting.Add((leave, lose));
 
     public void Release()

@@ -26,8 +26,8 @@ public sealed class WebServer : IDisposable
     private TcpListener? _listener;
     private volatile bool _isOver;
 
-    /// <param name="run">Works out an answer where that may be done.</param>
-    /// <param name="keeping">What is told with the configuration of the file that keeps the worlds.</param>
+    /// <param name="run">Runs a handler on the realm's thread.</param>
+    /// <param name="keeping">Returns what players are told of a damaged save file, together with the configuration; null for nothing.</param>
     internal WebServer(Func<Func<string?>, Task<string?>> run, Func<KeepingNotice?> keeping) => (_run, _keeping) = (run, keeping);
 
     /// <summary>The port that the server listens on; 0 when it doesn't run.</summary>

@@ -12,9 +12,10 @@ internal sealed partial class HoldingFeature : Feature
     // How often work, fires and repairs are updated.
     private static readonly TimeSpan Beat = TimeSpan.FromSeconds(5);
 
-    // The time up to which fires and repairs have been worked out. `_nextEnd` rings when the next of them ends: while the realm lives
-    // through missed time, there are no beats.
-    private DateTime _weathered;
+    // The time up to which fires and repairs have been worked out.
+    private DateTime _updatedTo;
+
+    // Calls `OnBeat` when the next fire or repair ends, also while the realm catches up with missed time. `Realm.Every` doesn't run then.
     private RealmTimer? _nextEnd;
 
     /// <summary>Raised when the land of any alliance has grown or shrunk.</summary>
@@ -52,7 +53,7 @@ internal sealed partial class HoldingFeature : Feature
         Alliances.Changed += Repaint;
         Alliances.Disbanded += alliance => alliance.Buildings.ToList().ForEach(building => Remove(alliance, building));
         ResumeWork();
-        _weathered = Now;
+        _updatedTo = Now;
         AwaitNextEnd();
         // Called as soon as the missed time is over, so that its repairs are saved even if the realm ends right away.
         Realm.Post(OnBeat);
@@ -94,11 +95,11 @@ internal sealed partial class HoldingFeature : Feature
     /// <summary>Updates work, fires and repairs to the present time.</summary>
     public void OnBeat()
     {
-        var seconds = (Now - _weathered).TotalSeconds;
+        var seconds = (Now - _updatedTo).TotalSeconds;
         // No time has passed when a building that is destroyed below calls this method again.
         if (seconds == 0)
             return;
-        _weathered = Now;
+        _updatedTo = Now;
         foreach (var alliance in Alliances.All)
         foreach (
             var building in alliance
