@@ -17,7 +17,7 @@ internal sealed class MapFeature : GameFeature
         On<SC_DESPAWN_FIELD_OBJECT>(message => Objects.SC_DESPAWN_FIELD_OBJECT(message.objectIds));
         On<SC_UPDATE_FIELD_OBJECT_OPTIMIZED>(message => Objects.OnSC_UPDATE_FIELD_OBJECT_OPTIMIZED(message));
         On<SC_FAILED_CALC_PATH>(FieldObjectPathUtil.OnSC_FAILED_CALC_PATH);
-        // `SC_FAILED_CALC_PATH` already tells the player of a closed pass.
+        // Turns off the error popup for a march that a closed pass stops: `SC_FAILED_CALC_PATH` already tells the player.
         TellRefusals<SC_TROOP_MOVE_POSITION>(EResultCS.FailedActionNoPass);
     }
 
@@ -27,7 +27,7 @@ internal sealed class MapFeature : GameFeature
         floating.On(views.OnSpawnCity, CitySpawn);
         floating.On(views.OnUpdateCity, CityUpdate);
         floating.On(views.OnDespawnCity, CityDespawn);
-        // `OnSpawnGatherObject` is raised with a delay, when the view may be gone again.
+        // `OnSpawnGatherObject` is raised with a delay, so views that are gone again by then are left out.
         floating.On(views.OnSpawnGatherObject.Where(static view => view.OnActiveChanged.Value), GatherObjectSpawn);
         floating.On(views.OnUpdateGatherObject, GatherObjectUpdate);
         floating.On(views.OnDespawnGatherObject, GatherObjectDespawn);

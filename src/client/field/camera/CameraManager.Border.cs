@@ -42,7 +42,8 @@ public sealed partial class CameraManager
     {
         var from = ViewPointOnField;
         SetViewPointOnField(from + shift);
-        // The game itself may have placed the view point beyond the limits. It may stay there, but not go farther out.
+        // The game itself may have placed the view point beyond the limits. The view point may stay there, but the player cannot drag it
+        // farther out.
         var free = WorldBounds;
         _viewPoint = Vector2.Clamp(from + shift, Vector2.Min(free.Min, from), Vector2.Max(free.Max, from));
     }

@@ -5,9 +5,9 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// A city that the camera can look into. At or below its object are two circles in the layer "CityCameraCollider". Inside the one tagged
-/// "Inner" the camera may come as near as it can, outside the one tagged "Outer" only as near as over open ground; in between, the limit
-/// rises gradually.
+/// A city that the camera can look into. Two circles in the layer "CityCameraCollider", on the city's object or below it, limit how near
+/// the camera may come. Inside the circle tagged "Inner" it may come as near as it can; outside the circle tagged "Outer", only as near as
+/// over open ground. Between the circles the limit rises gradually.
 /// </summary>
 public interface IViewedCity
 {
@@ -33,8 +33,8 @@ public sealed partial class CameraManager
     private readonly AreaShape?[] _cityCircles = new AreaShape?[4];
     private Vector2 _viewPointOnFieldPreviousTick;
 
-    // `From` is the camera's distance that the player chose, `To` the one to which the city's outer circle has raised it since. Null while
-    // nothing has raised it.
+    // Set while a city's outer circle keeps the camera farther away than the player chose: `From` is the distance that the player chose,
+    // `To` the one to which the camera was raised. Null otherwise.
     private (float From, float To)? _risen;
 
     /// <summary>The city that the camera looks into; null outside the city view.</summary>
@@ -43,7 +43,8 @@ public sealed partial class CameraManager
     public bool IsCurrentViewCityMine => _currentViewCity.Value?.IsMine ?? false;
 
     /// <summary>
-    /// Raised when the view point enters another cell, with the view point: the server has to be asked what stands around it.
+    /// Raised with the view point's position when the view point enters another cell. The server must then be asked for the objects around
+    /// it.
     /// </summary>
     public Signal<(int X, int Y)> OnSyncChunk { get; } = new();
 
@@ -88,19 +89,20 @@ public sealed partial class CameraManager
     private void UpdateInCity()
     {
         var city = LODViewResource.IsVillageView(CurrentLod) ? FindCity(ViewPointOnField) : null;
-        // While the wheel zooms, its goal is within the limits already, and a city that has not appeared yet must not push the camera away.
+        // The camera is not raised while the wheel zooms: the wheel's goal is within the limits already, and a city that has not appeared
+        // yet must not push the camera away.
         if (city is { } zone && _wheel is null)
             RiseOver(NearestOverCity(zone.Limit(ViewPointOnField)));
         else
             _risen = null;
-        // A city becomes the current one when the view point enters its inner circle, and stays it until the view point leaves the outer
-        // one.
+        // A city becomes the current one when the view point enters its inner circle, and remains the current one until the view point
+        // leaves its outer circle.
         var staysInView = city?.View == _currentViewCity.Value;
         _currentViewCity.Value = staysInView || city?.Limit(ViewPointOnField) == 0 ? city?.View : null;
     }
 
-    // Raises the camera to the `nearest` distance allowed here. Back towards the city's middle the camera returns to the distance that the
-    // player had chosen, unless it was zoomed meanwhile.
+    // Raises the camera to the `nearest` distance allowed here. When the view point comes back towards the city's middle, the camera
+    // returns to the distance that the player had chosen, unless the distance was changed meanwhile.
     private void RiseOver(float nearest)
     {
         var distance = DistanceFromViewPoint;
@@ -135,7 +137,8 @@ public sealed partial class CameraManager
     private readonly record struct CityZone(IViewedCity? View, Vector2 Centre, float Inner, float Outer)
     {
         /// <summary>
-        /// How far the nearest allowed distance is raised at a place: 0 within the inner circle, 1 from the outer one on.
+        /// How much the city keeps the camera away at a place: 0 (not at all) within the inner circle, 1 (as far as over open ground)
+        /// outside the outer circle.
         /// </summary>
         public float Limit(Vector2 place) =>
             Math.Clamp(MathUtil.SafeDivide(Vector2.Distance(place, Centre) - Inner, Outer - Inner, 0), 0, 1);

@@ -4,9 +4,10 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Flights that change the view point and the distance at once. The pictures and objects at the goal are requested when a flight begins. It
-/// waits for them before it comes to another kind of view (city, map or plan), or over the map before its goal comes into sight. If a way
-/// is so long that it would rise to the icons or the plan, clouds cover the screen instead, and open over the goal.
+/// Flights that change the view point and the distance at once. The pictures and objects at the goal are requested when a flight begins.
+/// The camera waits for them before it comes to another kind of view (city, map or plan), or over the map before the goal comes into sight.
+/// On a long flight the camera would rise so high that the map shows icons or its plan. Clouds cover the screen during such a flight, and
+/// open over the goal.
 /// </summary>
 public sealed partial class CameraManager
 {
@@ -16,7 +17,8 @@ public sealed partial class CameraManager
     // Seconds that a flight waits for pictures at most.
     private const float LongestWait = 2;
 
-    // Seconds that a flight waits at most while clouds cover the screen, or in a city, where they can close.
+    // Seconds that a flight waits at most while clouds cover the screen. Also holds in a city, since clouds can cover the city during the
+    // wait.
     private const float LongestInClouds = 6;
 
     // The part of a flight's time, before the point where it has to wait, in which it slows down.
@@ -48,13 +50,12 @@ public sealed partial class CameraManager
     /// </summary>
     public Func<CameraView, bool> ArePicturesComing { get; set; } = static _ => false;
 
-    /// <summary>
-    /// Makes the clouds that hide a long way. Before the login it returns null, and the camera flies the whole way in sight.
-    /// </summary>
+    /// <summary>Makes the clouds that hide a long flight. Before the login it returns null, and the player sees the whole flight.</summary>
     public Func<CloudCurtain?> MakeClouds { get; set; } = static () => null;
 
     /// <summary>
-    /// Whether a flight ends in a city. The player's city is then drawn in full on the whole way, not as its small picture on the map.
+    /// Whether a flight ends in a city. The player's city is then drawn in full during the whole flight, not as its small picture on the
+    /// map.
     /// </summary>
     public bool IsLandingInCity { get; private set; }
 
@@ -64,7 +65,7 @@ public sealed partial class CameraManager
     /// <summary>Whether the wheel leads into a city; asked while the camera is still over the map.</summary>
     public bool IsEnteringCity => _wheel is var (_, distance) && IsCityAt(distance);
 
-    // Whether a flight in sight, without clouds, ends over the map.
+    // Whether the current flight ends over the map and no clouds hide it.
     private bool _fliesToMap;
 
     // The camera's distance at the end of the current flight; null while there is no flight.
@@ -75,10 +76,11 @@ public sealed partial class CameraManager
     /// </summary>
     public float GoalDistance => _flightGoalDistance ?? WheelGoal ?? DistanceFromViewPoint;
 
-    // The ground seen at the end of a flight over the map, whose objects are made on the way; null without such a flight.
+    // The ground seen at the end of a flight over the map. The objects there are created during the flight. Null without such a flight.
     private Area? _goal;
 
-    // The number of flights so far. Only the latest moves the camera; an earlier one just runs out.
+    // The number of flights so far. Only the latest flight moves the camera; an earlier one ends as soon as it finds that it isn't the
+    // latest.
     private int _flightCount;
 
     // Map units seen across the screen for each unit of the camera's distance.
@@ -153,7 +155,8 @@ public sealed partial class CameraManager
         GameStarter.CancellationTokenOnGameExit.ThrowIfCancellationRequested();
     }
 
-    // Moves the camera to the view while clouds cover the screen. Returns when they have opened far enough; the last of them go after that.
+    // Moves the camera to the view while clouds cover the screen. Returns when the clouds have opened far enough for the player to go on;
+    // they open fully after that.
     private async Task PassInClouds(CloudCurtain clouds, CameraView view, ICameraFocusable? target, int number)
     {
         var scenes = UISceneManager.Instance;
@@ -193,8 +196,8 @@ public sealed partial class CameraManager
         clouds.Owner.Destroy();
     }
 
-    // Converts the part of the time that has passed to the part of the way. A flight starts at once, so that a click has a visible effect
-    // even at a low frame rate, and ends softly.
+    // Returns the part of the way (0 to 1) that a flight has covered after this part of its time (0 to 1). A flight starts at once, so that
+    // a click has a visible effect even at a low frame rate, and ends softly.
     private static float WayAt(float time) => (1 - MathF.Cos(MathF.Pow(time, StartExponent) * MathF.PI)) / 2;
 
     private bool IsCityAt(float distance) => LODViewResource.IsVillageView(GetLODByDistance(distance));
@@ -202,7 +205,7 @@ public sealed partial class CameraManager
     // Seconds that the camera may wait for pictures where it is now.
     private float LongestWaitHere => IsCityAt(DistanceFromViewPoint) ? LongestInClouds : LongestWait;
 
-    // Whether pictures or objects of the view have yet to come. `|` calls both sides, since the first also speeds up the loading.
+    // Whether pictures or objects of the view have yet to come. Asking for the pictures also speeds up their loading.
     private bool IsComing(CameraView view) => ArePicturesComing(view) | FieldObjectContextManager.Instance.IsAwaitingWord;
 
     // Returns the part of the flight's time (0 to 1) at which it has to wait for pictures, objects or closing clouds; null while it can go

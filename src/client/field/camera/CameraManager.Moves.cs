@@ -131,8 +131,8 @@ public sealed partial class CameraManager
     }
 
     /// <summary>
-    /// Changes the camera's distance by `zoomOffset`, and keeps `targetPosition` where it is on the screen. While the camera follows a
-    /// target, that stays in the middle instead.
+    /// Changes the camera's distance by `zoomOffset`, and keeps `targetPosition` where it is on the screen. While the camera follows an
+    /// object, that object stays in the middle of the screen instead.
     /// </summary>
     public bool SmoothZoom(Vector3 targetPosition, float zoomOffset)
     {
@@ -235,8 +235,8 @@ public sealed partial class CameraManager
     }
 
     /// <summary>
-    /// Returns the view point at which something would stand in the middle of the screen's free part, between the main screen's buttons.
-    /// `cover` is the part of the screen that it covers now.
+    /// Returns the view point that brings an object to the middle of the screen's free part, between the main screen's buttons. `cover` is
+    /// the part of the screen that the object covers now.
     /// </summary>
     public Vector2 FindViewOf(in Area cover)
     {
@@ -300,7 +300,9 @@ public sealed partial class CameraManager
     public bool IsInEdgeScreenMoveSpace(Vector2 pointer) =>
         _screenScroller.OrNull()?.IsInEdgeScreenMoveSpace(pointer - Screen.Size / 2) ?? false;
 
-    /// <summary>Changes the distance within the limits for the player. Returns false when it stays as it was.</summary>
+    /// <summary>
+    /// Changes the camera's distance as far as the player is allowed to. Returns false when the distance stays as it was.
+    /// </summary>
     private bool ZoomByHand(float distance)
     {
         var old = DistanceFromViewPoint;

@@ -15,7 +15,7 @@ public sealed partial class CameraManager
     // How far beyond the screen's edge a place may lie whose tag is still in view, as a part of the screen.
     private const float TagMargin = 0.1f;
 
-    // Map units around the view in which map objects are always shown: the largest are seen before their middle is.
+    // Map units around the view in which map objects are always shown: the edge of a large object is in view before its middle is.
     private const float LargestObject = 20;
 
     /// <summary>Percent: at 110, map objects are shown up to a tenth of the view beyond each edge. A cheat command changes it.</summary>
@@ -29,8 +29,9 @@ public sealed partial class CameraManager
     public MathUtil.Bounds2D InjectionBound2D => new(InjectionBoundRect.Min, InjectionBoundRect.Max);
 
     /// <summary>
-    /// Where map objects are shown, in parts of the screen: 0 to 1 is the screen itself. It reaches farther, since a large object is seen
-    /// before its middle is, and farther still the faster the view moves, so that the objects are there in time.
+    /// Where map objects are shown, in parts of the screen: 0 to 1 is the screen itself. The area is larger than the screen, since the edge
+    /// of a large object comes into view before its middle does. It grows with the speed of the view, so that the objects are there in
+    /// time.
     /// </summary>
     public Area CullingOptimazionVPRect { get; private set; } = new(0, 0, 1, 1);
 
@@ -63,7 +64,7 @@ public sealed partial class CameraManager
     /// <summary>Whether a conquered building at this point is shown.</summary>
     public bool OccupieBuildingCulling(Vector3 point) => IsSeenIn(OccupiedBuildingView, point);
 
-    /// <summary>Whether a point is in view, or so near to it that a tag over the point is.</summary>
+    /// <summary>Whether a tag over this point is in view. The point itself may lie a little outside the view.</summary>
     [Listed]
     public bool isWorldPositionInUICamera(Vector3 point) => MainCamera.IsAlive() && IsNearView(MainCamera.ToViewport(point));
 

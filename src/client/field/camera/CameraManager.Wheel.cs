@@ -4,12 +4,13 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Zooms by the mouse's wheel towards the ground under the mouse, or towards the object whose icon is there. Each turn first finds the view
-/// at its end, within all limits, so that no limit stops the camera on its way. On the way out the view must stay over the world, so the
-/// place that the mouse points to moves away from the mouse. Zooming in again leads back to that place, unless the mouse has been moved.
-/// From the map into a city the zoom leads to the city's middle, since its picture on the map doesn't show single buildings. The camera
-/// waits for pictures before it comes to another kind of view, as a flight does. Out of the city it stops above the land around until
-/// clouds have opened, and from the plan of the world it stops while the map's woods are missing.
+/// Zooms by the mouse's wheel towards the ground under the mouse, or towards the object whose icon is there. Each turn of the wheel first
+/// finds the view at which the zoom will end. That view is within all limits, so no limit stops the camera on its way. When zooming out,
+/// the view must stay over the world, so the place that the mouse points to moves away from the mouse. Zooming in again leads back to that
+/// place, unless the mouse has been moved. From the map into a city the zoom leads to the city's middle, since the city's picture on the
+/// map doesn't show single buildings. The camera waits for pictures before it comes to another kind of view, as a flight does. When it
+/// leaves the city, it stops above the land around until clouds have opened. When it leaves the plan of the world, it stops while the map's
+/// woods are missing.
 /// </summary>
 public sealed partial class CameraManager
 {
@@ -29,11 +30,11 @@ public sealed partial class CameraManager
     // Seconds for which the camera has waited for pictures on its way.
     private float _wheelWait;
 
-    // Turns of the wheel that the next frame will use, and the point of the screen under the mouse.
+    // Notches by which the wheel has been turned since the last frame, and the point of the screen under the mouse.
     private (Vector2 Point, float Notches) _pendingTurn;
 
-    // Where the map begins for the wheel, as a multiple of `NearestInField`. From there the city's picture shows the temple as large as the
-    // city view does at its highest. The wheel skips the distances in between.
+    // Where the map begins for the wheel, as a multiple of `NearestInField`. At this distance the temple in the city's picture on the map
+    // is as large as the city view shows it from its greatest distance. The wheel skips the distances in between.
     private const float MapStart = 2.4f;
 
     // Pixels by which the mouse may move and still point to the same place.
@@ -47,8 +48,8 @@ public sealed partial class CameraManager
     private (Vector2 ViewPoint, float Distance) _viewAfterWheel;
 
     /// <summary>
-    /// Zooms by notches of the wheel; positive ones zoom in. They count when the camera moves next: by then a panel that this turn closes
-    /// has released its lock.
+    /// Zooms by notches of the wheel; positive ones zoom in. The zoom begins when the camera moves next. By then a panel that closes
+    /// because of the wheel has released its lock on the zoom.
     /// </summary>
     public void OnWheel(Vector2 screenPoint, float notches) => _pendingTurn = (screenPoint, _pendingTurn.Notches + notches);
 
@@ -81,7 +82,7 @@ public sealed partial class CameraManager
         _wheel = MathF.Abs(distance - from) < from * WheelEnd ? null : ((end * from - start * distance) / (from - distance), distance);
     }
 
-    // The camera's distance at which the wheel stops in a city on the way out.
+    // The camera's distance at which the wheel stops inside a city when zooming out.
     private float HighestOverCity => 0.99f * NearestInField;
 
     // The lowest camera distance over the land around a city at which the wheel stops.
@@ -166,7 +167,7 @@ public sealed partial class CameraManager
         var (rest, swing) = (MathF.Exp(-WheelPull * time), _wheelPace + WheelPull * left);
         left = (left + swing * time) * rest;
         _wheelPace = (_wheelPace - WheelPull * swing * time) * rest;
-        // While clouds hide everything, the rest of the way is skipped.
+        // While clouds cover the whole screen, the camera skips the rest of its way.
         var isThere =
             changes && isClouded && tiler?.IsClosing == false || MathF.Abs(left) < WheelEnd && MathF.Abs(_wheelPace) < WheelEnd * WheelPull;
         var next = isThere ? distance : distance * MathF.Exp(left);

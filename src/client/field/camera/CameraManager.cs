@@ -18,13 +18,16 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
         Field,
     }
 
-    /// <summary>The camera's turn in each frame: after the touches, and before everything that depends on the camera's position.</summary>
+    /// <summary>
+    /// The camera's place in the order in which components are updated in each frame: after the touches, and before everything that depends
+    /// on the camera's position.
+    /// </summary>
     internal const int Order = -100;
 
     // Map units around the view in which things are made ready before they are seen.
     private const float ReadyMargin = 50;
 
-    // Map units: a shorter move in a frame counts as none.
+    // When the camera moves by less than this many map units in a frame, it counts as not moved.
     private const float MinMove = 0.001f;
 
     // Ends when the field is left, and with it the flights and locks of the camera.
@@ -137,10 +140,11 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
         Place();
     }
 
-    // With `UseCameraLag`, how fast the camera comes to its position: the part of the way for each second.
+    // How fast the camera comes to its position while `UseCameraLag` is true: the part of the remaining distance that it covers, for each
+    // second.
     private const float CameraFollowSpeed = 8;
 
-    /// <summary>Whether the camera follows its position with a delay. The cheat menu switches it.</summary>
+    /// <summary>Whether the camera comes to its new positions gradually instead of at once. The cheat menu switches it.</summary>
     public bool UseCameraLag { get; set; }
 
     /// <summary>Whether a field has been entered; before that the camera shows nothing.</summary>

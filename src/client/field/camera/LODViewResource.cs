@@ -39,8 +39,8 @@ public sealed class LODViewResource : AssetSingleton<LODViewResource>
     private Map<ELODRangeType, LODRangeData> _lodRangeMap = [];
 
     /// <summary>
-    /// The first level outside the city view. Along it the city's picture changes to that on the map, and from it on the city's wall takes
-    /// no touches.
+    /// The first level outside the city view. Within this level the city's picture changes to the one that the map shows, and from this
+    /// level on the city's wall takes no touches.
     /// </summary>
     public ELevelOfDetail EventLOD { get; private set; } = ELevelOfDetail.LOD4;
 

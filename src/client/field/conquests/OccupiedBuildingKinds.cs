@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// The classes differ only in the server's messages that they read.
+// The three classes below differ only in the server's messages that they read.
 
 /// <summary>A crack in the ground that gives its holder a bonus.</summary>
 public sealed class FieldObjectCrack : FieldObjectOccupiedBuilding

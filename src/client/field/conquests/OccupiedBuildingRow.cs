@@ -10,7 +10,7 @@ public sealed record OccupiedBuildingRow(string Name, int Level, string SubType,
     public int MaxTroopSize { get; private init; }
     public int FullOpenWaitMinute { get; private init; }
 
-    /// <summary>Rewards for the first conquest that the building's panel shows.</summary>
+    /// <summary>Rewards for the first conquest of the building, for its panel.</summary>
     public IReadOnlyList<DisplayReward> Rewards { get; private init; } = [];
 
     /// <summary>The bonuses that a crack gives to the alliance that holds it.</summary>

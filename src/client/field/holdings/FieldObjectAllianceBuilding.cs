@@ -134,7 +134,8 @@ public sealed partial class FieldObjectAllianceBuilding : FieldObjectStayableBas
 
     public override void Clear(EDestroyReason reason)
     {
-        // The territory stays on the map when only the building is out of reach, since it can be seen from further away.
+        // Territory is seen from farther away than buildings. So it stays on the map when the building is only removed because it is too
+        // far from the view point.
         if (reason != EDestroyReason.ChunkSync)
             AllianceBoundaryManager.Instance.RemoveOccupationFlags(ObjectId);
         base.Clear(reason);

@@ -4,7 +4,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The progress bar over a memorial that a scout restores or wakes. It shows the kind of work and the remaining time in turns.
+/// The progress bar over a memorial that a scout restores or wakes. Its text alternates between the kind of work and the remaining time.
 /// </summary>
 public sealed class UIMemorialProgressFloating : UIFloatingTypeBase<MemorialPlace>
 {

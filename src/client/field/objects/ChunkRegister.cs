@@ -11,7 +11,7 @@ internal sealed class ChunkRegister
 {
     public const int ChunkSize = 200;
 
-    // Map units by which the kept area is larger than its chunks: a wide view shows objects a little beyond them.
+    // Map units by which the kept area reaches beyond its chunks on each side, since a wide view also shows objects there.
     private const float Rim = 50;
 
     private readonly Dictionary<long, Vector2> _places = [];
@@ -34,7 +34,7 @@ internal sealed class ChunkRegister
 
     public void Remove(long id) => _places.Remove(id);
 
-    /// <summary>Keeps the two chunks on each axis that are nearest to the position, and `beyond` more on each side.</summary>
+    /// <summary>Keeps the four chunks nearest to the position (two on each axis), and `beyond` more chunks on each side of them.</summary>
     public void KeepAround(int x, int y, int beyond = 0)
     {
         // Half a chunk is added to find the nearest border between two chunks, which is the middle of the kept area.

@@ -54,7 +54,8 @@ public sealed partial class FieldObjectContextManager
     /// <summary>Removes the objects that are too far from the new view point, and asks the server for those around it.</summary>
     public void ResyncObject(int targetPositionX, int targetPositionY)
     {
-        // The map with icons shows more ground; the server knows the zoom level and sends more objects, too.
+        // The map with icons shows more ground, so more chunks are kept. The server knows the zoom level and also sends objects from a
+        // larger area.
         var showsIcons = LODViewResource.IsFieldMinimalizeView(CameraManager.Instance.LodBeforePropagation);
         _chunks.KeepAround(targetPositionX, targetPositionY, beyond: showsIcons ? 1 : 0);
         // During a flight, objects on the way stay until the camera has arrived.
@@ -71,7 +72,7 @@ public sealed partial class FieldObjectContextManager
     private void RemoveFar()
     {
         _removesFarAfterFlight = false;
-        // A troop may have walked into another chunk since the server's last message.
+        // A troop may have walked into another chunk since the server's last message, so the positions of troops are updated first.
         foreach (var id in _chunks.Ids.ToArray())
             if (GetFieldObject(id) is FieldObjectTroop troop)
                 _chunks.Put(id, troop.GetWorldPosition());
@@ -222,8 +223,9 @@ public sealed partial class FieldObjectContextManager
     private bool IsToStay(long id, EDestroyReason reason) =>
         reason == EDestroyReason.ChunkSync ? _chunks.Contains(id) : GetFieldObject(id) is FieldObjectCity;
 
-    // Removes the territory of buildings near the view point that no longer exist: territory stays on the map while its building is out of
-    // reach. Waits for the last open answer, since only then all near buildings are known.
+    // Removes the territory of buildings near the view point that no longer exist. Such territory can be left over, since territory stays
+    // on the map while its building is too far away to be loaded. Waits for the last open answer, since only then all near buildings are
+    // known.
     private void RemoveLostTerritory()
     {
         _openLoadRequests = Math.Max(0, _openLoadRequests - 1);

@@ -35,7 +35,8 @@ public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldOb
     public IEnumerable<FieldObjectCommon> FieldObjects => _fieldObjects.Values.Select(static entry => entry.Object);
 
     /// <summary>
-    /// Returns the newest monster that was made for this player's tutorial, or else any other of them; null when none is on the map.
+    /// Returns the newest monster that was made for this player's tutorial, or any other such monster if the newest is not on the map. Null
+    /// when there is none.
     /// </summary>
     public FieldObjectNpcTroop? GetTutorialNPC() =>
         GetFieldObject(ForcedTutorialManager.Instance.LatestTutorialNpcObjectId) as FieldObjectNpcTroop
@@ -106,7 +107,7 @@ public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldOb
             TroopManager.Instance.TroopDespawned(troop);
         IsGoneForGood = reason != EDestroyReason.ChunkSync && !_isRemovingAll;
         OnDestroying.Raise(entry.Object);
-        // Otherwise the camera would follow the next object for which this pooled instance is used.
+        // Stops the camera from following the object. It would otherwise follow the next object for which this pooled record is used.
         if (CameraManager.Instance.TargetFieldSpawnable == entry.Object)
             CameraManager.Instance.StopTracking();
         _fieldObjects.Remove(objectId);

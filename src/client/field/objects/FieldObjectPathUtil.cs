@@ -7,7 +7,7 @@ namespace Verdanth;
 
 /// <summary>
 /// Sends all requests that concern a march. When there is no path to a target, the server sends `SC_FAILED_CALC_PATH`, which doesn't name
-/// its request: it belongs to `RequestPath` if one is waiting for its answer, and otherwise to the last march that was ordered.
+/// its request. It is taken as the answer to `RequestPath` if that waits for one, and otherwise to the last march that was ordered.
 /// </summary>
 public static class FieldObjectPathUtil
 {
@@ -232,7 +232,7 @@ public static class FieldObjectPathUtil
         }
         catch (OperationCanceledException)
         {
-            // The player has left the world, or the game has ended.
+            // Tells the player nothing, since the player has left the world or the game has ended.
             return;
         }
         catch (Exception e)

@@ -21,7 +21,8 @@ public static class FieldObjectTimeUtil
         path is { Count: > 1 } ? GetEstimatedArrivalTime(path, speed, 1, path[0]) : default;
 
     /// <summary>
-    /// Returns the time from a position on the way to the path's point with this index, and from there to the path's end.
+    /// Returns the time for the rest of a path: from the position `current` to the path's point with the index `pathIndex`, and from there
+    /// to the path's end.
     /// </summary>
     public static TimeSpan GetEstimatedArrivalTime(IReadOnlyList<Vector2>? path, float speed, int pathIndex, Vector2 current)
     {

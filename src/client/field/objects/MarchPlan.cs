@@ -31,8 +31,8 @@ public sealed record MarchPlan(
     public int NeedActionPoint { get; } = (Target as INeedActionPoint)?.NeedActionPoint ?? 0;
 
     /// <summary>
-    /// The target. Null when the march goes to a position, and while the target is not loaded. It is looked up by its id, since a pooled
-    /// object may stand for another one by now.
+    /// The target. Null when the march goes to a position, and while the target is not loaded. It is looked up by its id, since its pooled
+    /// record may be used for another object by now.
     /// </summary>
     public IFieldObject? Target
     {
@@ -41,7 +41,7 @@ public sealed record MarchPlan(
     }
 
     /// <summary>
-    /// The rally against the target that the troop will join; null when there is none, or when the march is no joining of a rally.
+    /// The rally against the target that the troop will join; null when there is none, or when the troop doesn't set out to join a rally.
     /// </summary>
     public RallyInfoData? RallyToJoin =>
         TargetType == ETargetType.RallyJoin ? RallyManager.Instance.GetRallyInfoFromTargetObjectId(TargetObjectId) : null;

@@ -19,7 +19,7 @@ public sealed class AreaNames : Component
     // Seconds in which the names fade in or out at the fastest, however fast the camera moves.
     private const double FadeSeconds = 0.6;
 
-    // How much wider the ribbon is than its words, in canvas units.
+    // How much wider the ribbon behind a name is than the name, in canvas units.
     private const float RibbonMargin = 52;
 
     /// <summary>Holds all names, and fills the screen.</summary>

@@ -10,10 +10,12 @@ namespace Verdanth;
 /// </summary>
 public sealed class FilterMapFieldObjectBase : Component, IFloatable
 {
-    // Cities near the player's own are hidden, so that its larger icon stands free. This is the radius, as a part of the camera's distance.
+    // Other cities are hidden within this radius around the player's city, so that some room is left around its larger icon. The radius is
+    // a part of the camera's distance.
     private const float OwnCityClearance = 0.0085f;
 
-    // Other places near the player's city are hidden, since its icon covers them. This is the radius, as a part of the camera's distance.
+    // Places other than cities are hidden within this radius around the player's city, since the city's icon covers them. The radius is a
+    // part of the camera's distance.
     private const float OwnCityCover = 0.0072f;
 
     // The `Look.Size` of a city that is shown as a light by night.
@@ -33,7 +35,8 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     // moved aside.
     private const float RiverDistance = 60;
 
-    // The part of an icon that no name may cover. The corners are empty, and names may touch the edge.
+    // The part of an icon's width and height, around its middle, that no name may cover. Names may overlap the icon's edge, since its
+    // corners are empty.
     private const float CoveredPart = 0.75f;
 
     // The height of a tag below the icon, as a part of the icon's height.
@@ -84,7 +87,7 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     /// <summary>Whether the marker is just a dot or a light, one of thousands.</summary>
     public bool IsFaint => _isStranger || _icon.Glows;
 
-    /// <summary>The part of its size that the marker has among its neighbours, from 0 to 1.</summary>
+    /// <summary>The scale at which the marker fits among its neighbours: 1 is its full size, and at 0 it is hidden.</summary>
     public float Room
     {
         get => _room;
@@ -204,7 +207,7 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
 
     private Color GetColour(FilterViewCommon place)
     {
-        // The colour of places that no alliance can hold, or none holds.
+        // The colour of places that no alliance holds.
         var nobody = _sideColours.Get(ERelationship.None);
         return place.FilterViewData switch
         {

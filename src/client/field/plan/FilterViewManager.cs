@@ -267,7 +267,10 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         _gathered = -1;
     }
 
-    /// <summary>Asks the server for all places again: with the old alliance, its forts have left the plan.</summary>
+    /// <summary>
+    /// Updates the markers for the player's new alliance. Asks the server for all places again, since the forts of the former alliance have
+    /// been removed from the plan.
+    /// </summary>
     private void OnMyAllianceChanged()
     {
         RefreshMarkers();

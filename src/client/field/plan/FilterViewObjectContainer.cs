@@ -26,7 +26,7 @@ public sealed class FilterViewObjectContainer(SceneObject? parent)
 
     protected override long GetKey(FilterViewCommon data) => data.GetObjectId();
 
-    // Places in the fog have no marker: on the plan the land can be seen through the fog, so a marker could be, too.
+    // Places in the fog have no marker. The fog on the plan is transparent, so the player would see the marker through it.
     protected override bool CanSpawnData(FilterViewCommon data) =>
         FogManager.Instance.FogData.IsIndexVisible(FogData.IndexAt(data.GetWorldPosition()));
 

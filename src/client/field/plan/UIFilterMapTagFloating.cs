@@ -13,8 +13,8 @@ public sealed class UIFilterMapTagFloating : UIFloatingTypeBase<FilterMapFieldOb
     // How much wider the plate is than its words, in canvas units.
     private const float PlateMargin = 20;
 
-    // At the farthest level the plate stands to the right of its marker, since most players' land lies below. This is the gap in canvas
-    // units.
+    // At the farthest level the plate stands to the right of its marker and not below it, where most players' land lies. This is the gap in
+    // canvas units.
     private const float FarOffsetRight = 22;
 
     // At the farthest level the plate is this many canvas units higher than below its marker.

@@ -22,8 +22,8 @@ internal sealed class HandPlace(SceneObject element, EAnchorPreset wish)
     // A button whose touch area reaches at least this many canvas units below its picture has a name there.
     private const float MinNameHeight = 20;
 
-    // The cost of choosing another side than the wished one: this for the first in `Sides`, twice as much for the second, and so on. A
-    // later side is chosen only if the hand covers much less there.
+    // The cost of choosing another side than the wished one: this much for the first side in `Sides`, twice as much for the second, and so
+    // on. So a later side is chosen only if the hand covers much less there.
     private const float SideCost = 150;
 
     private static readonly EAnchorPreset[] Sides =

@@ -27,8 +27,8 @@ public sealed partial class IndicatorManager
     private SceneObject? _guideHolder;
 
     /// <summary>
-    /// What the hand and the glow follow. `Place` returns its position in canvas units. The offsets move the hand and the glow from there;
-    /// null hides the one or the other.
+    /// What the hand and the glow follow. `Place` returns its position in canvas units. The offsets lead from there to the hand and to the
+    /// glow; without its offset, the hand or the glow is hidden.
     /// </summary>
     private sealed record QuestFocus(SceneObject? Target, Func<Vector2> Place, Vector2? PointerOffset, Vector2? EffectOffset)
     {
@@ -126,7 +126,9 @@ public sealed partial class IndicatorManager
         }
     }
 
-    /// <summary>Removes the hand and the glow, unless a guide holder keeps the player at their target.</summary>
+    /// <summary>
+    /// Removes the hand and the glow. Does nothing while a guide holder is shown, since the player must then tap what they point at.
+    /// </summary>
     public void TurnOffFocusPosition()
     {
         if (HasGuideHolder)

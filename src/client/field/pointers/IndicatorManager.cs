@@ -14,10 +14,11 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
     // Canvas units between a place and the pointer over it.
     private const float PointerGap = 10;
 
-    // The arrow to the player's city is hidden once the point this many map units before the city's middle is in view.
+    // Around the player's city is a circle with at least this radius, in map units. The arrow to the city is hidden once the circle's
+    // nearest point is in view.
     private const float MinCityRadius = 5;
 
-    // For a large city the arrow is hidden earlier: once the point at this part of the radius of the city's ground is in view.
+    // The radius of that circle for a large city, as a part of the radius of the city's ground.
     private const float CityRadiusPart = 0.7f;
 
     // The pin that marks where the mouse's wheel leads back to is hidden if that place is nearer to the player's city than this, in heights

@@ -19,7 +19,7 @@ public sealed class UIGuideGlow : UIIndicatorBase
     private SceneObject _ring = null!,
         _frame = null!;
 
-    /// <summary>Fits the glow to a button's size, in canvas units; zero stands for a mere place.</summary>
+    /// <summary>Fits the glow to a button's size, in canvas units. With a size of zero the glow marks a place without a button.</summary>
     public void Surround(Vector2 size)
     {
         var (shorter, longer) = (Math.Min(size.X, size.Y), Math.Max(size.X, size.Y));

@@ -24,14 +24,14 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
     // The angle in radians between two directions in which the arrow looks for a free place.
     private const float TurnRadians = 0.1f;
 
-    // Directions that are tried to either side of the one to the city.
+    // How many directions are tried on each side of the direction to the city.
     private const int MaxTurns = 14;
 
     // Steps inwards that are tried in each direction.
     private const int MaxInwardSteps = 12;
 
-    // The arrow takes the free place with the lowest cost: the canvas units from the place straight towards the city. Each unit away from
-    // the screen's edge counts this many times.
+    // The arrow takes the free place with the lowest cost. A place costs its distance, in canvas units, from the point of the screen's edge
+    // that lies straight towards the city. Distance inwards from the edge counts this many times.
     private const float InwardCost = 4;
 
     // Added to a place's cost if the arrow would cover a city or an army there.
@@ -40,7 +40,7 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
     // The arrow stays where it is until another place costs this much less.
     private const float MoveCost = 100;
 
-    // Near the place straight towards the city, up to this cost, the arrow returns there as soon as that place is free.
+    // When the arrow's place costs less than this, the arrow returns to the point straight towards the city as soon as that point is free.
     private const float MaxStraightCost = 50;
 
     // Canvas units around the figures of a fight that stay free for its numbers, portraits and names.
@@ -191,7 +191,7 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
 
     protected override void OnCreated() => _moveToMyVillageBtn.OnClick.Listen(Life, OnClicked);
 
-    // Does nothing while the player looks for a new place for the city: the old one doesn't matter then.
+    // Does nothing while the player chooses a new place for the city, since the city's old place doesn't matter then.
     private void OnClicked()
     {
         if (FieldObjectConstructionManager.Instance.CityPreview is null)

@@ -44,7 +44,7 @@ public sealed class FieldObjectPanels : VanillaSingleton<FieldObjectPanels>
         );
     }
 
-    /// <summary>Called when a panel has closed. The instance may be used again for another object.</summary>
+    /// <summary>Forgets a panel that has closed, since its instance may be used again for another object.</summary>
     public void OnClosed(UIFieldObjectBasePopup popup)
     {
         if (_popup == popup)

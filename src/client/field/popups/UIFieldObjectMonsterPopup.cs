@@ -69,7 +69,7 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
         ShowActions(card.Actions);
     }
 
-    /// <summary>Returns when the object disappears; null when it stays, which is told by 0 seconds.</summary>
+    /// <summary>Returns when the object disappears. With 0 seconds it never does, and the result is null.</summary>
     protected static DateTime? EndOf(DateTime spawnTime, long seconds) => seconds > 0 ? spawnTime.AddSeconds(seconds) : null;
 
     // Shows the action points of an attack, as they are for the troop that the march list would propose.

@@ -63,7 +63,7 @@ public sealed class ScoutData(DataCenter.FieldObjectScout.DataNode node, int lis
     public SelectFogIndexData? SelectedFogData =>
         State switch
         {
-            // The end of the path decides, also while the scout explores: its figure may still be in the block before.
+            // A scout's figure may still be in the neighbouring block when it begins to explore, so the end of its path tells the block.
             EScoutState.MoveToTarget or EScoutState.InProgress => ScoutManager.GetBlockAt(ScoutTroop!.MoveTargetPosition),
             _ => null,
         };

@@ -100,7 +100,9 @@ public sealed partial class ScoutManager : ComponentSingleton<ScoutManager>
         FogManager.Instance.Select(point, isChosen ? scout : null);
     }
 
-    /// <summary>Does the same for a scout on the map whose balloon was tapped.</summary>
+    /// <summary>
+    /// Moves the camera to the fog nearest to this scout and selects a block there. Called when the scout's balloon is tapped.
+    /// </summary>
     public Task ExploreNearestFog(FieldObjectScoutTroop troop) =>
         GetScoutData(troop.Index) is { } scout ? ExploreNearestFog(scout, isChosen: true) : Task.CompletedTask;
 

@@ -40,7 +40,9 @@ public sealed class UIFogExplorationLayerPopup : UIDirectionPopupBase
     private SelectFogIndexData _block = null!;
     private ScoutData? _scout;
 
-    /// <summary>Sets the block and the scout to be sent. With null the player chooses a scout, unless there is only one.</summary>
+    /// <summary>
+    /// Sets the block and the scout to be sent. If `scout` is null, the player chooses one, unless the player has only one.
+    /// </summary>
     public void SetData(SelectFogIndexData block, ScoutData? scout)
     {
         _block = block;

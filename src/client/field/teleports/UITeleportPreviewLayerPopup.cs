@@ -6,8 +6,8 @@ using ItemRow = DataCenter.ItemNormal.DataNode;
 namespace Verdanth;
 
 /// <summary>
-/// The panel beside the preview of the player's city. It shows the teleport item that will be used, or its price. When the panel closes,
-/// the preview is removed, and the other way round.
+/// The panel beside the preview of the player's city. It shows the teleport item that will be used, or its price. The panel and the preview
+/// disappear together.
 /// </summary>
 public sealed class UITeleportPreviewLayerPopup : UIDirectionPopupBase
 {

@@ -20,7 +20,8 @@ public sealed class AllianceBoundaryManager : VanillaSingleton<AllianceBoundaryM
     }
 
     /// <summary>
-    /// Gives a building its land, and takes away what it held before, even for another alliance. Neutral land has the alliance 0.
+    /// Gives a building its land. The land that the building had before is taken away, even if another alliance held it. Neutral land has
+    /// the alliance 0.
     /// </summary>
     public void AddTerritory(
         OccupationFlags flags,
@@ -52,8 +53,8 @@ public sealed class AllianceBoundaryManager : VanillaSingleton<AllianceBoundaryM
     }
 
     /// <summary>
-    /// Takes the land of a building that is gone. Cells that another building holds by now stay with that one; cells that another building
-    /// also claims go to it.
+    /// Takes the land of a building that is gone. Cells that another building holds by now stay with that building. Cells that another
+    /// building also claims go to it.
     /// </summary>
     public void RemoveOccupationFlags(long objectId)
     {

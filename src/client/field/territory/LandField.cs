@@ -32,7 +32,7 @@ internal sealed class LandField
     private int _width;
     private Vector2Int _first;
 
-    /// <summary>One cell of each piece of land in the square. A border runs between any two of them.</summary>
+    /// <summary>One cell of each piece of land in the square. A border runs between any two neighbouring pieces.</summary>
     public IReadOnlyList<Territory> Holds => _holds;
 
     /// <summary>Reads the square of `size` cells a side whose lower left one is `first`, and the cells around it.</summary>
@@ -53,7 +53,9 @@ internal sealed class LandField
             _values[i] = _cells[i] == hold ? 1 : 0;
     }
 
-    /// <summary>Returns the limits of the values between the middle of this cell and that of its neighbour to the upper right.</summary>
+    /// <summary>
+    /// Returns a lower and an upper limit for the values between the middle of this cell and that of its neighbour to the upper right.
+    /// </summary>
     public (float Least, float Most) Between(int x, int y)
     {
         var (least, most) = (float.MaxValue, float.MinValue);

@@ -62,7 +62,7 @@ public sealed class LandMesh
     /// <summary>A corner of the mesh, and how far a line or a glow of width 1 moves it.</summary>
     private readonly record struct Corner(Vector2 Place, Vector2 Line = default, Vector2 Glow = default);
 
-    /// <summary>A point whose value in the field is known. `Inwards` points to where the value grows.</summary>
+    /// <summary>A point with its value from `LandField`. `Inwards` points to where the value grows.</summary>
     private readonly record struct Node(Vector2 Place, float Value, Vector2 Inwards, bool IsOnBorder = false)
     {
         public bool IsInside => Value >= LandField.Border;
@@ -71,7 +71,7 @@ public sealed class LandMesh
     /// <summary>The colours and the line of one piece of land.</summary>
     private readonly record struct Paint(Color Wash, Color Glow, Color Line, float Width, bool IsDashed);
 
-    /// <summary>`pieces` is into how many parts the outline is cut along a cell; with 1 there is no glow.</summary>
+    /// <summary>`pieces` is the number of parts into which each cell's side is cut for the outline. With 1 there is no glow.</summary>
     public LandMesh(SceneObject parent, int sortingOrder, int pieces)
     {
         _pieces = pieces;

@@ -6,7 +6,7 @@ namespace Verdanth;
 /// <summary>Marks a square of cells around its object: the land of a selected building, or the ground that a building keeps free.</summary>
 public sealed class TerritoryAreaTile : Component
 {
-    // The square is drawn above the land, below ways and the rings around objects.
+    // The square is drawn above the alliances' land, and below the lines of marches and the rings around objects.
     private const int SortingOrder = -22;
 
     // Opacity of the square's ground, as a part of its border's.

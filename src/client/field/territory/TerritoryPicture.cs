@@ -74,7 +74,8 @@ public sealed class TerritoryPicture
 
     private static int BlockAt(float place) => Math.Clamp((int)(place / BlockSize), 0, BlocksPerSide - 1);
 
-    // Marks the blocks whose outline a changed cell can alter: that reaches some cells around it, perhaps into the next block.
+    // Marks the blocks that must be rebuilt because a cell has changed. The cell also changes the outline a few cells away, perhaps in the
+    // next block.
     private void MarkAround(TerritoryIndex index)
     {
         const int reach = LandField.Reach;

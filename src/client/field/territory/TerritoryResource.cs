@@ -5,19 +5,21 @@ namespace Verdanth;
 /// <summary>The colours of land, and the width of its borders.</summary>
 public sealed class TerritoryResource : AssetSingleton<TerritoryResource>
 {
-    /// <summary>Land or ground of what the player is placing, where it may stand.</summary>
+    /// <summary>Colour of the land or ground of an object that the player is placing, while the object may stand there.</summary>
     public Color AvailableAreaColor { get; private set; } = Color.White;
 
-    /// <summary>The square that a building keeps free, while what the player is placing does not touch it.</summary>
+    /// <summary>
+    /// Colour of the square that a building keeps free, while the object that the player is placing does not touch the square.
+    /// </summary>
     public Color NotCollisionAreaColor { get; private set; } = Color.White;
 
     /// <summary>
-    /// The square that a building keeps free, once what the player is placing touches it; also the land of what is being placed where it
-    /// may not stand.
+    /// Colour of the square that a building keeps free, while the object that the player is placing touches the square. Also the colour of
+    /// that object's own land where it may not stand.
     /// </summary>
     public Color UnavailableAreaColor { get; private set; } = Color.White;
 
-    /// <summary>Land that is neutral or deactivated.</summary>
+    /// <summary>Colour of land that is neutral or deactivated.</summary>
     public Color DefaultTerritoryColor { get; private set; } = Color.White;
 
     /// <summary>The width of borders in map units, by the camera's distance.</summary>

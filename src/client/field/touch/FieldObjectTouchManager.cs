@@ -211,7 +211,7 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
         Press(null);
     }
 
-    // Tells an object that a finger is on it, so that it can show so at once, before the gesture is known.
+    // Tells an object that a finger is on it. The object can then react at once, before it is known whether the finger taps or drags.
     private void Press(IInputProcessable? one)
     {
         var before = _pressed;

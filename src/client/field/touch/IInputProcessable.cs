@@ -32,7 +32,7 @@ public interface IInputProcessable : IInputVisualizableProxy
     /// <summary>Tells an object that is being placed on the map that the player has tapped this position beside it.</summary>
     void OnCalledTo(Vector2 worldPosition) { }
 
-    /// <summary>Tells that a finger holds something over the object, which the object would accept.</summary>
+    /// <summary>Called when a finger holds something over the object that the object would accept.</summary>
     void OnDroppingTargetIn(IReadOnlyList<IInputVisualizableProxy> grab) { }
 
     void OnDroppingTargetOut() { }

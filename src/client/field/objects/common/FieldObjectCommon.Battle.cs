@@ -165,7 +165,7 @@ public abstract partial class FieldObjectCommon
     /// <summary>Raises `OnBattleStateChanged`. Troops raise it later, together with their next step.</summary>
     protected virtual void BattleStateChanged(EBattleState old, EBattleState current) => OnBattleStateChanged.Raise((old, current));
 
-    /// <summary>Called when a fight has begun or ended, since that may make the object an enemy or end that.</summary>
+    /// <summary>Called when a fight has begun or ended, since the object may have become an enemy, or may no longer be one.</summary>
     protected virtual void BattleChangedSides() { }
 
     private void EnterBattle()

@@ -37,7 +37,7 @@ public abstract partial class FieldObjectCommon
     {
         if (!IsInBattle)
             return false;
-        // Called for each object in every frame: `foreach` over this list would allocate an enumerator.
+        // This runs for each object in every frame. `foreach` over this list would allocate an enumerator each time, so `for` is used.
         for (var i = 0; i < Attackers.Count; i++)
         {
             if (FieldObjectContextManager.Instance.GetFieldObject(Attackers[i]) is not { } attacker)

@@ -151,7 +151,8 @@ public abstract partial class FieldObjectCommon
         UITroopProcessionLayerPopup.Open(GetWorldPosition(), this, type, station).Forget();
 
     /// <summary>
-    /// Whether this instance still stands for the object with that id: it is on the map, and has not been used again for another one.
+    /// Whether this record still belongs to the object with that id: the object is on the map, and the record has not been used again for
+    /// another one.
     /// </summary>
     public bool IsStill(long objectId) => IsAlive && ObjectId == objectId;
 

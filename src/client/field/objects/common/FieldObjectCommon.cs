@@ -50,7 +50,7 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
     /// <summary>The id of the owner's alliance; 0 without one.</summary>
     public long AllianceId { get; private set; }
 
-    /// <summary>Whether the record stands for an object on the map. False before `InitData` and after `Clear`.</summary>
+    /// <summary>Whether the record is in use for an object on the map. False before `InitData` and after `Clear`.</summary>
     public bool IsAlive { get; private set; }
 
     /// <summary>Whether the object has a view.</summary>
@@ -69,8 +69,8 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
     public long GetIdentification() => ViewId;
 
     /// <summary>
-    /// The id by which `FieldObjectManager` finds the view. It differs from the object's id where another object's view could have the same
-    /// one.
+    /// The id by which `FieldObjectManager` finds the view. It differs from the object's id where the view of another object could have
+    /// that id.
     /// </summary>
     public virtual long ViewId => ObjectId;
 

@@ -9,7 +9,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class FieldObjectGatherUpdater : IDisposable
 {
-    // Ends with `Reset`: stops the ticking, and makes replies to earlier requests void.
+    // Ends when `Reset` is called: the estimates stop, and replies to earlier requests are ignored.
     private readonly Lifetime _use = new();
     private Running? _ticker;
     private DateTime _timeWhenDataReceived;
@@ -90,7 +90,7 @@ public sealed class FieldObjectGatherUpdater : IDisposable
     /// <summary>Returns the gathered amount times the room that one piece takes, divided by `load`.</summary>
     public long GetCurrentLoadAmountByRatio(float load) => (long)(CurrentLoadAmount * (DataNode?.CurrencyLoad ?? 1) / load);
 
-    /// <summary>Returns the amount a second, or the seconds for one piece, with the gatherer's bonus.</summary>
+    /// <summary>Returns the amount gathered in a second, or the seconds for one piece, with the gatherer's bonus.</summary>
     [Listed]
     public float GetSpeedUpIncreaseFactor()
     {

@@ -124,7 +124,7 @@ public sealed partial class FieldObjectCity
         return await FieldObjectPathUtil.RequestPath(GetEstimatedTroopSpawnPoint(plan.TargetPosition), plan.TargetPosition);
     }
 
-    /// <summary>Returns the point at the city's edge where troops that march to the target leave it.</summary>
+    /// <summary>Returns the point at the city's edge where troops leave the city when they march to the target.</summary>
     public Vector2 GetEstimatedTroopSpawnPoint(Vector2 target) =>
         Position + Geometry.Direction(target - Position) * (this.GetSizeNode(EFieldObjectSizeType.Interaction)?.Size ?? ServerRadius);
 

@@ -3,8 +3,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// A player's troop or the army of a rally. If one of the player's own was selected when it lost its view, it is selected again when it
-/// gets a new one.
+/// A player's troop or the army of a rally. When a selected troop of this player loses its view, the troop is selected again as soon as it
+/// gets a new view.
 /// </summary>
 public abstract class FieldObjectPlayerTroop : FieldObjectTroop
 {

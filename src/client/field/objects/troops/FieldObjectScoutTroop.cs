@@ -5,7 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// A scout on the map. The server decides its state. While it restores or wakes a memorial, it stays inside it and is not shown.
+/// A scout on the map. The server decides its state. While the scout restores or wakes a memorial, it stays inside the memorial and is not
+/// shown.
 /// </summary>
 public sealed class FieldObjectScoutTroop : FieldObjectErrandTroop, IFieldObjectScout
 {

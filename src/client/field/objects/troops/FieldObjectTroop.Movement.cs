@@ -126,7 +126,9 @@ public abstract partial class FieldObjectTroop
             ? Stop_LookAt_Last
             : Transforms[(int)CurrentMoveState][(int)CurrentBattleState];
 
-    /// <summary>Makes the troop look in a direction, until its next turn. Degrees, clockwise from up.</summary>
+    /// <summary>
+    /// Makes the troop's figures look in a direction until the troop changes its direction by itself. `degrees` count clockwise from up.
+    /// </summary>
     public void SetDirection(int degrees)
     {
         var (sin, cos) = MathF.SinCos(degrees * MathF.PI / 180);

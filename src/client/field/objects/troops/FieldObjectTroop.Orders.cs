@@ -77,7 +77,7 @@ public abstract partial class FieldObjectTroop
     public override void OnDeselect()
     {
         base.OnDeselect();
-        // The troop may have left the place since it was selected.
+        // Deselects the place that was selected for the troop, even if the troop has left it meanwhile.
         var place = SelectedPlace;
         SelectedPlace = null;
         place?.OnDeselect();

@@ -51,7 +51,10 @@ public abstract partial class FieldObjectTroop
         );
     }
 
-    /// <summary>Draws the line along the way on which the troop's figures are drawn.</summary>
+    /// <summary>
+    /// Draws the line along the way that the troop's figures take on the map. That way leads around obstacles, so it differs from the
+    /// server's path.
+    /// </summary>
     public void LeadPath(MarchWay way) => _pathRender?.Lead(way.Points, way.IsSettled);
 
     private void ClearPath(bool fade)

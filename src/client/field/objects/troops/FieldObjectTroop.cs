@@ -30,7 +30,8 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
     public long TargetAllianceId { get; private set; }
 
     /// <summary>
-    /// Whether the troop was made for a player's introduction. `IsMyTutorial` is true when it was made for this player's.
+    /// Whether the troop was made for the introduction of some player. `IsMyTutorial` is true when it was made for this player's
+    /// introduction.
     /// </summary>
     public bool IsTutorial { get; protected set; }
     public bool IsMyTutorial { get; protected set; }

@@ -101,7 +101,7 @@ internal sealed class TouchStateMachine : StateMachineInstance<InputContext>
         // left.
         private const float CatchUpSeconds = 0.03f;
 
-        // Pixels: a smaller lag is made up for at once.
+        // When the map lags behind the finger by less than this many pixels, it catches up at once.
         private const float MinStray = 0.25f;
 
         private Vector2 _point,

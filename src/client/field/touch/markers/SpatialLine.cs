@@ -170,7 +170,7 @@ public sealed class SpatialPathUI : SpatialLine
     {
         var isStranger = relationship is ERelationship.Opponent or ERelationship.SvSSameKingdomOpponent;
         (_relationship, _isStrangers) = (relationship, isStranger);
-        // A line that is fading in or out keeps its state.
+        // A line that is just fading in or out goes on from the opacity that it has reached.
         var shown = MathF.Min(1, _line.StartColor.A / Opacity);
         (Width, Opacity) = (isStranger ? StrangersWidth : OwnWidth, isStranger ? StrangersOpacity : CoveredOpacity);
         _line.SortingOrder = isStranger ? StrangersOrder : OwnOrder;

@@ -38,7 +38,8 @@ public sealed partial class SpatialUIManager
         foreach (var summary in MyTroopContextMananger.Instance.LatestTroopTargetSummaryData.Values)
         {
             var coming = summary.targetOnMeDetail ?? [];
-            // The server also tells who else marches at a target of the player's own troops. Those need no line.
+            // The server also lists the troops that march at a target of the player's own troops, such as a monster. Those troops get no
+            // line.
             if (summary is not CitySummaryData && coming.Exists(troop => troop.characterName == myName))
                 continue;
             foreach (var troop in coming)

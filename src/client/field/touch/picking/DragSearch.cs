@@ -8,7 +8,7 @@ namespace Verdanth;
 /// </summary>
 public readonly record struct DragIndicator(IInputVisualizableProxy Target, long? Distance);
 
-/// <summary>Finds the target under the finger while objects are dragged, and draws lines from them to it.</summary>
+/// <summary>Finds the target under the finger while objects are dragged, and draws lines from the dragged objects to the target.</summary>
 internal sealed class DragSearch
 {
     private bool _shownGrabCancelNotifier,

@@ -69,8 +69,8 @@ public abstract class FieldObjectPickMachineBase : StateMachineInstance<FieldObj
 }
 
 /// <summary>
-/// A state without states below it. Only the innermost state that is entered gets the gestures. Unless it overrides them, they move the
-/// camera.
+/// A state without states below it. The innermost current state gets the gestures. By default they move the camera, and derived states
+/// override that.
 /// </summary>
 public abstract class FieldObjectPickStateBase(StateMachineInstance<FieldObjectPickContext> machine) : StateBase(machine)
 {

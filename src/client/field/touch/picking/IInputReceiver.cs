@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Verdanth;
 
 /// <summary>
-/// A component that makes an object touchable. It must be on the same object as an `AreaShape`, which tells where the object can be
-/// touched, or above that.
+/// A component that makes an object touchable. An `AreaShape` tells where the object can be touched; it must be on the same object as this
+/// component, or on an object below it.
 /// </summary>
 public interface IInputReceiver
 {

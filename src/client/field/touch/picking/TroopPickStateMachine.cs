@@ -10,7 +10,7 @@ namespace Verdanth;
 /// </summary>
 internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
 {
-    // Seconds: a second touch this soon after the selection selects all troops in view.
+    // When the player touches a selected troop again within this many seconds, all troops in view are selected.
     private const float DoubleTouchSeconds = InputStatics.TapSensitivity;
 
     private readonly List<IInputProcessable> _currGrabbed = [];
