@@ -46,8 +46,8 @@ public sealed class Alliance
     public long GiftExp;
 
     /// <summary>
-    /// Corrects the alliance's points in a contest when neighbours join or leave, since the points stay with the alliance that they were
-    /// won for. By the template id of the contest's schedule.
+    /// Points that are added to the alliance's sum in a contest, by the template id of the contest's schedule. They make up for neighbours
+    /// who have joined or left, since their points stay with the alliance for which they were won.
     /// </summary>
     public readonly Dictionary<int, long> Handovers = [];
 

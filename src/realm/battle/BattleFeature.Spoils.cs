@@ -19,7 +19,7 @@ internal sealed partial class BattleFeature
     // Points that the wall of a beaten player loses.
     private const long WallDamage = 500;
 
-    // Attackers can take the resources that a player's storehouse doesn't protect, divided by this.
+    // Attackers can take a part of the resources that a player's storehouse doesn't protect: one divided by this number.
     private const long PlunderDivisor = 5;
 
     private static readonly ECurrencyType[] Resources = [ECurrencyType.Food, ECurrencyType.Wood, ECurrencyType.Stone, ECurrencyType.Gold];

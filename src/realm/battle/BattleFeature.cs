@@ -123,7 +123,7 @@ internal sealed partial class BattleFeature : Feature, IArena
         {
             Armies.Count(march);
             march.Owner?.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [Marches.Present(march.Troop)] });
-            // Allies also see the single troops of a rally's army or in a place.
+            // Allies also see each troop in a rally's army or in a place, so they are sent its soldiers too.
             if (march.Troop != one.Shown)
                 Map.Sight.Tell(SoldiersOf(march.Troop, march.Troop.troop));
         }

@@ -21,7 +21,7 @@ internal sealed partial class BossFeature : Feature
     // Map units around the dragon that are free of other objects.
     private const float DragonClearance = 42;
 
-    // Map units from the dragon to the nearest city.
+    // The least distance from the dragon to a city, in map units.
     private const float DragonCityDistance = 62;
 
     private const float OgreRadius = 7;

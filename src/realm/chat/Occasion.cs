@@ -12,7 +12,7 @@ public enum Occasion
     /// <summary>Words beside a place on the map that the neighbour shares.</summary>
     Place,
 
-    /// <summary>From here on: answers to a text of a player's, by what it is about.</summary>
+    /// <summary>An answer to a player's text, like those up to `Anything`. The names tell what the text is about.</summary>
     Greeting,
     Farewell,
     Thanks,

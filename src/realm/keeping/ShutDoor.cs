@@ -10,7 +10,7 @@ internal static class ShutDoor
     // Bytes that must be free on the disk. After a crash, the database first takes over its log, which can be this large.
     private const long RoomForStart = 4 << 20;
 
-    /// <summary>Returns when the file can be used; at once if that is so now.</summary>
+    /// <summary>Waits until the file can be used. Returns at once if that is so now.</summary>
     public static void Wait(RealmOptions options, WaitHandle end)
     {
         if (options is not { KeepFile: { } file, ConfigPort: { } port } || FaultOf(file) is not { } fault)
