@@ -90,7 +90,10 @@ public enum EConstructState : byte
     Complete,
 }
 
-/// <summary>Whether a building's territory is active. It isn't while the building is under construction or cut off from the alliance's other buildings.</summary>
+/// <summary>
+/// Whether a building's territory is active. It isn't while the building is under construction or cut off from the alliance's other
+/// buildings.
+/// </summary>
 public enum ETerritoryState : byte
 {
     None,

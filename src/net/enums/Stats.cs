@@ -132,7 +132,7 @@ public enum EBuffDuplicateType
     Stack,
 }
 
-/// <summary>The effects that other players see on a city or profile. The value is the number of the effect's bit.</summary>
+/// <summary>Effects that other players see on a city. Nothing uses these numbers: the effects' table rows have their own.</summary>
 public enum EBuffEffectFlag
 {
     None = -1,

@@ -36,7 +36,7 @@ public partial class ProfileData
     public string allianceInitial;
     public string allianceName;
     public int kingdomTitleTemplateId;
-    /// <summary>One bit for each effect that the profile shows, numbered by `EBuffEffectFlag`.</summary>
+    /// <summary>One bit for each effect on the player's city. The bit's number is `Idx` in the effect's table row.</summary>
     public long effects;
     public List<CharacterStatisticData> statisticData;
 }

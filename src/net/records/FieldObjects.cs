@@ -52,7 +52,7 @@ public partial class CityData : FieldObjectData
     public List<TargetOnMeData> targetOnMe;
     public bool usingPeaceShield;
     public int kingdomTitleTemplateId;
-    /// <summary>One bit for each effect that the city shows, numbered by `EBuffEffectFlag`.</summary>
+    /// <summary>One bit for each effect that the city shows. The bit's number is `Idx` in the effect's table row.</summary>
     public long effects;
 }
 

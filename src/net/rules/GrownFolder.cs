@@ -11,7 +11,7 @@ public static class GrownFolder
     public static string In(string folder) => Path.Combine(folder, "grown");
 
     /// <summary>
-    /// Creates the folder when it is missing, with copies of the account, the settings and all else in the usual folder but worlds and logs.
+    /// Creates the folder when it is missing, with copies of all files in the usual folder except worlds and logs.
     /// </summary>
     public static void Begin(string folder)
     {
