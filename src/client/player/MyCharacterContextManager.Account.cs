@@ -85,7 +85,7 @@ public sealed partial class MyCharacterContextManager
         _ = UISceneManager.Instance.OpenScene(CivilizationScene);
     }
 
-    /// <summary>Shows the story before the first city. At its end, the server is asked for the character.</summary>
+    /// <summary>Shows the story that comes before the first city. At its end, the server is asked to create the character.</summary>
     public static Task TellPrologue(ECivilizationType civilization) =>
         UISceneManager.Instance.OpenScene(
             "PrologueScene",

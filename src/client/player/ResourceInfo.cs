@@ -72,7 +72,7 @@ public sealed class ResourceInfo
         ResourceAmountChanged.Raise((told.Id, told));
     }
 
-    /// <summary>Ends the growth of all points.</summary>
+    /// <summary>Stops the timers of all points that grow by themselves, such as action points.</summary>
     public void Dispose()
     {
         foreach (var resource in _resourceStuffs.Values)

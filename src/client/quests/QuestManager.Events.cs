@@ -136,7 +136,9 @@ public sealed partial class QuestManager
         Refresh(ReddotTagHelper.EventDailyOpenReddotTag);
     }
 
-    /// <summary>Returns the quests of one column: first those that can be claimed, last those that were.</summary>
+    /// <summary>
+    /// Returns the day's quests that the event's window shows in this column: first those that can be claimed, last those that were.
+    /// </summary>
     public IEnumerable<QuestAttainment>? GetEventDailyOpenQuests(int scheduleTId, int day, int column) =>
         GetEventDailyOpenSpecificDayQuests(scheduleTId, day, column, column)
             ?.OrderByDescending(static quest => quest.IsRewareded ? 0 : (int)quest.State);

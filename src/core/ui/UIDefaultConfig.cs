@@ -23,7 +23,7 @@ public sealed class UIDefaultConfig : AssetSingleton<UIDefaultConfig>
     /// <summary>How many seconds each of the two texts on a building's progress bar is shown.</summary>
     public float BuildingProgressTextFadeKeepTime = 2;
 
-    /// <summary>How many seconds each of these texts takes to fade in or out.</summary>
+    /// <summary>How many seconds the texts on a building's progress take to fade in or out.</summary>
     public float BuildingProgressTextFadingTime = 0.5f;
 
     /// <summary>Returns the sprite of a button of this colour; null while it is loading, and for an unknown colour.</summary>

@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The listeners of one update group. `type` decides which of them a pass, which is one call of `Invoke`, calls. The time limit is checked
-/// after each listener, so a pass calls at least one.
+/// The listeners of one update group. With a time limit, a call of `Invoke` reaches as many of them as there is time for, and at least one.
+/// `type` tells which come next, and whether each is called once or again and again.
 /// </summary>
 public sealed class UpdateObserver(UpdaterPreset.EUpdateType type, double timeOutMS = 0)
 {

@@ -11,7 +11,9 @@ public class ListRow
 
     public SceneObject Root { get; set; } = null!;
 
-    /// <summary>What the row was made from, where a list has several kinds of rows. It can only show entries of that kind.</summary>
+    /// <summary>
+    /// Tells which kind of row this is, such as its template, in a list with several kinds. The row can only show entries of that kind.
+    /// </summary>
     public object? Kind { get; set; }
 
     /// <summary>The row's size along the list, in canvas units.</summary>

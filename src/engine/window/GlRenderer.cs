@@ -21,10 +21,11 @@ internal sealed unsafe class GlRenderer : IDisposable
     // takes a second block, which keeps all textures that were drawn. Finishing earlier makes no frame slower.
     private const int MaxWaitingBytes = 12 << 20;
 
-    // Index of the first vertex attribute that holds a veil. These attributes are the same for all vertices.
+    // Index of the first vertex attribute that holds a veil, which is a colour mixed over all that is drawn, such as haze. These attributes
+    // are the same for all vertices.
     private const int FirstVeilAttribute = 4;
 
-    // Attributes for each veil.
+    // How many vertex attributes describe one veil.
     private const int AttributesPerVeil = 3;
 
     // The longest call in which a renderer in software still finds rectangles. A multiple of six, which is two triangles.

@@ -94,8 +94,8 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         var minimised = Raylib.IsWindowMinimized();
         var keeps = Screen.KeepsPicture && !Screen.ScreenChanged;
         var isShown = !keeps && (!hurries || Screen.ScreenChanged || _pace.IsPictureDue);
-        // A picture to be kept must be taken at once. While nobody sees the scene yet, each frame is collected, so that missing pictures
-        // are requested.
+        // Draws the scene while it is seen, and copies a picture that is to stay on the screen. While the scene is not seen yet, it is
+        // drawn all the same, so that missing pictures are requested.
         if (!minimised && (isShown || keeps || Assets.IsUnseen))
         {
             var started = Stopwatch.GetTimestamp();

@@ -15,7 +15,8 @@ public sealed class WorldMesh : WorldDrawn
     private Vector3[] _places = [];
     private Vector2[] _uvs = [];
 
-    // Both are empty when all corners are white. `_litWhite` is then the colour of all corners.
+    // The colours of the corners, before and after lighting. Both are empty when all corners are white: `_litWhite` is then the colour of
+    // all corners after lighting.
     private uint[] _colors = [],
         _lit = [];
     private uint _litWhite;

@@ -160,7 +160,8 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
         if (_isAsking)
             return false;
         _isAsking = true;
-        // The player places troops with these numbers. They arrive before the stage, since the server replies in order.
+        // Asks for the player's numbers of soldiers, from which he forms troops on the stage. They arrive before the stage, since the
+        // server replies in order.
         MySoldierContextManager.Instance.RequestStatisticSoldierAmount().Forget();
         var request = new CS_ADVENTURE_START_CHECK { chapterId = area.Chapter.TemplateId, adventureAreaNumber = area.AreaNumber };
         var stage = await NetworkManager.Instance.Send<SC_ADVENTURE_START_CHECK>(request);

@@ -48,7 +48,7 @@ public sealed partial class UIAdventureInStageScene
     private const float LeastDistancePart = 0.6f;
     private const float GreatestDistancePart = 1.2f;
 
-    // How fast the camera follows the fight: the part of its remaining way that it moves in a frame, for each second that the frame lasts.
+    // How fast the camera follows the fight: in each second it moves by this part of the way that is left.
     private const float FollowPartPerSecond = 1.5f;
 
     // True for a drag that began before the fight, while the picture of both sides covered the field.

@@ -41,7 +41,7 @@ public sealed class UIAdventureTroopInfo : UIWidget
     /// </summary>
     private List<Figure> _figures = [];
 
-    /// <summary>The grounds for the picture of the troop, by the chapter's number.</summary>
+    /// <summary>The background behind the troop's figures, by the chapter's number.</summary>
     private Map<int, Sprite> _scenes = [];
 
     [Required]

@@ -4,7 +4,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The mark over an enemy of a stage. It is hidden during a fight, behind portraits, and until the enemy's figures are loaded.
+/// The mark over an enemy of a stage. It is not shown during a fight, while portraits cover it, and until the enemy's figures are loaded.
 /// </summary>
 public sealed class UITroopAdventureNPCTargetFloating : UITroopFloatingBase
 {

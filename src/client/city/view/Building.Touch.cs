@@ -41,7 +41,8 @@ public sealed partial class Building
         if (IsTemporaryBuilding)
             return;
         base.Unselect();
-        // The wall moves to wherever it is touched, so that its buttons appear there. Unselected, it returns to its gate.
+        // The wall's building is invisible: what one sees of the wall is drawn by the city. A tap on the wall moves the building there, so
+        // that its buttons appear at the finger. Unselected, it returns to the gate.
         if (IsInvisible)
             SetWorldPosition(ConfirmedPosition);
         RefreshBuildingState();

@@ -33,7 +33,7 @@ public sealed class DailyOpenLogic
             AddQuests(++CurrentOpenDayNumber);
     }
 
-    /// <summary>Returns the columns of a day; none for a day that the event lacks.</summary>
+    /// <summary>Returns the groups of quests of a day, one for each column of the window; none for a day that the event lacks.</summary>
     public List<SubGroupNode> SortedSubGroupNodes(int day) =>
         [
             .. SortedDayNodes

@@ -148,8 +148,8 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
 
     private bool HasDetail => HasDetailInfo && !string.IsNullOrEmpty(DetailInfo);
 
-    // Returns the text for the amount. Beside a detail such as "10K", it is marked as a count ("× 5"). On the plate, detail and count are
-    // one text, whose number is shortened here, since the label only shortens plain numbers.
+    // Returns the text for the amount. An item with a detail such as "10K" shows its amount as a count, "× 5". Where both stand in one
+    // label, they are joined here, and the number is shortened, since the label only shortens plain numbers.
     private string AmountWithDetail()
     {
         if (HasDetail && IsOnPlate(_amountText))

@@ -3,7 +3,7 @@ using CommanderRow = DataCenter.CommanderBasic.DataNode;
 
 namespace Verdanth;
 
-/// <summary>A commander's face with level, stars and marks. Start its template from `CommanderPortrait`.</summary>
+/// <summary>A commander's face with level, stars and marks. New templates for it derive from the template `CommanderPortrait`.</summary>
 public class UIStuffIconCommanderPortrait : UIStuffIconCommanderPortraitSimple
 {
     private SceneObject? _growthableObject,

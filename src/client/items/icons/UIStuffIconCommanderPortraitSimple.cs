@@ -8,7 +8,9 @@ public class UIStuffIconCommanderPortraitSimple : UIStuffIcon
 {
     private readonly AssetSlot<Sprite> _bust = new();
 
-    /// <summary>A larger picture of the commander; null unless a fill had `loadFullImage`. `Apply` does not show it.</summary>
+    /// <summary>
+    /// A larger picture of the commander; null unless the icon was filled with `loadFullImage`. `Apply` does not show it.
+    /// </summary>
     public Sprite? BustPortrait { get; private set; }
 
     /// <summary>The address of the template that shows the commander from head to foot.</summary>

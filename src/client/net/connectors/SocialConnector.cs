@@ -44,7 +44,7 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
         Start(address, port);
     }
 
-    /// <summary>Asks for the account's character, of the chosen civilization.</summary>
+    /// <summary>Asks the server to create the account's character, with the chosen civilization.</summary>
     public void CreateAccount(ECivilizationType civilizationType)
     {
         var request = new CS_CREATE_ACCOUNT();
@@ -203,7 +203,8 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
         }
     }
 
-    // A server that accepts a new connection but says nothing hangs. More attempts would only keep the player waiting.
+    // Cuts a connection on which the server is silent. If the server accepts connections but never replies, it hangs, and more attempts
+    // would only keep the player waiting.
     private void CutSilent(Session session)
     {
         if (_reconnectController.CurrentState == ReconnectController.State.ReconnectHandshake)

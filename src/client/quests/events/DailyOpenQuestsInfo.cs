@@ -31,7 +31,7 @@ public sealed class DailyOpenQuestsInfo
             );
     }
 
-    /// <summary>Returns the day's quests, column after column; null when the day has none in these columns.</summary>
+    /// <summary>Returns the day's quests, sorted by the window's columns; null when the day has none in these columns.</summary>
     public IEnumerable<QuestAttainment>? GetWholeDayQuestAttainments(int day, int minColumn, int maxColumn)
     {
         var found = _quests.Values.Where(one => one.Day == day && one.Column >= minColumn && one.Column <= maxColumn).ToList();

@@ -127,7 +127,8 @@ public sealed class UIQuestPopup : UIPopupBase
 
     private void UpdateDailyPoints()
     {
-        // This also runs in the event of the new day. The clock's own next reset is then still the midnight that has just passed.
+        // Counts to the next midnight. The clock's own reset time cannot be used: when the new day begins, it is still the midnight that
+        // has just passed.
         _txtmRemainTime.SetTimeTextSafe(TimeUtil.Now.Date.AddDays(1));
         var points = MyCharacterContextManager.Instance.GetResourceAmount(EPointType.DailyQuestPoint);
         _txtmPlayPoint.SetTextSafe($"{points}");

@@ -15,7 +15,7 @@ public sealed class OneClickButton
     {
         public string Command = "";
 
-        /// <summary>Subjects of the command. Each is put in front of the arguments, in a command of its own.</summary>
+        /// <summary>Sends the command once for each of these words, which is put in front of `Arguments`.</summary>
         public List<string> Each = [];
         public string Arguments = "";
         public int Times = 1;

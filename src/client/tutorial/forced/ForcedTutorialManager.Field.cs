@@ -108,8 +108,8 @@ public sealed partial class ForcedTutorialManager
             await Celebrate(won, token);
     }
 
-    // Tells the server that the template is won, and shows the victory. The server pays for a won template, so it is told before the
-    // template's last lines. The counters wait until the rewards have flown to them.
+    // Tells the server that the player has won the fight of this row, and shows the victory. The server pays for the fight, so it is told
+    // before the row's last lines are spoken. The counters wait until the rewards have flown to them.
     private async Task Celebrate(DataCenter.TutorialForced.DataNode won, CancellationToken token)
     {
         const float SecondsBeforeBanner = 0.9f;

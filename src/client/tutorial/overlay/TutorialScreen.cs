@@ -12,7 +12,8 @@ public sealed class TutorialScreen : Component
     // Seconds for which the tutorial waits for something, not counting the time in which the player has something to press.
     private const float MaxWaitSeconds = 15;
 
-    // Seconds after a line has ended in which the touch that ended it still counts for the next button that the player is to press.
+    // A touch that ends a spoken line may have been meant for the button that comes next. It counts for that button if the button appears
+    // within this time.
     private const float TouchSeconds = 1.5f;
 
     [Required]

@@ -35,7 +35,8 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
     [Required]
     private AlphaGroup _dusk = null!;
 
-    // Counts the calls of `SetData`. If a click has led to the next button, the cover must stay for that one.
+    // Counts the calls of `SetData`, to tell whether a click has already led to the next button. The darkness around the buttons stays for
+    // that one.
     private int _holdCount;
 
     public GuideEffect? GuideEffect { get; private set; }

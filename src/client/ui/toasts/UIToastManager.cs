@@ -142,7 +142,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     /// <summary>Whether the toast that is shown at that height allows no other one beside it.</summary>
     public bool IsMessageUnique(EToastPosition position) => _activeToastQueue[position] is [{ IsUnique: true }, ..];
 
-    /// <summary>Closes the newest toast of the topmost height that has one. Returns false when there is none.</summary>
+    /// <summary>Closes the newest toast at the topmost position that shows any. Returns false when there is none.</summary>
     public bool NavigationBack()
     {
         foreach (var position in Positions)

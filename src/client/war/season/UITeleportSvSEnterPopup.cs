@@ -87,7 +87,7 @@ public sealed class UITeleportSvSEnterPopup : UIPopupBase
     {
         if (!IsDead)
             Close();
-        // If a troop has set out in the meantime, that is the reason, and `TryGather` tells the player.
+        // The server also refuses when a troop has set out in the meantime. `TryGather` tells the player about that.
         if (SeasonGate.TryGather())
             UIManager.Instance.OpenNoticePopup("UITeleportSvSEnterFailedPopup");
     }

@@ -10,8 +10,8 @@ namespace Verdanth;
 /// </summary>
 public sealed class LastWords : VanillaSingleton<LastWords>
 {
-    // Seconds that an ended warning waits for the report of the fight, which may be late on a slow connection. After them, there was no
-    // fight.
+    // Seconds that an ended warning waits for the report of the fight, which may be late on a slow connection. Without a report by then,
+    // there was no fight.
     private const float MaxReportDelay = 20;
 
     // The same with a peace shield, under which there can be no fight.

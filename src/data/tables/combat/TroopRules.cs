@@ -12,7 +12,7 @@ public static class TroopRules
     /// <summary>Returns this part of a number of soldiers, without the fraction.</summary>
     public static long Bonus(long troops, float percent) => (long)((decimal)percent * 0.01m * troops);
 
-    /// <summary>Returns the number of soldiers to which all bonuses in per cent are applied.</summary>
+    /// <summary>Returns how many soldiers two commanders lead before bonuses in per cent are added.</summary>
     public static long GetBaseCapacity(long templeTroops, CommanderStats main, CommanderStats? sub) =>
         templeTroops
         + main.LevelTroops

@@ -34,7 +34,7 @@ public sealed class HomeGround : Component
     // Map units from one bay of the ground's rim to the next.
     private const float RimBayLength = 9;
 
-    // What grows and lies on the rim in a green land.
+    // Drawings of the plants and stones that are strewn along the edge of this ground in a green land.
     private static readonly string[] Strewn = ["map/grass-1", "map/rocks-forest-1", "map/grass-2", "map/bushes", "map/grass-1"];
     private const int StrewnCount = 14;
 

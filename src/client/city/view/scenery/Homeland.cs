@@ -68,8 +68,8 @@ public sealed class Homeland
         CoverAt(place, toEnd / RimWidth) * Math.Clamp(fromWater / WaterReach, 0, 1);
 
     /// <summary>
-    /// Returns how much of the land's ground is covered at a position on the map, from 0 to 1. `room` is how much of it may be: 1 is all,
-    /// and 0 or less none.
+    /// Returns how much of the ground the people's own earth, sand or snow covers at a position on the map, from 0 to 1. `room` is the most
+    /// that it may cover there; 0 or less is none.
     /// </summary>
     public float CoverAt(Vector2 place, float room)
     {

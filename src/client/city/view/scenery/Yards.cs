@@ -16,7 +16,7 @@ public sealed class Yards : Component
     // Least number of cells from the wall to a yard: the wall's upper edge would cut through whatever stands closer.
     private const int WallDistance = 1;
 
-    // Cells from the city's middle within which the temple would hide a yard behind it, but for its top.
+    // Cells from the city's middle. Nearer than this, the temple would hide a yard that lies behind it.
     private const int HiddenBehindTemple = 6;
 
     // Cells from one yard to the next in a row, as with a town's buildings.

@@ -3,7 +3,7 @@ using PopupRow = DataCenter.UIPopup.DataNode;
 
 namespace Verdanth;
 
-/// <summary>Lists the open interface and its order, and hides what a newer window hides.</summary>
+/// <summary>Lists the open windows in their order, and hides those that a newer one covers.</summary>
 public sealed partial class UIManager
 {
     private const string HIDE_SCENE_REASON = "Popup";

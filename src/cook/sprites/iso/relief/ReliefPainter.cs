@@ -56,7 +56,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     // Units from one tongue of sand to the next. Sand lies in long drifts.
     private const float DriftWidth = 19;
 
-    // Above the land that runs up the foot, this many units of rock are thinly covered.
+    // Where the land runs up a mountain's foot, grass or sand covers the rock thinly for this many units above it.
     private const float ThinCover = 1.3f;
 
     // The opacity of thinly covered rock, up to 255.
