@@ -6,7 +6,10 @@ public enum TextureFilter : byte
     /// <summary>Blends neighbouring pixels, for textures that are drawn at about their own size.</summary>
     Smooth,
 
-    /// <summary>Like `Smooth`, with smaller copies for textures that are often drawn far below their size, as icons and map objects are.</summary>
+    /// <summary>
+    /// Like `Smooth`, but with smaller copies for textures that are often drawn far below their size, such as icons and map
+    /// objects.
+    /// </summary>
     Mipmapped,
 
     /// <summary>Takes the nearest pixel, so that pixels keep hard edges.</summary>

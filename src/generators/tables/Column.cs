@@ -129,7 +129,7 @@ internal sealed class Column
     /// <summary>The columns that together find a row of this list, from the attribute `[Lookup]`.</summary>
     public Column[] RowLookup { get; } = [];
 
-    /// <summary>The columns in which all rows of this list must differ.</summary>
+    /// <summary>The columns of this list's rows in which no two rows may have the same value.</summary>
     public string[] RowUnique { get; } = [];
 
     public bool IsOptional { get; }

@@ -13,7 +13,7 @@ public enum EBattleFloatingCategory : byte
     Etc,
 }
 
-/// <summary>Whether an object fights, as the client knows it.</summary>
+/// <summary>What the client is told of an object's fight: none, a fight, or the way home after a defeat.</summary>
 public enum EBattleState : byte
 {
     Idle,

@@ -6,7 +6,9 @@ public partial class EventStageRankingMailSchema
 {
     public int scheduleTemplateId;
     public EEventPointType stage;
-    /// <summary>The last rank that gets the same reward as the reader. The same number finds the reward in the details.</summary>
+    /// <summary>
+    /// The last rank that gets the same reward as the reader of this mail. The reward in the mail's details has the same `minRank`.
+    /// </summary>
     public int minRank;
     public int rank;
     public string detailURL;

@@ -169,8 +169,8 @@ public sealed class Outskirts : Component
     public void Show(bool isShown) => _targetAlpha = isShown ? 1 : 0;
 
     /// <summary>
-    /// Shows or hides everything, including the ground and the woods. Another player's city has those only while it is shown with its
-    /// buildings: on the map they would come and go with the camera.
+    /// Shows or hides everything, including the ground and the woods. Around another player's city, those are shown only while the city's
+    /// buildings are: on the map they would appear and disappear as the camera moves.
     /// </summary>
     public void ShowAll(bool isShown)
     {

@@ -57,8 +57,8 @@ public sealed class ModelPainter
     private readonly bool[] _isOverOthers;
 
     /// <summary>
-    /// Prepares a picture of `surfaces`. When these are a single piece, `below` are the pieces under it: they are not drawn, but hide what
-    /// lies behind them.
+    /// Prepares a picture of `surfaces`. When the picture shows one piece of a figure alone, such as its head, `below` are the pieces that
+    /// the figure has under that one: they are not drawn, but hide what lies behind them.
     /// </summary>
     public ModelPainter(List<Surface> surfaces, List<Surface> below, float zoom, float lines, float bold)
     {

@@ -271,7 +271,8 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         }
     }
 
-    // Covers the lower edge of the rock with the colour of the ground below it, which is a shadow or transparent.
+    // Repaints the lowest strip of the rock as ground, so that the mountain does not end in a hard edge. The ground is a shadow, or
+    // transparent where no shadow falls.
     private void CoverFoot(SKColor[] pixels, int side)
     {
         var end = side - 1;
