@@ -124,13 +124,13 @@ public sealed class Wing(Bones trunk, Vector2 root, bool isFar) : Bones(root, ro
     private const float AsideAcross = 0.279f;
     private const float AsideDown = 0.48f;
 
-    // A point that is 1 higher is drawn this much higher.
+    // The drawing shows the wing at a slant, so a point that is 1 higher on the wing is drawn only this much higher.
     private const float Upwards = 0.866f;
 
     // Points by which the tips move ahead when the wing beats.
     private const float TipsAhead = 12;
 
-    // The near wing comes down by less than the far one. Otherwise only its edge would be seen.
+    // The near wing comes down by this part of the far wing's angle. With the whole angle, only its edge would be seen.
     private const float NearFallPart = 0.5f;
 
     private readonly Spot _root = trunk.Find(root);

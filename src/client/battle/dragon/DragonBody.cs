@@ -42,7 +42,8 @@ public sealed class DragonBody : Component, IPooled
     private static readonly Vector2 Cheek = Seen(0, 62.4f, 77.5f);
     private static readonly Vector2 Nostrils = Seen(2, 96, 79);
 
-    // Limbs follow like weights on springs: this is how often they would swing to and fro in a second.
+    // Limbs follow the dragon's movements like weights on springs. This is how many times a second a limb would swing to and fro; the
+    // wings' tips swing more slowly.
     private const float SwingsPerSecond = 5.2f;
     private const float TipSwingsPerSecond = 2.6f;
 

@@ -5,7 +5,7 @@ namespace Verdanth;
 
 /// <summary>
 /// What figures do in a fight when no enemy stands right before them. All figures of a kind do their drill together, in rounds that repeat.
-/// Archers and siege engines shoot by turns with those of the enemy.
+/// The archers of both sides shoot by turns, and so do the siege engines.
 /// </summary>
 public enum Drill
 {
@@ -17,7 +17,7 @@ public enum Drill
     // Archers step up, draw and shoot together.
     Volley,
 
-    // Engines throw, roll back and are wound again.
+    // Siege engines throw a stone, roll back and are wound up again.
     Throw,
 
     // Before a city, riders ride along its wall and back. Others run up to it, raise their weapons and come back.

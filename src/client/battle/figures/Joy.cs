@@ -8,7 +8,7 @@ public readonly record struct Joy(float Height, float Seconds, float Every)
 {
     public static readonly Joy Leap = new(1.7f, 0.52f, 1.15f);
 
-    /// <summary>A rider's horse rears instead of leaping.</summary>
+    /// <summary>A rider does not leap. His horse rears up on its hind legs instead.</summary>
     public static readonly Joy Rear = Leap with { Height = 0 };
 
     /// <summary>Beasts without a rider howl.</summary>

@@ -59,7 +59,7 @@ public sealed class Trooper : Figure, IPooled
     private const int FaceRight = 3;
     private const int FaceLeft = 5;
 
-    // The names of the drawings for the first values of `AnimationType`. Its further values are only for bosses.
+    // The names of the drawings for the first four values of `AnimationType`. Its further values are only for bosses.
     private static readonly string[] Actions = ["walk", "strike", "idle", "salute"];
 
     private readonly TweenSlot _fade = new(),
@@ -121,7 +121,7 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>Whether the figure's feet are in the water.</summary>
     public bool Wades => Sprite.Sunk > 0;
 
-    /// <summary>Whether the figure is the leader of its troop or the second.</summary>
+    /// <summary>Whether the figure is one of the commanders of its troop: the leader or the one beside him.</summary>
     public bool Leads { get; private set; }
 
     /// <summary>The kind of soldier; null for a figure that is no soldier.</summary>
@@ -160,7 +160,7 @@ public sealed class Trooper : Figure, IPooled
 
     private bool TakesTurns => Role.HasDrill && _reserved == AnimationType.Attack && !IsAway;
 
-    /// <summary>A random number from 0 to 1, by which the figure's movements differ from those of its neighbours.</summary>
+    /// <summary>A random number from 0 to 1, by which the figure's movements differ from those of other figures.</summary>
     internal float Luck { get; private set; }
 
     /// <summary>How far up the map the figure is, in formation units. Two figures that fight each other have the same value.</summary>
@@ -217,7 +217,8 @@ public sealed class Trooper : Figure, IPooled
 
     /// <summary>
     /// Lets the figure run at the enemy from time to time, as far as `reach`; with 0 it stays in its slot. `patience` is the longest wait
-    /// in seconds, and `climb` how far it gets up a ladder on its way. A beast without a rider `pounces`.
+    /// in seconds, and `climb` how far it gets up a ladder on its way. With `pounces`, it leaps at the enemy, as a beast without a rider
+    /// does.
     /// </summary>
     public void SetReach(float reach, float patience = 0, float climb = 0, bool pounces = false)
     {

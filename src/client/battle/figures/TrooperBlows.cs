@@ -27,7 +27,10 @@ internal sealed class TrooperBlows
     private double _thrownAt = double.PositiveInfinity,
         _tossedAt = double.PositiveInfinity;
 
-    /// <summary>How far the figure leans: like one that a blow has thrown back by this many units.</summary>
+    /// <summary>
+    /// How far the figure leans. The value is a distance in formation units: a figure that a blow throws back by this distance leans as
+    /// far.
+    /// </summary>
     public float Leaning { get; set; }
 
     /// <summary>Whether a blow has hit the figure, or is about to.</summary>

@@ -4,8 +4,9 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Lets a figure repeat a drill in rounds. The first round begins `after` seconds after the start of the fight, or for a rider when he
-/// reaches his slot. Riders and runners strike at `mark`, which is measured from the slot: x away from the fight's middle, y ahead.
+/// Lets a figure repeat a drill in rounds. A rider's first round begins when he reaches his slot. For all other figures it begins `after`
+/// seconds after the start of the fight. Riders and runners strike at `mark`, which is measured from the slot: x away from the fight's
+/// middle, y ahead.
 /// </summary>
 internal sealed class TrooperDrill(Trooper man, Drill drill, double after, Vector2 mark)
 {
@@ -37,8 +38,8 @@ internal sealed class TrooperDrill(Trooper man, Drill drill, double after, Vecto
     public void Stop() => (_turn, Course) = (double.NaN, Vector2.Zero);
 
     /// <summary>
-    /// Returns how far the figure is from its slot. A figure that comes in the middle of a drill's round waits for the next round. Only a
-    /// rush it joins at once, since there it does not alternate with an enemy. A rider's rounds begin when he comes.
+    /// Returns how far the figure is from its slot. An archer or a siege engine that comes in the middle of a round waits for the next one,
+    /// since both sides shoot by turns. A figure joins a rush at once. A rider's rounds begin when he reaches his slot.
     /// </summary>
     public Vector2 Move(double now, ITroopDataProvider troop)
     {

@@ -13,13 +13,14 @@ public sealed class TrooperMarch
     private static readonly Vector2 RankStray = new(0.35f, 0.6f);
     private static readonly Vector2 FigureStray = new(0.2f, 0.2f);
 
-    // Seconds of one such movement around the slot.
+    // Seconds in which a marching figure moves around its slot once.
     private const float StraySeconds = 2.8f;
 
-    // Ranks stray one after another: each unit between two slots shifts the movement by this part of `StraySeconds`.
+    // Ranks move around their slots one after another: for each formation unit between two ranks, the movement is shifted by this part of
+    // `StraySeconds`.
     private const float StrayLead = 0.06f;
 
-    // How fast a figure takes up this movement around its slot. Its speed per second is the remaining distance times this factor.
+    // How fast a figure begins or ends its movement around its slot. Its speed per second is the remaining distance times this factor.
     private const float StrayRate = 3;
 
     // A marching figure rises a little with each step.

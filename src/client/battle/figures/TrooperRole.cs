@@ -11,10 +11,11 @@ public sealed class TrooperRole
     // How far the line on which both sides meet moves to and fro, in formation units.
     private const float LineSway = 1.1f;
 
-    // Seconds in which the line moves to and fro once.
+    // Seconds in which the line on which both sides meet moves to and fro once.
     private const float LineSwaySeconds = 7;
 
-    // The line bends, since each unit farther up the map moves earlier by this part of `LineSwaySeconds`.
+    // The line on which both sides meet is bent: for each formation unit farther up the map, it moves earlier by this part of
+    // `LineSwaySeconds`.
     private const float LineSwayLead = 0.045f;
 
     /// <summary>Whether the slot stays where it is when the troop turns, as around a fire.</summary>

@@ -88,7 +88,7 @@ internal sealed class TrooperSally(Trooper man, float reach, float patience, flo
     {
         if (man.Role.IsLocked)
         {
-            // The enemy is right before the figure, so it only raises its weapon.
+            // The enemy is right before the figure, so the figure does not run but only raises its weapon.
             Animation = AnimationType.Idle;
             var drawn = part * part * ((Windup + 1) * part - Windup);
             return (drawn * reach, Leap(part));
@@ -100,7 +100,7 @@ internal sealed class TrooperSally(Trooper man, float reach, float patience, flo
 
     private float Leap(float part) => pounces ? BeastLeapHeight * 4 * part * (1 - part) : 0;
 
-    // Returns the time of the next blow: when the enemy has struck and steps back.
+    // Returns the time of the figure's next blow. The figure and its enemy strike by turns, so it strikes when the enemy steps back.
     private double FindTurn(double now)
     {
         var part = man.AlongLine * DuelDelay + (man.TroopLooksLeft ? 0.5 : 0);

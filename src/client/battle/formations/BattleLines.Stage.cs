@@ -25,7 +25,8 @@ public sealed partial class BattleLines
             return;
         }
         _stands.Clear();
-        // Enemies keep their rows, since other bands wait above and below them. The player's armies move to the height of their enemies.
+        // Enemies keep their rows, since other groups of monsters wait above and below them. The player's armies move to the height of
+        // their enemies.
         var room = 2 * _armies.Values.Max(static one => one.HalfWidth);
         var foes = Stack(sides[false], static foe => foe.Place.Y, room, field);
         var friends = Stack(sides[true], friend => HeightOfEnemies(friend, foes), room * RowSpacing, field);

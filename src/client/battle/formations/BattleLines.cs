@@ -50,7 +50,8 @@ public sealed partial class BattleLines(OpenGround openGround)
     private const float GiantSlope = 0.6f;
     private const float MaxGiantSlope = 0.85f;
 
-    // The cost of each map unit by which a fight at a camp moves. It is added to that of `OpenGround.MeasureTaken`.
+    // The cost of each map unit by which a fight at a camp moves. It is added to the cost that `OpenGround.MeasureTaken` returns for the
+    // ground.
     private const float ShiftCost = 0.015f;
 
     // The cost of each map unit by which an attacker must go around the camp, or comes among its tents.
@@ -62,7 +63,7 @@ public sealed partial class BattleLines(OpenGround openGround)
     // Armies above one another stand farther apart than they must, by this factor. So it is clear who fights whom.
     private const float RowSpacing = 1.25f;
 
-    // The most steps from an army to its enemy, on to the enemy of that one, and so on.
+    // An army may attack one that attacks a third one, and so on. Such a chain is followed for this many steps at most.
     private const int MaxEnemyChain = 8;
 
     // The largest angle, in radians, from an enemy's front to an army at its flank. Beyond it, the army would stand among its own friends.
@@ -80,8 +81,8 @@ public sealed partial class BattleLines(OpenGround openGround)
     // From one army to the next one that waits behind it for the same wall, as a multiple of the first army's distance from the wall.
     private const float QueueSpacing = 3;
 
-    // An army storms the wall on its own side of the city, unless the other front wall saves more than this cost (see
-    // `OpenGround.MeasureTaken`).
+    // An army storms the front wall on its own side of the city. It takes the other front wall only when the cost there is lower by more
+    // than this (see `OpenGround.MeasureTaken`).
     private const float OtherWallSaving = 8;
 
     // When an army chooses a wall, each army that already stands before it adds this cost.
@@ -236,7 +237,7 @@ public sealed partial class BattleLines(OpenGround openGround)
                 Surround(_armies[attacked], around);
     }
 
-    // Returns the number of steps from an army to its enemy, on to the enemy of that one, and so on.
+    // Follows the chain in which each army attacks the next one, beginning with this army. Returns the number of steps.
     private int CountEnemies(long id)
     {
         var count = 0;
@@ -319,8 +320,8 @@ public sealed partial class BattleLines(OpenGround openGround)
     private static bool IsTurned(Row one, Row other) =>
         one.Left.IsFriend != one.Right.IsFriend && other.Left.IsFriend != other.Right.IsFriend && one.Left.IsFriend != other.Left.IsFriend;
 
-    // Follows the army's enemy, the enemy of that one, and so on, to the first that fights face to face. Returns its fight, and the side on
-    // which the army joins it; null when there is none.
+    // Follows the chain in which each army attacks the next one, from `army` to the first that fights face to face. Returns the fight of
+    // that one, and the side on which `army` joins it; null when there is none.
     private (Melee Melee, bool IsLeft)? FindMelee(Army army)
     {
         var isEnemy = true;

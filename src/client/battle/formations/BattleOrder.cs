@@ -25,19 +25,19 @@ public sealed class BattleOrder
     // between two others.
     private const float Shift = 0.25f;
 
-    // From the middle to the leader, and on the other side to the second.
+    // With two commanders, the leader stands this far to one side of the army's middle, and the second commander as far to the other side.
     private const float LeaderAside = 2.8f;
 
-    // From the leader or the second to the next fighter in the first rank.
+    // How far to the side of a commander the nearest fighter of the first rank stands.
     private const float LeaderToFighter = 2.3f;
 
-    // From the first rank back to the leaders.
+    // How far the leaders stand behind the first rank.
     private const float FrontToLeader = 3.4f;
 
     private const float BannerToRanks = 2.6f;
     private static readonly Vector2 LeaderToBanner = new(-1.6f, -2.6f);
 
-    // From the leader to the second in the adventure, where all stand in a narrow column.
+    // From the leader to the second commander in the adventure, where all stand in a narrow column.
     private static readonly Vector2 StageLeaderToSecond = new(2.2f, -3.2f);
 
     // From the first rank back to the wedge in which riders wait on each wing. From there they charge at the end of the enemy's first rank.
@@ -57,20 +57,20 @@ public sealed class BattleOrder
     private const float StrikeSideRoom = 2.2f;
     private const float StrikeRankRoom = 2.4f;
 
-    // Seconds from the beginning of a fight until archers and engines begin to shoot.
+    // Seconds from the beginning of a fight until archers and siege engines begin to shoot.
     private const float FirstShotSeconds = 0.7f;
     private const float StageFirstShotSeconds = 0.35f;
 
-    // Each siege engine begins later than the one before it, by this part of the seconds between two throws.
+    // Each siege engine begins to throw later than the one before it, by this part of the seconds between two throws.
     private const float EngineDelay = 0.3f;
 
-    // From the last rank to the engines.
+    // Siege engines stand farther behind the last rank than another rank would, by this many formation units.
     private const float RanksToEngines = 2;
 
-    // From the middle to the engines on either side.
+    // How far to the left or right of the army's middle a siege engine stands, in formation units.
     private const float EnginesAside = 3.6f;
 
-    // From one pair of engines to the next.
+    // From one pair of siege engines back to the next pair, in formation units.
     private const float EngineRankRoom = 3.4f;
 
     // The width of the first rank, whose figures fight face to face.
@@ -122,7 +122,7 @@ public sealed class BattleOrder
     /// <summary>Whether the fight is one of the adventure, which last only a few seconds.</summary>
     public bool IsShort { get; init; }
 
-    /// <summary>Whether archers and engines shoot later than the enemy's, so that both sides take turns.</summary>
+    /// <summary>Whether archers and siege engines shoot later than the enemy's, so that both sides take turns.</summary>
     public bool ShootsLater { get; init; }
 
     /// <summary>All figures with their slots, from the formation's middle.</summary>
@@ -149,7 +149,9 @@ public sealed class BattleOrder
     /// <summary>From the leader to the last rank.</summary>
     public float Depth { get; private set; }
 
-    /// <summary>Adds the leader, the second and their banner; call it first. `ahead` is where the first rank will stand.</summary>
+    /// <summary>
+    /// Adds the leader, the second commander and their banner; call it first. `ahead` is where the first rank will stand.
+    /// </summary>
     public void AddLeaders(Trooper? commander, Trooper? second, Trooper? banner, float ahead)
     {
         _frontY = ahead;

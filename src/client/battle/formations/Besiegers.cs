@@ -89,7 +89,7 @@ internal sealed class Besiegers(TroopLines lines, SiegeOrder order)
         one.Role.Watched = one.Goal + new Vector2(looksRight ? 1 : -1, 0);
     }
 
-    /// <summary>Gives the task of a fallen figure to the one with the least important task.</summary>
+    /// <summary>Gives the task of a fallen figure to the figure whose own task is the least important.</summary>
     public void FillPost(Trooper lost)
     {
         var number = _stormers.IndexOf(lost);

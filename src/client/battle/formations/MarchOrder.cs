@@ -39,7 +39,7 @@ public sealed class MarchOrder
     private const float StageLeaderToRanks = 6.8f;
     private static readonly Vector2 StageRoomFactor = new(1.36f, 1.08f);
 
-    // From the leader to the second in the adventure, so that neither hides the other or the next troop's leader.
+    // From the leader to the second commander in the adventure, so that neither hides the other or the next troop's leader.
     private static readonly Vector2 StageLeaderToSecond = new(-4.2f, -3.4f);
 
     // From an adventure's leader to his banner. The banner is behind him: ahead, it would overlap the enemy's banner.
@@ -56,7 +56,7 @@ public sealed class MarchOrder
     private static readonly Vector2 Scatter = new(0.7f, 0.8f);
 
     // The fractions of these numbers' multiples are spread evenly from 0 to 1. They decide how far each figure stands from its slot, so
-    // that neighbours differ.
+    // that figures side by side differ.
     private const float ScatterStepX = 0.618034f;
     private const float ScatterStepY = 0.754878f;
 
@@ -86,7 +86,7 @@ public sealed class MarchOrder
     /// <summary>The size of the soldiers' figures, as a multiple of their size in a camp.</summary>
     public float Size => _isInStage ? 1 : SoldierSize;
 
-    /// <summary>The size of the leader's and the second's figures, as a multiple of their size in a camp.</summary>
+    /// <summary>The size of the figures of the leader and the second commander, as a multiple of their size in a camp.</summary>
     public float LeadersSize => _isInStage ? 1 : LeaderSize;
 
     public int Ranks { get; private set; }
@@ -149,8 +149,8 @@ public sealed class MarchOrder
         (new Vector2(number * ScatterStepX % 1, number * ScatterStepY % 1) - new Vector2(0.5f)) * Scatter;
 
     /// <summary>
-    /// Returns the way from the leader to the second, which is `usual` outside the adventure. The second rides at the leader's right for a
-    /// `side` of 1, and at his left for -1.
+    /// Returns the way from the leader to the second commander, which is `usual` outside the adventure. The second commander rides at the
+    /// leader's right for a `side` of 1, and at his left for -1.
     /// </summary>
     public Vector2 FindSecond(Vector2 usual, int side) => (_isInStage ? StageLeaderToSecond : usual) * new Vector2(side, 1);
 

@@ -67,7 +67,7 @@ public sealed class SiegeOrder(float wall, bool takesBoth)
     /// <summary>What a figure does at a wall.</summary>
     public readonly record struct Post(
         Vector2 Slot,
-        // True for a figure at the front wall of the city at which its army does not look.
+        // A city has two front walls, and the army looks at one of them. True for a figure that attacks the other one.
         bool IsAcross = false,
         // How far the figure runs at the wall; 0 when it stays in its slot.
         float Reach = 0,
@@ -110,7 +110,8 @@ public sealed class SiegeOrder(float wall, bool takesBoth)
     }
 
     /// <summary>
-    /// Returns the slot of the leader (0), the second (1) or the bearer of the banner (2). They look on from below the city's front corner.
+    /// Returns the slot of the leader (0), the second commander (1) or the bearer of the banner (2). They look on from below the city's
+    /// front corner.
     /// </summary>
     public Vector2 FindLeader(int number) =>
         number switch
@@ -139,7 +140,7 @@ public sealed class SiegeOrder(float wall, bool takesBoth)
     private Post Climb(float ladder, bool isAcross) =>
         new(At(ladder, ClimberDistance, isAcross: isAcross), isAcross, LadderReach, WallHeight * wall);
 
-    // Returns a place in the ranks before a wall. When the army attacks both walls, every second figure stands before the other one.
+    // Returns a slot in the ranks before a wall. When the army attacks both front walls, every second figure stands before the other wall.
     private Post InRank(int number, float own, float other, float away, float room)
     {
         var isAcross = takesBoth && number % 2 == 1;

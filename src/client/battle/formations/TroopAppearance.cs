@@ -5,7 +5,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The figures that draw one troop. It passes the orders of the troop's view on to all of them, and derived classes say where each one
+/// The figures that draw one troop. The troop's view uses it to move, turn and animate all of them, and derived classes say where each one
 /// stands. Lengths are in formation units, and positions are measured from the troop's middle.
 /// </summary>
 public abstract class TroopAppearance(ITroopDataProvider provider)
@@ -64,7 +64,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     // A blow throws back the nearest figure within this distance.
     private const float BlowReach = 3.2f;
 
-    // A mighty blow throws back all figures within this distance, and this far.
+    // A mighty blow throws back all figures within `MightyBlowReach`, by the distance `MightyBlowThrow`.
     private const float MightyBlowReach = 4;
     private const float MightyBlowThrow = 2.6f;
 
@@ -112,7 +112,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     /// <summary>Creates the figures. They fade in over `fadeIn` milliseconds, or appear at once when it is null.</summary>
     public abstract void Initialize(FieldObjectTroop troop, int? fadeIn);
 
-    /// <summary>Called when the zoom level has changed, or the player's option for simple troops.</summary>
+    /// <summary>Called when the zoom level or the player's option for simple troops has changed.</summary>
     public virtual void OnLodChanged(ELevelOfDetail level) { }
 
     public virtual void UpdateFormation(IReadOnlyList<NetworkMessage.SoldierData> soldiers) { }
@@ -307,7 +307,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         return nearest is not null;
     }
 
-    /// <summary>Returns the leader or the second; null when the troop has none.</summary>
+    /// <summary>Returns the leader or, with `isSecond`, the second commander; null when the troop has none.</summary>
     public virtual Trooper? FindLeader(bool isSecond) => null;
 
     private bool TakeMightyBlow(Vector2 place)

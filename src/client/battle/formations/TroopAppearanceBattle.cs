@@ -6,8 +6,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// A troop that can fight: the leader, the second and the banner, and behind them lines of soldiers that thin out with the losses. In a
-/// fight the soldiers stand before their leaders. Monsters in their camp sit around the fire. Lengths are in formation units.
+/// A troop that can fight: the leader, the second commander and the banner, and behind them lines of soldiers that thin out with the
+/// losses. In a fight the soldiers stand before their leaders. Monsters in their camp sit around the fire. Lengths are in formation units.
 /// </summary>
 public sealed class TroopAppearanceBattle : TroopAppearance
 {
@@ -17,7 +17,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     // From a giant's middle to its front.
     private const float GiantReach = 4;
 
-    // The diameter of the raid boss for touches.
+    // The diameter of the area in which a touch selects the raid boss.
     private const float RaidBossSize = 19;
 
     // Leaders are drawn larger than soldiers, by these factors.
@@ -25,7 +25,8 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     private const float SecondScale = 1.12f;
     private const float StageBossScale = 2;
 
-    // Smaller changes of the width of a city's wall are ignored, as a part of the width. So an army keeps its slots while the camera zooms.
+    // While the width of a city's wall differs by less than this part of it, the army before the wall keeps its slots. So small steps of
+    // the camera's zoom do not move the figures.
     private const float SameWallPart = 0.06f;
 
     // An army marches up or down the screen while the sine of the angle between its direction and the vertical is below this.
@@ -132,8 +133,8 @@ public sealed class TroopAppearanceBattle : TroopAppearance
         if (battle)
             foreach (var trooper in AllTroopers)
                 trooper.March.IsBeaten = false;
-        // When monsters leave their fire for a fight, the rest of them appears at once: many figures that fade in close together look like
-        // a pale heap.
+        // When monsters leave their campfire for a fight, those that were hidden appear at once. Many figures that fade in close together
+        // would look like a pale heap.
         _lines.Muster(FindCrowd(), _commander, immediate || battle && IsBand ? null : CrowdFadeMilliseconds);
         ApplyTrooperLocalPosition(immediate);
     }
@@ -312,7 +313,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     /// <summary>Lets a part of the soldiers fall or flee, once the last soldier is lost: see `TroopLines.Fall`.</summary>
     public void Fall(float part) => _lines.Fall(part);
 
-    /// <summary>Lets all soldiers fall or flee, and the leaders stumble, who are about to go home.</summary>
+    /// <summary>Lets all soldiers fall or flee, and lets the leaders stumble before they go home.</summary>
     public void Break()
     {
         DropFlag();
@@ -381,7 +382,8 @@ public sealed class TroopAppearanceBattle : TroopAppearance
 
     protected override bool MayLeap(Trooper trooper) => trooper != _baggage && !_lines.Has(trooper, EUnitAppearance.Siege);
 
-    // Riders' horses rear. Leaders ride as well, but those of monsters are on foot.
+    // When an army celebrates a victory, horses rear up under their riders. A player's leaders ride as well, but the leaders of monsters
+    // are on foot.
     protected override Joy JoyOf(Trooper trooper) =>
         TroopLines.IsBeast(trooper) ? Joy.Howl
         : _lines.Has(trooper, EUnitAppearance.Cavalry) ? Joy.Rear

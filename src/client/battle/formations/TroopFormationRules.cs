@@ -12,8 +12,8 @@ public sealed record TrooperLine(EUnitAppearance Appearance, int Count);
 public sealed record TrooperKindsLine(EUnitAppearance Appearance, DataCenter.Soldier.DataNode[] Kinds);
 
 /// <summary>
-/// Turns a troop's soldiers into lines of figures, by the formation table. It keeps no lists of tuples and no dictionaries by enumerations:
-/// these are not compiled ahead, and delayed the frame in which the first army came into view.
+/// Turns a troop's soldiers into lines of figures, by the formation table. It avoids lists of tuples and dictionaries with enumerations as
+/// keys: their code is not compiled ahead of time, which delayed the frame in which the first army came into view.
 /// </summary>
 public sealed class TroopFormationRules(Root table)
 {
@@ -27,8 +27,8 @@ public sealed class TroopFormationRules(Root table)
     public ELevelOfDetail ExtendedMaxLod { get; } = table.CommonNode.TrooperExtensionRuleNode.ExtendedMaxLod;
 
     /// <summary>
-    /// Returns the room of a line in formation units: x between its figures, y from the line before. For the second and for the banner,
-    /// returns their slots.
+    /// Returns the room of a line in formation units: x between its figures, y from the line before. For the second commander and for the
+    /// banner, returns their slots.
     /// </summary>
     public Vector2 GetTrooperShiftValue(EFormationUnit unit) =>
         (FindUnit(unit) ?? FindUnit(EFormationUnit.Common)) is { } row ? new Vector2(row.ShiftX, -row.ShiftY) : Vector2.Zero;

@@ -188,7 +188,8 @@ public sealed class TroopRing : Component
             Move(i, Turned(middle + Column[i] * half) * GroundScale + new Vector2(0, Rise), part);
     }
 
-    // Whether the ring surrounds this figure. The first one is the leader; others may still be in the gate, unseen.
+    // Whether the ring surrounds this figure. It always surrounds the leader, who is the first figure. Others may still be in the gate,
+    // unseen.
     private static bool IsThere(Trooper trooper, int place) => place == 0 || trooper.IsSeen;
 
     private Vector2 Turned(Vector2 slot) => slot.X * new Vector2(_ahead.Y, -_ahead.X) + slot.Y * _ahead;
