@@ -1,8 +1,8 @@
 namespace Verdanth;
 
 /// <summary>
-/// Shows one kind of thing in fights, such as heals, and drops some of them when frames are slow. What concerns the player is always shown,
-/// and at once: it is little and must not be missed.
+/// Shows one kind of thing in fights, such as heals, and drops some of them when frames are slow. What concerns the player is always shown
+/// at once, since the player must not miss it.
 /// </summary>
 public sealed class BattleThrottler<T>(Action<T> show, ECancelTolerance tolerance)
 {

@@ -28,7 +28,7 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
     private const float RangeMarkScale = 0.41f;
     private const float RangeMarkSeconds = 1.5f;
 
-    // The length of an effect that has neither a `SkillParticle` nor an emitter.
+    // Seconds that an effect lasts if it has neither a `SkillParticle` nor an emitter.
     private const float DefaultEffectSeconds = 1;
 
     // Small effects are not played if they are farther outside the camera's view than this, in map units.
@@ -95,7 +95,7 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
 
     /// <summary>
     /// Plays a small effect of a troop or a figure, such as dust, sparks or arrows. `ahead` moves the effect in the direction of `angle`,
-    /// in addition to the offset in its row.
+    /// in addition to the offset that the table sets for the effect.
     /// </summary>
     public void GlobalVisualEffect(EffectNode effect, SceneObject source, float angle, bool concernsPlayer, float ahead = 0)
     {

@@ -17,7 +17,7 @@ public sealed class UIBattleFloatingItem : UIBase
     /// <summary>In canvas units.</summary>
     public float Width => _row.Owner.MakeRect().Size.X;
 
-    /// <summary>Shows the word, and closes it after the time in its category's row.</summary>
+    /// <summary>Shows the word, and closes it after the time that the table sets for its category.</summary>
     public void SetData(BattleFloatingUIData floater)
     {
         _text.Text = floater.Text;

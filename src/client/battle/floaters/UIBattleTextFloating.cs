@@ -5,7 +5,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A speech bubble over somebody in a fight. It closes after the time in the text's row.</summary>
+/// <summary>A speech bubble over somebody in a fight. It closes after the time that the table sets for its text.</summary>
 public sealed class UIBattleTextFloating : UIFloatingTypeBase<FieldObjectBase>
 {
     [Required]

@@ -5,7 +5,7 @@ namespace Verdanth;
 
 /// <summary>
 /// The words that rise in a fight, such as the names of buffs. They rise beside the object's battle portrait, or from the object's middle
-/// if it has no portrait. Each word takes the slot with the fewest words among those that its row allows.
+/// if it has no portrait. The table sets which slots a word may take; it takes the one with the fewest words.
 /// </summary>
 public sealed class UIFieldObjectBattleFloating : UIFloatingTypeBase<FieldObjectBase>
 {

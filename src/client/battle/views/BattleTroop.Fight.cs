@@ -36,7 +36,8 @@ public partial class BattleTroop
     // How far before its middle an army expects its front to be in a fight with a camp, in formation units.
     private const float ExpectedFront = 4;
 
-    // An army fights before a camp's tents, and not among them, if its stand is at least this part of the usual distance away.
+    // An army fights before a camp's tents if its stand is at least this part of the usual distance between two fighting armies away from
+    // the camp. Otherwise it fights among the tents.
     private const float LeastPartBeforeTents = 0.8f;
 
     // How far a band steps out of its camp to fight, in formation units. Otherwise figures would stand on the tents.
@@ -109,7 +110,7 @@ public partial class BattleTroop
     /// <summary>Whether the troop never leaves its position, not even to fight.</summary>
     protected virtual bool IsRooted => false;
 
-    // From the army's middle to the line where it meets its enemy, in formation units.
+    // The distance from the army's middle to the line where it meets its enemy, in formation units.
     private float BattleLine =>
         Besieges ? SiegeOrder.Middle
         : IsGiant ? Melee.GiantsLine
@@ -117,7 +118,7 @@ public partial class BattleTroop
 
     private bool IsGiant => !IsRooted && GetAppearanceType() == EAppearanceType.SingleMonster;
 
-    /// <summary>Whether the army fights, or still stands where it has fought. Others keep away from there.</summary>
+    /// <summary>Whether the army fights, or still stands where it has fought. Other armies keep away from its ground.</summary>
     public bool IsInFight => IsFighting || Lingers;
 
     protected override Vector2 Facing =>
@@ -318,8 +319,8 @@ public partial class BattleTroop
 
     private bool IsPlayersFight => this.IsMine() || FieldObjectManager.Instance.GetFieldObject(EnemyId)?.IsMine() == true;
 
-    // Lets the camera show a new fight of the player's own, once both sides have found their stands. The camera stays where it is if the
-    // army only joins a fight, and for allies who fight alone.
+    // Lets the camera show a new fight of the player's own, once both sides have found their stands. The camera does not move if the army
+    // joins friends who already fight the same enemy, or if only allies of the player fight.
     private void ShowFight()
     {
         if (IsFighting && IsPlayersFight && !JoinsFriends && Lens.Main is { } lens && FindFight(lens) is { } cover)
@@ -477,7 +478,7 @@ public partial class BattleTroop
                 IsTall: one.GetAppearanceType() == EAppearanceType.SingleMonster,
                 BeforeTents: one is NpcTroop && one.IsAtCamp() ? BeforeTents * ZoomFactor : 0
             );
-            // Adds the attacked place or troop if it has no enemy of its own, since it is not in the list yet.
+            // The loop skips an attacked place or troop that has no enemy of its own, so it is added here.
             if (
                 !isAdventure
                 && FieldObjectManager.Instance.GetFieldObject(enemyId) is { } enemy

@@ -34,10 +34,11 @@ public partial class BattleTroop
     // Seconds before an army's arrival at which trees disappear, so that none is seen below its figures.
     private const float TreesGoBefore = 0.35f;
 
-    // The least speed of an army that is not at its position, for each unit of the remaining distance. So an army that is far away hurries.
+    // An army that is not at its position goes at least this many map units a second for each map unit that is left. So an army that is far
+    // away hurries.
     private const float Hurry = 1.5f;
 
-    // The least speed of an army on the way to its stand in a fight, for each unit of the remaining distance.
+    // An army on the way to its stand in a fight goes at least this many map units a second for each map unit that is left.
     private const float ChargeHurry = 0.8f;
 
     private const float SecondsBetweenLooks = 0.4f;
@@ -60,7 +61,7 @@ public partial class BattleTroop
     // How much white is mixed into the ground's colour for dust, from 0 to 1.
     private const float DustPaleness = 0.45f;
 
-    // The size of the dusty ground, as a part of the army's own.
+    // The size of the dusty ground, as a part of the ground that the army covers.
     private const float DustSpread = 0.6f;
 
     // How far behind the army's middle the dust rises, as a part of half the army's width.
@@ -98,7 +99,7 @@ public partial class BattleTroop
     // The game time until which the army forms up after a fight; 0 when it does not form up.
     private double _departsAt;
 
-    // The ground that the army took when it last looked for obstacles around it.
+    // The ground that the army covered when it last looked for obstacles.
     private MarchColumn _column;
 
     // The factor `Troop.ZoomFactor` when the army's size was last set.

@@ -16,14 +16,15 @@ public partial class BattleTroop
     // How far ahead of the middle of the rally's figures an army begins its march, as a part of half the army's length.
     private const float StartAhead = 0.5f;
 
-    // The heir sets out when the server has moved it about this far ahead, in map units. If the server's position got out of view, the army
-    // would disappear.
+    // The heir, which is the army that takes over the rally's figures, sets out when the server has moved it about this far ahead, in map
+    // units. If the server's position got out of view, the army would disappear.
     private const float HeirsLag = 30;
 
-    // The heir leaves last. It forms up in about the time that this many other armies take to leave.
+    // The heir, which is the army that takes over the rally's figures, leaves last. It forms up in about the time that this many other
+    // armies take to leave.
     private const int FormUpTurns = 2;
 
-    // In map units a second. Armies that leave a rally come out at least this fast.
+    // Armies that leave a rally come out at least this fast, in map units a second.
     private const float LeastSpeed = 8;
 
     // The army that takes over the figures of this rally when the rally ends. Null until there is one.
@@ -38,7 +39,7 @@ public partial class BattleTroop
     // The figures of the rally that this army takes over. They stand where they fought until the army is visible.
     private readonly List<Trooper> _fighters = [];
 
-    // Returns the rally that the troop comes out of, while that is still on the map; otherwise null.
+    // Returns the rally that the troop comes out of, if the rally is still on the map; otherwise null.
     private BattleTroop? FindRally(FieldObjectTroop troop) =>
         !IsTroopMove()
         && FieldObjectManager.Instance.GetFieldObject(troop.MoveTargetObjectId)
@@ -52,8 +53,8 @@ public partial class BattleTroop
         _fighters.Clear();
     }
 
-    // Takes the army out of a rally. The heir, which waits until the rally is gone, is the first army that comes out, or the first that has
-    // soldiers left.
+    // Takes the army out of a rally. The heir, which takes over the rally's figures and waits until the rally is gone, is the first army
+    // that comes out, or the first that has soldiers left.
     private void Leave(BattleTroop rally)
     {
         _formerRallyId = rally.GetObjectId();
@@ -106,13 +107,13 @@ public partial class BattleTroop
             return null;
         heir._fighters.AddRange(TroopAppearance!.AllTroopers);
         heir._nextLeaves = _nextLeaves;
-        // The rally's figures are smaller if it has stormed a city, so the heir's must be, too.
+        // A rally that has stormed a city has smaller figures, so the army that takes them over must be drawn as small.
         heir.Grow(MathF.Min(_grown, 1));
         heir.WaitUntil(0);
         return Wait.Until(() => next?.View is not BattleTroop { TroopAppearance: not null, _fighters.Count: > 0 });
     }
 
-    // Returns the army whose figures stand where the rally has fought: the rally itself, or its heir.
+    // Returns the army whose figures stand where the rally has fought: the rally itself, or the army that has taken over its figures.
     private BattleTroop? FindWinners()
     {
         foreach (var view in FieldObjectManager.Instance.Views)
@@ -124,8 +125,8 @@ public partial class BattleTroop
         return null;
     }
 
-    // Returns how many of the winners' figures stand for this army's soldiers. The others stand for the heir's, and for those of armies
-    // that come out later.
+    // Returns how many of the winners' figures stand for this army's soldiers. The others stand for soldiers of the army that has taken
+    // over the rally's figures, and of armies that come out later.
     private int CountOwn(TroopAppearanceBattle winners, TroopAppearanceBattle own)
     {
         var all = own.SoldiersStanding;
@@ -140,7 +141,7 @@ public partial class BattleTroop
         return winners.SoldiersShown * own.SoldiersStanding / Math.Max(all, 1);
     }
 
-    // True until the heir is visible: only then can this army take its part of the figures.
+    // True until the army that takes over the rally's figures is visible: only then can this army take its part of the figures.
     protected override bool WaitsForOthers
     {
         get
@@ -166,7 +167,8 @@ public partial class BattleTroop
         {
             appearance.TakePlaces(_fighters, IsLate ? 0 : _nextLeaves);
             _fighters.Clear();
-            // Makes `SetOut` begin the march anew. The heir leaves once its figures have formed up and the other armies are gone.
+            // Makes `SetOut` begin the march anew. This army has taken over the rally's figures, and leaves once they have formed up and
+            // the other armies are gone.
             _isOnItsWay = false;
             SetOut();
         }

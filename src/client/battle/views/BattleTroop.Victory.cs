@@ -18,7 +18,7 @@ public partial class BattleTroop
     // Seconds for which an army celebrates on a stage. It is longer than elsewhere, as the stage is over.
     private const float StageCheerSeconds = 8;
 
-    // What the flag covers, from its foot and with a little room around it, in formation units. No figure may stand there.
+    // The area that the flag covers, with a little room around it, in formation units from the flag's foot. No figure may stand there.
     private static readonly Area FlagCover = Area.Between(new Vector2(-0.7f, -0.5f), new Vector2(3.2f, 5));
 
     // The ground around the flag's foot on which no fallen figure may lie, in formation units.
@@ -57,7 +57,7 @@ public partial class BattleTroop
     private readonly TweenSlot _raising = new();
     private IDisposable? _lastBlow;
 
-    /// <summary>The flag on the field that was won.</summary>
+    /// <summary>The flag that the army plants after a victory.</summary>
     [Required]
     private WorldSprite _standard = null!;
 
@@ -154,7 +154,7 @@ public partial class BattleTroop
         return false;
     }
 
-    // Returns what the fallen cover of the map, from this army's middle and in formation units.
+    // Returns the areas of the map that fallen figures cover, in formation units from this army's middle.
     private List<Area> FindFallen()
     {
         List<Area> bodies = [];
@@ -165,7 +165,7 @@ public partial class BattleTroop
         return bodies;
     }
 
-    // Returns what all figures near `middle` cover of the map, from this army's middle and in formation units.
+    // Returns the areas of the map that all figures near `middle` cover, in formation units from this army's middle.
     private List<Area> FindBodies(Vector2 middle)
     {
         List<Area> bodies = [];
@@ -347,8 +347,8 @@ public partial class BattleTroop
             UIFloatingManager.Instance.CloseFloating(this, EFloatingId.BattleText);
     }
 
-    // Takes the soldiers that are left. With none left, the army is shown as beaten at once, although the server ends the fight a little
-    // later.
+    // Updates the figures for the soldiers that are left. With none left, the army is shown as beaten at once, although the server ends the
+    // fight a little later.
     private void SoldiersChanged(IReadOnlyList<SoldierData> soldiers)
     {
         var isLost =

@@ -347,7 +347,7 @@ public partial class BattleTroop : Troop
             : IsInStage ? StageSpeed
             : MarchesUp ? MarchUpSpeed
             : AdvanceSpeed;
-        // The farther an army is from its position, the faster it goes: out from between roofs or tents, or to its fight.
+        // The farther an army is from its position, the faster it goes, so that it soon leaves roofs and tents, or soon reaches its fight.
         var hurry =
             MarchesUp ? 0
             : IsFighting ? ChargeHurry

@@ -24,8 +24,8 @@ public readonly record struct MarchColumn(Vector2 Middle, Vector2 Ahead, Vector2
     public bool Touches(in MarchColumn other) => StepAside(other) != Vector2.Zero;
 
     /// <summary>
-    /// Returns half the width and height on the map of a rectangle that points in this column's direction. `half` is half the rectangle's
-    /// own width and length.
+    /// Returns half the width and height of the smallest upright box on the map around a rectangle that is turned in this column's
+    /// direction. `half` is half the rectangle's own width and length.
     /// </summary>
     public Vector2 Cover(Vector2 half) => Vector2.Abs(Ahead) * half.Y + new Vector2(MathF.Abs(Ahead.Y), MathF.Abs(Ahead.X)) * half.X;
 

@@ -11,17 +11,17 @@ namespace Verdanth;
 /// </summary>
 internal sealed class MarchLanes
 {
-    // From one lane to its neighbour, in map units.
+    // The distance from one lane to the next, in map units.
     private const float Width = 2;
 
     // The number of lanes to each side of the line.
     private const int SideLanes = 32;
     private const int Count = 2 * SideLanes + 1;
 
-    // The most lanes that an army changes from one point to the next.
+    // The most lanes by which an army moves to the side between one point of its way and the next.
     private const int MostChanges = 2;
 
-    /// <summary>From the line to the last lane, in map units.</summary>
+    /// <summary>The distance from the line to the outermost lane, in map units.</summary>
     public const float Farthest = SideLanes * Width;
 
     // What it costs at each point for every lane by which the army marches beside its path. The army takes the way with the lowest sum of
@@ -69,7 +69,7 @@ internal sealed class MarchLanes
     // The number of points before and behind a ford that still belong to the ford.
     private const int FordPoints = 3;
 
-    // The points before and behind a ford on which the way comes to it and leaves it.
+    // A search for a way that would end within this many points of a ford ends this many points before the ford instead.
     private const int FordWayPoints = 30;
 
     // Around each obstacle lies a rim, which the army also avoids if it can. The rim reaches this many times as far from the obstacle's

@@ -26,13 +26,13 @@ public sealed class MarchWay
     // How many times in a row the path's corners are rounded. Each time makes them smoother.
     private const int RoundingPasses = 24;
 
-    // The number of points around a bridge on which the way comes to the bridge and leaves it.
+    // To lead over a bridge, the way leaves the path on this many points in all, before and behind the bridge.
     private const int BridgePoints = 80;
 
-    // The number of points around a pass on which the way comes to the gate and leaves it.
+    // To lead through the gate of a pass, the way leaves the path on this many points in all, before and behind the gate.
     private const int PassPoints = 50;
 
-    // The number of points used instead of `PassPoints` where so long a way would begin or end between the pass's rocks.
+    // The number of points used instead of `PassPoints` if the way would otherwise leave or rejoin the path between the pass's rocks.
     private const int NarrowPassPoints = 24;
 
     // How far before and behind a bridge the way is already on the bridge's line, in map units.
@@ -56,7 +56,8 @@ public sealed class MarchWay
     // The length of the curve onto the path, as a multiple of the army's distance from the path.
     private const float Curve = 2.4f;
 
-    // How far from the server's position on the path the nearest point is looked for at which an army can come onto the path, in map units.
+    // An army that sets out beside its path comes onto it near the closest point. That point is looked for up to this far along the path
+    // from the server's position, in map units.
     private const float PathSearchReach = 48;
 
     // A way to a fight that is no longer than this leads straight to the army's stand, in map units.
@@ -68,8 +69,8 @@ public sealed class MarchWay
     // The part of the army's length that has come out of the gate at the end of a short way.
     private const float ShortColumnPart = 0.65f;
 
-    // An army begins its path a little ahead and ends it a little early, to be clear of the places there. It makes up for that by marching
-    // slower on this many times the length that is left out.
+    // The drawn way begins and ends a little outside the places there, so it is shorter than the path. To arrive on time, the army marches
+    // slower near both ends, on this many times the length that is left out.
     private const float SlowLength = 4;
 
     // The most by which the way is shortened at its start or its end, as a part of the whole way.
@@ -133,7 +134,7 @@ public sealed class MarchWay
     // Where the army has set out, if that is not where its path begins; otherwise null.
     private Vector2? _from;
 
-    // How far along the path the army comes onto it from where it has set out, in map units.
+    // How far along the path the point is that was closest to the army when it set out, in map units. The curve onto the path begins there.
     private float _startsAt;
 
     // The length of the curve by which the army comes onto its path, in map units.

@@ -7,7 +7,7 @@ namespace Verdanth;
 /// <summary>The view of a troop of monsters, which belongs to no player.</summary>
 public class MonsterTroop : BattleTroop
 {
-    // A touch meets a single monster up to this many times the radius of its ground, since its body is much taller.
+    // A touch selects a single monster up to this many times the radius of its ground away, since its body is much taller.
     private const float TouchReach = 2.5f;
 
     // From a single monster's body to the middle of the numbers beside it, in formation units.

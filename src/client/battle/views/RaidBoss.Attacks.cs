@@ -7,38 +7,40 @@ namespace Verdanth;
 // lengths are in formation units. Positions count from the dragon's own: x ahead of the dragon, y up the map.
 public sealed partial class RaidBoss
 {
-    // The least distance from the dragon at which its flame begins to burn the ground.
+    // The least distance from the dragon at which its flame begins to burn the ground, in formation units.
     private const float NearestFlame = 11.5f;
 
-    // The flame sweeps at least this far over the ground.
+    // The flame sweeps at least this far over the ground, in formation units.
     private const float LeastSweep = 9;
 
-    // The flame burns the ground up to this distance from the dragon, or farther if it has not swept `LeastSweep` by then.
+    // The flame burns the ground up to this distance from the dragon, in formation units, or farther if it has not swept `LeastSweep` by
+    // then.
     private const float FarthestFlame = 34;
 
-    // The flame sweeps aslant over the ranks: it begins this far down the map and ends this far up.
+    // The flame sweeps aslant over the enemy's figures: it begins this far down the map from their middle and ends this far up, in
+    // formation units.
     private const float FlameSlant = 2.2f;
 
-    // Figures within this distance of the flame burn.
+    // Figures within this distance of the flame burn, in formation units.
     private const float FlameReach = 2.6f;
 
-    // How far burning figures are thrown through the air.
+    // How far burning figures are thrown through the air, in formation units.
     private const float FlameToss = 5;
 
-    // Bushes within this distance of the flame burn down.
+    // Bushes within this distance of the flame burn down, in formation units.
     private const float ScorchRadius = 6;
 
-    // How far below and above the dragon's position its fire may burn the ground.
+    // How far below and above the dragon's position its fire may burn the ground, in formation units.
     private const float FireBelow = 3.4f;
     private const float FireAbove = 5;
 
     // The part of the burning figures that run away from the dragon. The others are thrown through the air.
     private const float RunnersPart = 0.5f;
 
-    // How far to either side a burning figure runs at most.
+    // How far to either side a burning figure runs at most, in formation units.
     private const float RunsAside = 5;
 
-    // How far away from the dragon a burning figure runs.
+    // How far away from the dragon a burning figure runs, in formation units.
     private const float LeastRun = 7;
     private const float LongestRun = 12;
 
@@ -49,19 +51,19 @@ public sealed partial class RaidBoss
     // How strongly a stamp of the dragon throws figures back that are at its feet.
     private const float StampForce = 5.2f;
 
-    // How much weaker a stamp of the dragon is for each unit of distance from the dragon.
+    // How much weaker a stamp of the dragon is for each formation unit of distance from the dragon.
     private const float StampLossPerUnit = 0.13f;
 
     // How fast the shock of a stamp spreads over the ground, in formation units a second.
     private const float ShockSpeed = 42;
 
-    // Figures within this distance of the dragon's paw are thrown through the air.
+    // Figures within this distance of the middle of the paw's blow are thrown through the air, in formation units.
     private const float ClawReach = 4.6f;
 
-    // How far the dragon's paw throws figures through the air.
+    // How far the dragon's paw throws figures through the air, in formation units.
     private const float ClawToss = 7;
 
-    // Figures that the dragon's paw misses jump back from it within this distance of the dragon.
+    // Figures that the dragon's paw misses jump back if they are within this distance of the dragon, in formation units.
     private const float ClawFrightReach = 17;
 
     // How strongly figures jump back from the dragon's paw.
@@ -70,26 +72,26 @@ public sealed partial class RaidBoss
     // The least strength with which a stamp or a beat of the wings throws figures back.
     private const float LeastForce = 1;
 
-    // Where the dragon's paw strikes.
+    // Where the dragon's paw strikes, in formation units: x ahead of the dragon, y up the map.
     private static readonly Vector2 ClawPlace = new(9.4f, 0);
 
-    // Figures within this distance of the dragon are thrown through the air by its stamp and its wings. Leaders and charging riders only
-    // stagger.
+    // Figures within this distance of the dragon, in formation units, are thrown through the air by its stamp and its wings. Leaders and
+    // charging riders only stagger.
     private const float TossReach = 12;
 
-    // How far a stamp of the dragon throws figures through the air.
+    // How far a stamp of the dragon throws figures through the air, in formation units.
     private const float StampToss = 6;
 
-    // How far a beat of the dragon's wings throws figures through the air.
+    // How far a beat of the dragon's wings throws figures through the air, in formation units.
     private const float BeatToss = 7.5f;
 
-    // How far leaders ride up the screen, out of the way of a fire that they see coming.
+    // How far leaders ride up the screen, out of the way of a fire that they see coming, in formation units.
     private const float EvadeDistance = 7.5f;
 
     // Seconds until leaders come back that have evaded the fire.
     private const float EvadeSeconds = 2.8f;
 
-    // How often the dragon beats its wings in one attack.
+    // How many times the dragon beats its wings in one attack.
     private const int Beats = 3;
 
     // Seconds from one beat of the wings to the next.
@@ -226,7 +228,8 @@ public sealed partial class RaidBoss
         }
     }
 
-    // Throws the figures at the dragon's feet through the air, and those farther away back: the farther, the later and the weaker.
+    // Throws figures near the dragon through the air, and pushes all others back. The farther away a figure is, the later it is hit, and
+    // the less it is pushed.
     private void Throw(TroopAppearance? men, float toss, float force, float fades)
     {
         foreach (var man in men?.AllTroopers ?? [])

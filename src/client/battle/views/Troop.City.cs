@@ -8,12 +8,13 @@ namespace Verdanth;
 // roofs or over a building that is being placed.
 public abstract partial class Troop
 {
-    // Distances from the city's middle, where 1 is at the city's walls.
+    // Distances from the city's middle, where 1 is at the city's walls. A troop turns to the gate at the first one, has reached the gate at
+    // the second one, and is always hidden within the third one.
     private const float TurnToGateDistance = 1.9f;
     private const float AtGateDistance = 1.08f;
     private const float InsideDistance = 0.9f;
 
-    // The speed of a troop towards the gate, for each unit of the way that is left.
+    // How fast a troop goes to the gate, in map units a second for each map unit that is left.
     private const float GateSpeed = 5;
 
     // Nearer than this to the gate, a troop has gone through it, in map units.

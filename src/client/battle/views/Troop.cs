@@ -51,7 +51,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     // Where the troop last fought, on the map.
     private Vector2 _foughtAt;
 
-    // Where the figures look, in degrees clockwise from up.
+    // The direction in which the figures look, in degrees clockwise from up.
     private int _lastDegree;
 
     // The figures turn only when the way has turned by more than the angle that has this cosine.
@@ -190,7 +190,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     /// <summary>Returns how far the whole troop will move in the next moment, in map units.</summary>
     protected virtual Vector2 FindNextStep() => Vector2.Zero;
 
-    /// <summary>Shortens a way to what a figure runs in the next moment, in formation units.</summary>
+    /// <summary>Returns the part of `way` that a figure runs in the next moment, in formation units.</summary>
     protected static Vector2 ShortenStep(Vector2 way) => Geometry.Direction(way) * MathF.Min(way.Length(), GladeAhead);
 
     /// <summary>Returns the part of the screen that the figures cover, in pixels; null without figures.</summary>
