@@ -11,8 +11,8 @@ public sealed class Clipping : Component
     internal Canvas? Canvas;
 
     /// <summary>
-    /// How far the object has moved behind a window of its own size, which cuts the object itself too. Null for a window that does not
-    /// move.
+    /// How far the object has scrolled out of its own rectangle, as a long text does in a text field. What lies outside that rectangle is
+    /// then cut off, also from the object itself. Null when the object does not scroll.
     /// </summary>
     internal Vector2? Moved;
 

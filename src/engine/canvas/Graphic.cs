@@ -45,7 +45,7 @@ public abstract class Graphic : Component
     /// <summary>Shrinks the area that can be touched: left, bottom, right, top, in units. Negative numbers enlarge it.</summary>
     public Vector4 TouchPadding { get; set; }
 
-    /// <summary>The canvas that draws it; null until it has been collected.</summary>
+    /// <summary>The canvas that draws the graphic. Null until that canvas has listed its graphics.</summary>
     internal Canvas? Canvas { get; set; }
 
     /// <summary>Area that the drawing may cover, in the rectangle's own units.</summary>

@@ -126,7 +126,7 @@ public sealed class LayoutRect
         }
     }
 
-    /// <summary>The upright rectangle around it on the screen, in pixels.</summary>
+    /// <summary>The smallest upright rectangle on the screen that holds this one, in pixels.</summary>
     public Area OnScreen
     {
         get
@@ -192,7 +192,7 @@ public sealed class LayoutRect
 
     internal Vector2 ParentSize => Parent?.Size ?? Vector2.Zero;
 
-    // What the object was given from outside. A layout changes only the effective values.
+    // The anchors' span and the extra size as they were set from outside. A layout may change the anchors and `Extra`, but not these two.
     internal Vector2 OwnSpan { get; private set; }
     internal Vector2 OwnExtra { get; private set; }
 
@@ -204,7 +204,8 @@ public sealed class LayoutRect
     internal ILayoutContent? Content;
 
     /// <summary>
-    /// Whether the object had no rectangle before it came below one. It is then the root of something made for the world.
+    /// Whether the object had no rectangle until it was put below an object that has one. What it draws was then made for the world, and a
+    /// `Thumbnail` draws it on the canvas.
     /// </summary>
     internal bool CameWithout;
 

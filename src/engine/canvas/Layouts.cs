@@ -85,7 +85,9 @@ internal sealed class Layouts : RuntimePart
         }
     }
 
-    /// <summary>Solves all layouts, and those at and below an object that is switched off, which are never in the queue.</summary>
+    /// <summary>
+    /// Solves all queued layouts. If `root` is switched off, also solves those at and below it, which are never in the queue.
+    /// </summary>
     public void SolveBelow(SceneObject root)
     {
         Solve();

@@ -140,7 +140,7 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
     }
 
     /// <summary>
-    /// Distance from the edges, in units, inside which a large picture is opaque. Nothing is drawn below that part. Null for other
+    /// Distance from the edges, in units, inside which a large picture is opaque. What lies behind that part is not drawn. Null for other
     /// pictures.
     /// </summary>
     public float? HidesWithin { get; set; }

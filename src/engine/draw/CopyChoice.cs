@@ -11,8 +11,8 @@ internal static class CopyChoice
     /// <summary>Added to each choice, so that the next smaller copy is taken late. Drawings would be blurred otherwise.</summary>
     public const float Sharpening = -0.38f;
 
-    // Choices from this on take the half size, which has nearly as many pixels as the screen shows. Many drawings in a city lie just below
-    // 0.5, and would need all of their pages in full size.
+    // From this choice up to 1, the copy of half the size is used, which has nearly as many pixels as the screen shows. The choice for many
+    // drawings in a city lies just below 0.5. Rounded to 0, it would need all of their textures in full size.
     private const float HalfSizeFrom = 0.4f;
 
     /// <summary>
@@ -26,7 +26,7 @@ internal static class CopyChoice
         var normal = Vector3.Cross(second - first, third - first);
         var volume = Vector3.Dot(first, normal);
 
-        // Large ground reaches far beyond the screen, so its distance in the middle of the screen counts.
+        // A large piece of ground reaches far beyond the screen. So its distance from the lens is measured in the middle of the screen.
         var (nearest, farthest) = (MathF.Min(first.Z, MathF.Min(second.Z, third.Z)), MathF.Max(first.Z, MathF.Max(second.Z, third.Z)));
         var depth = Math.Clamp(volume / normal.Z, nearest, farthest);
         var pixels = MathF.Abs(volume) / (depth * depth * depth) * screen.X * screen.Y / 4;

@@ -131,15 +131,15 @@ public sealed class DrawList
     public ReadOnlySpan<int> Indices => _indices.All[..IndexCount];
     public ReadOnlySpan<Call> Calls => _calls.AsSpan(0, CallCount);
 
-    /// <summary>Memory kept for the next picture's triangles.</summary>
+    /// <summary>Bytes of memory that the list keeps for its triangles, also while it is empty.</summary>
     public int RoomBytes => _vertices.Bytes + _indices.Bytes;
 
     /// <summary>The size in pixels of what is drawn on.</summary>
     public Vector2 Size { get; private set; } = new(1280, 720);
 
     /// <summary>
-    /// How many of the list's pixels, across, become one of the screen's. Textures are then needed no larger than they are seen on the
-    /// screen.
+    /// How many pixels of the list, side by side, are seen as one pixel of the screen. Textures are then loaded no larger than the screen
+    /// needs them.
     /// </summary>
     internal float Fineness { get; private set; } = 1;
 
@@ -163,7 +163,9 @@ public sealed class DrawList
     /// <summary>How many calls, from the first one on, are seen through the veils.</summary>
     internal int VeiledCalls { get; private set; }
 
-    /// <summary>Adds a veil over everything that was added so far. False when the veil must be drawn over it instead.</summary>
+    /// <summary>
+    /// Adds a veil over everything that was added so far. False when that is not possible, and the caller must draw the veil as triangles.
+    /// </summary>
     internal bool Add(in Veil veil)
     {
         var isNext = _veilCount == 0 || VeiledCalls == CallCount - 1 && _calls[VeiledCalls].IndexCount == 0;

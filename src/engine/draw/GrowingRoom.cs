@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// A buffer that is filled anew again and again, such as with a picture's triangles. It is native memory, which can grow in place. A
+/// A buffer that is filled anew again and again, such as with the triangles of each frame. It is native memory, which can grow in place. A
 /// growing array would leave the smaller ones behind, and the garbage-collected heap would keep their memory.
 /// </summary>
 internal sealed unsafe class GrowingRoom<T>
@@ -27,7 +27,7 @@ internal sealed unsafe class GrowingRoom<T>
     public Span<T> All => new(_first, Length);
 
     /// <summary>
-    /// Must be called once a picture. Frees most of the memory when the pictures of the last seconds all needed far less.
+    /// Must be called each time before the buffer is filled anew. Frees most of the memory when far less was needed for some seconds.
     /// </summary>
     public void Begin(int used)
     {

@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// Picks what a renderer in software must draw of a picture: everything that is seen in those areas of the screen that differ from the last
-/// picture. Each of these areas is cleared and drawn whole, and the rest of the screen stays as it is.
+/// Picks what a renderer in software must draw of a frame: everything that is seen in those areas of the screen that differ from the frame
+/// before. Each of these areas is cleared and drawn whole, and the rest of the screen stays as it is.
 /// </summary>
 public sealed class PictureChanges
 {
@@ -21,7 +21,7 @@ public sealed class PictureChanges
 
     public ReadOnlySpan<int> Indices => _indices.All[.._count];
 
-    /// <summary>Makes the next picture be drawn as a whole.</summary>
+    /// <summary>Makes the next frame be drawn as a whole.</summary>
     public void Forget() => _tiles.Forget();
 
     public void Find(DrawList list, Color background)

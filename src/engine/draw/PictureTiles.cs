@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// Finds where a picture differs from the one before. Each tile of the screen has a hash of all triangles that touch it, in their order.
+/// Finds where a frame differs from the one before. Each tile of the screen has a hash of all triangles that touch it, in their order.
 /// </summary>
 internal sealed class PictureTiles
 {
@@ -29,7 +29,7 @@ internal sealed class PictureTiles
     private int[] _hidden = [];
     private int _nextHidden;
 
-    /// <summary>Makes all of the next picture count as different.</summary>
+    /// <summary>Makes the whole next frame count as different.</summary>
     public void Forget() => _before = [];
 
     public void Begin(DrawList list, Color background)
@@ -66,7 +66,7 @@ internal sealed class PictureTiles
             // What lies behind the lens has no place on the screen.
             var pixel = place.W > 0 ? half + new Vector2(place.X, -place.Y) / place.W * half : new Vector2(float.NaN);
             var vertex = words.Slice(i * 4, 4);
-            // The texture's slot does not count: it may change while the texture stays the same.
+            // The hash leaves out the texture's index in the draw call, which may change while the texture stays the same.
             var look = vertex[3] & ~(0xFFul << 32);
             corners[i] = new Corner(pixel, Mix(Mix(Mix(Mix(HashFactor, vertex[0]), vertex[1]), vertex[2]), look));
         }
@@ -190,7 +190,7 @@ internal sealed class PictureTiles
     }
 
     /// <summary>
-    /// Fills the list with a few areas that hold all differences from the picture before. The next picture is compared with this one.
+    /// Fills the list with a few areas that hold all differences from the frame before. The next frame is compared with this one.
     /// </summary>
     public void Compare(List<TileArea> changed)
     {

@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// Tells when a buffer that every picture fills anew has become far too large. One rare picture can make it grow far beyond what the others
-/// need.
+/// Tells when a buffer that is filled anew in each frame has become far too large. A single rare frame can make it grow far beyond what the
+/// others need.
 /// </summary>
 internal struct RecentNeed
 {
@@ -11,11 +11,12 @@ internal struct RecentNeed
 
     private int _most;
 
-    /// <summary>Returns the length to reserve when this much is used: the next pictures may need somewhat more.</summary>
+    /// <summary>Returns the length to reserve when this much is used: the next frames may need somewhat more.</summary>
     public static int WithSpare(int used) => used + used / 2;
 
     /// <summary>
-    /// Whether the pictures of the last seconds all used far less than the buffer's length. Must be called once a picture.
+    /// Whether the frames of the last seconds all used far less than the buffer's length. Must be called once each time the buffer is
+    /// filled.
     /// </summary>
     public bool IsFarBelow(int room, int used)
     {

@@ -71,8 +71,8 @@ public sealed class Texture : IDisposable
     public bool BlueFirst { get; init; }
 
     /// <summary>
-    /// Number of smaller copies. With more of them, neighbours on an atlas would run into each other, and a strip that is loaded would have
-    /// less than a row.
+    /// Number of smaller copies. In still smaller ones, neighbouring drawings of an atlas would run into each other. Pages are also loaded
+    /// in strips, which would be less than a row high there.
     /// </summary>
     internal int SmallerCopies => Filter == TextureFilter.Mipmapped ? Math.Min(Repeats ? 6 : 3, int.Log2(Math.Min(Width, Height))) : 0;
 

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A rectangle of the screen's tiles, counted from the upper left corner; right and bottom are outside.</summary>
+/// <summary>
+/// A rectangle of the screen's tiles, counted from the upper left corner. `Right` and `Bottom` are the first column and row beyond it.
+/// </summary>
 internal readonly record struct TileArea(int Left, int Top, int Right, int Bottom)
 {
     /// <summary>Pixels to a tile's side. Renderers in software work in tiles of this size too.</summary>

@@ -11,7 +11,8 @@ internal static class Upright
     // Largest distance between the edges of two neighbouring pieces, in pixels.
     private const float MaxStepPixels = 0.6f;
 
-    // Largest slant of an edge, as a part of its height, that perspective can cause. A drawing with more is turned.
+    // Largest slant of an edge, as a part of its height, that perspective can cause. A drawing whose edges slant more has itself been
+    // turned.
     private const float MaxSlant = 0.15f;
 
     // Triangles of a drawing with all four corners cut off.

@@ -5,10 +5,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>
-/// The fonts in which a language is written. They are the system's own, found for each script in lists of font families. A font that was
-/// given to labels need not be released.
-/// </summary>
+/// <summary>The fonts in which a language is written. They are the system's own, found for each script in lists of font families.</summary>
 public sealed class Font
 {
     // Families as Linux, Windows and macOS bring them, the better ones first.

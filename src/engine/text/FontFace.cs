@@ -79,7 +79,8 @@ internal class FontFace
     private ReadOnlySpan<ShapedGlyph> ShapeNumber(ReadOnlySpan<char> word)
     {
         Reserve(word.Length);
-        // Shapes characters that are met for the first time now, since that overwrites `_scratch`.
+        // `Ascii` overwrites `_scratch` when it shapes a character for the first time. So all characters are shaped before `_scratch` is
+        // filled.
         foreach (var character in word)
             Ascii(character);
         for (var i = 0; i < word.Length; i++)

@@ -176,7 +176,7 @@ internal sealed class GlyphPages : RuntimePart
         // Glyphs that are still to be drawn, and where each begins on the row.
         private readonly List<(int X, Sketch Glyph)> _drawings = [];
 
-        // Pixels of the row that is being filled, as wide as the page. The page has them already up to `_brought`.
+        // Pixels of the row that is being filled, as wide as the page. Those left of `_brought` have been copied to the page already.
         private byte[] _row = [];
         private int _x,
             _y,

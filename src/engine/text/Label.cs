@@ -68,7 +68,7 @@ public class Label : Graphic, ILayoutContent
         set => Set(ref _style, value ?? "", shape: true);
     }
 
-    /// <summary>Null uses `Font.Default`. The label does not release its font.</summary>
+    /// <summary>Null uses `Font.Default`.</summary>
     public Font? Font
     {
         get => _font;

@@ -15,7 +15,10 @@ internal static class LineBreaks
     // The mark that silences the consonant below it.
     private const char ThaiSilencer = '์';
 
-    /// <summary>Whether a new line may begin at this character, which must be the first of its cluster.</summary>
+    /// <summary>
+    /// Whether a new line may begin at this character. It must be the first of a cluster, which is a group of characters that are never
+    /// parted.
+    /// </summary>
     public static bool Before(ReadOnlySpan<char> text, int index)
     {
         if (index <= 0 || index >= text.Length)

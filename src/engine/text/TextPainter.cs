@@ -30,7 +30,7 @@ internal readonly ref struct TextPainter
     // Thickness of a strike-through line, in parts of the font size.
     private const float StrikeWidth = 0.07f;
 
-    // Part of a picture within the text that hangs below the line's base.
+    // Part of the height of a sprite within the text that hangs below the line's base.
     private const float PictureDrop = 0.22f;
 
     private readonly Painter _painter;

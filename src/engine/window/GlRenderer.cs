@@ -184,7 +184,7 @@ internal sealed unsafe class GlRenderer : IDisposable
     /// <summary>The uv area that shows a painted texture upright. A graphics card keeps its rows from the lowest to the highest.</summary>
     public Area UprightUv => _surface is null ? new Area(0, 1, 1, -1) : new Area(0, 0, 1, 1);
 
-    /// <summary>Puts the last picture into a new texture of its size.</summary>
+    /// <summary>Copies the frame that the window showed last into a texture of the same size. `last` must be that frame's list.</summary>
     public void Keep(DrawList last, Color background, Texture into)
     {
         into.Touch();

@@ -34,7 +34,7 @@ internal sealed unsafe class GlTextures(bool isSoftware) : IDisposable
         Interlocked.Add(ref _bytes, texture.Bytes);
     }
 
-    /// <summary>Puts the last picture of a renderer in software into a texture.</summary>
+    /// <summary>Turns the last frame of a renderer in software into a texture.</summary>
     public void TakePicture(Texture into, SoftwareSurface surface)
     {
         into.Handle = surface.GiveAway(_side);

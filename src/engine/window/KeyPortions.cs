@@ -61,7 +61,7 @@ internal sealed unsafe partial class KeyPortions
             if (one.Type == KeyPress)
                 // Text that the input method writes comes before the key that follows it, so it ends the portion.
                 presses = one.Code == 0 ? MaxPresses : presses + 1;
-        // Each event is put before all others, so the last one goes first.
+        // Each event is put back at the front of the queue, so the last one must be put back first.
         while (_portion.TryPop(out one))
             _ = XPutBackEvent(_display, &one);
         return _held.Count > 0;

@@ -45,8 +45,8 @@ internal sealed class SoftwareSurface : IDisposable
     }
 
     /// <summary>
-    /// Returns the texture that holds the last picture, and gives it away. Another thread makes a new texture for the next picture:
-    /// clearing its memory would take 5 to 10 ms on the main thread.
+    /// Returns the texture that holds the last frame; the caller owns it from then on. Another thread makes a new texture for the next
+    /// frame: clearing its memory would take 5 to 10 ms on the main thread.
     /// </summary>
     public uint GiveAway(SideContext? side)
     {

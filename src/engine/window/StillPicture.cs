@@ -3,17 +3,19 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// What was last seen before `Screen.KeepsPicture` was set. It stays on the screen meanwhile, and then fades out over what comes next.
+/// A copy of the frame that was on the screen when `Screen.KeepsPicture` was set. It stays on the screen until that is reset, and then
+/// fades out over the new frames.
 /// </summary>
 internal sealed class StillPicture : IDisposable
 {
     // Short enough that two crowded pictures are hardly seen through each other.
     private const float FadeSeconds = 0.12f;
 
-    // The most by which the fading advances in one frame. What has just been made has long frames.
+    // The most by which the fading advances in one frame, in seconds. The first frames of a new scene take long, and would end the fading
+    // at once.
     private const float MaxStepSeconds = 0.04f;
 
-    // While what comes next still lacks pictures, the fading slows down at this opacity. The gaps are hardly seen through it.
+    // While the new scene still lacks pictures, the fading slows down at this opacity. The gaps are hardly seen through it.
     private const float OpacityOverGaps = 0.6f;
 
     // Speed of the fading while pictures are missing, as a part of its usual speed.
@@ -26,7 +28,9 @@ internal sealed class StillPicture : IDisposable
     private float _shown;
     private double _endsAt;
 
-    /// <summary>Takes the last picture, unless it was taken already. It must also be the last one that the renderer has drawn.</summary>
+    /// <summary>
+    /// Copies the frame that is on the screen, unless that was done already. `last` must be the list that the renderer drew for that frame.
+    /// </summary>
     public void Take(GlRenderer renderer, DrawList last, Color background)
     {
         if (_shown == 1)

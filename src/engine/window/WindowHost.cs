@@ -94,13 +94,13 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         var minimised = Raylib.IsWindowMinimized();
         var keeps = Screen.KeepsPicture && !Screen.ScreenChanged;
         var isShown = !keeps && (!hurries || Screen.ScreenChanged || _pace.IsPictureDue);
-        // Draws the scene while it is seen, and copies a picture that is to stay on the screen. While the scene is not seen yet, it is
-        // drawn all the same, so that missing pictures are requested.
+        // Copies the frame on the screen if it is to stay there, and draws the new frame if it is to be shown. A scene that is not seen yet
+        // is collected too, so that its missing pictures are requested.
         if (!minimised && (isShown || keeps || Assets.IsUnseen))
         {
             var started = Stopwatch.GetTimestamp();
             var drawing = Drawing.Current;
-            // Tests that skip frames want to see what the game is doing, so for them no picture is kept.
+            // Tests that skip frames want to see what the game is doing, so for them the old frame does not stay on the screen.
             if (keeps && FramesPerPicture == 1)
                 _still.Take(_renderer!, drawing.List, drawing.Background);
             drawing.Collect();

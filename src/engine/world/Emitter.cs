@@ -59,13 +59,13 @@ public sealed class Emitter : WorldDrawn
     /// <summary>Seconds before the first particle.</summary>
     public float Delay { get; set; }
 
-    /// <summary>Seconds for which it throws out particles.</summary>
+    /// <summary>Seconds for which the emitter throws out particles.</summary>
     public float Duration { get; set; } = 1;
 
     /// <summary>Particles a second.</summary>
     public float Rate { get; set; } = 10;
 
-    /// <summary>Particles thrown out at once at the start, and again at each turn of a loop.</summary>
+    /// <summary>Particles thrown out at once at the start, and again each time a loop begins anew.</summary>
     public int Burst { get; set; }
 
     /// <summary>Largest number of particles at a time.</summary>

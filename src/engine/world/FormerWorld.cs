@@ -5,7 +5,7 @@ namespace Engine;
 /// The new look's names appear only afterwards: they have other positions than in the picture, so each name would be seen twice.
 /// </summary>
 /// <param name="picture">Holds the picture.</param>
-/// <param name="last">The last order that the picture shows.</param>
+/// <param name="last">The picture shows all objects up to this position in the drawing order.</param>
 /// <param name="isNearing">Whether the camera comes nearer during the change.</param>
 /// <param name="isAwaited">Returns true while the new look is not ready yet. Until then the picture does not fade.</param>
 internal sealed class FormerWorld(StillWorld picture, in WorldOrder last, bool isNearing, Func<bool> isAwaited) : IDisposable

@@ -17,10 +17,10 @@ internal sealed class MeshPicture : IDisposable
     // Frames without being seen after which a picture is removed.
     private const int MaxUnseenFrames = 120;
 
-    // In software, frames for which a picture serves while the view moves, even if its drawings change.
+    // Without a graphics card, a picture is shown for this many frames while the view moves, even if its drawings change meanwhile.
     private const int MovingFrames = 2;
 
-    // During a zoom a picture is kept until its pixels are this many halvings too large or too small.
+    // During a zoom, a picture is kept until its pixels are too large or too small by this many halvings.
     private const float MaxHalvingsOff = 0.7f;
 
     /// <summary>

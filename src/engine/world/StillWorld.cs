@@ -104,8 +104,8 @@ internal sealed class StillWorld(bool isSolid = true, float margin = 0.11f) : ID
         var isLevel = IsSameHeight(place.Z, _place.Z);
         var isResting = lens.ToClip == _last;
         var isMuch = light != _light || _altered is { } all && all.Width * all.Height > Ground.Width * Ground.Height * LargeChange;
-        // A large change in a single frame is repainted at once, as when woods begin to grow with a zoom or clouds drift on by a step. Only
-        // several in a row make a picture useless.
+        // After a large change in a single frame, the picture is repainted at once, as when woods begin to grow with a zoom or clouds drift
+        // on by a step. If the next frame brings a large change too, no picture is used: it would have to be repainted in every frame.
         var isCalm = !isTurned && !(isMuch && _wasMuch) && (isLevel || isFirm);
         _wasMuch = isMuch;
         (_screen, _light, _last, _place) = (Screen.Size, light, lens.ToClip, place);

@@ -153,7 +153,7 @@ public abstract class WorldDrawn : Component
         Order = order;
 
         var (min, max) = Measure();
-        // The lens looks at a slant, so points above or below the ground are seen beside their place.
+        // The lens looks at a slant, so a point above or below the ground is seen beside the ground at its own place.
         var slant = MathF.Max(MathF.Abs(min.Z), MathF.Abs(max.Z));
         Bounds = Area.Between(new Vector2(min.X, min.Y), new Vector2(max.X, max.Y)).Grown(slant + 0.001f);
         return true;

@@ -70,14 +70,14 @@ public sealed class WorldLine : WorldDrawn
         set => Repaint(ref _texture, value);
     }
 
-    /// <summary>Length of the line that one picture of the texture covers, in units.</summary>
+    /// <summary>Length of the line that the texture covers once, in units.</summary>
     public float TextureLength
     {
         get => _textureLength;
         set => Repaint(ref _textureLength, value);
     }
 
-    /// <summary>Moves the texture along the line, as for marching arrows; 1 is the length of one picture.</summary>
+    /// <summary>Moves the texture along the line, as for marching arrows; 1 moves it by `TextureLength`.</summary>
     public float TextureShift
     {
         get => _textureShift;

@@ -15,8 +15,8 @@ public sealed class WorldMesh : WorldDrawn
     private Vector3[] _places = [];
     private Vector2[] _uvs = [];
 
-    // The colours of the corners, before and after lighting. Both are empty when all corners are white: `_litWhite` is then the colour of
-    // all corners after lighting.
+    // The colours of the corners, before and after lighting. Both arrays are empty when no colours were set. All corners are then white,
+    // and `_litWhite` is the colour that white has in the present light.
     private uint[] _colors = [],
         _lit = [];
     private uint _litWhite;

@@ -22,7 +22,7 @@ internal readonly struct WorldOrder : IComparable<WorldOrder>
         _part = (ulong)(order ^ int.MinValue) << 32 | (uint)age;
     }
 
-    /// <summary>Whether this position comes before a canvas of the given layer and order.</summary>
+    /// <summary>Whether an object at this position is drawn before a canvas of the given layer and order, which then covers it.</summary>
     public bool ComesUpTo(in WorldOrder canvas) => _layer <= canvas._layer;
 
     public int CompareTo(WorldOrder other)

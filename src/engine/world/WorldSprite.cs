@@ -68,7 +68,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         {
             if (ReferenceEquals(_sprite, value))
                 return;
-            // A new picture of the same shape needs no new measuring. In an animation most have one shape.
+            // A new sprite of the same shape needs no new measuring. In an animation most have one shape.
             var sameShape =
                 _sprite is not null
                 && value is not null

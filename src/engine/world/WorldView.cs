@@ -120,9 +120,9 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     }
 
     /// <summary>
-    /// The last layer, and the last order in it, whose objects hardly ever move: the ground of a city, or all of the land seen from far
-    /// above. All objects up to there are drawn into one picture, which is reused. Those up to the order `Firm` also keep their size during
-    /// a zoom, so that a picture of them serves then too. Null when there is none.
+    /// The topmost layer, and the topmost order in it, whose objects hardly ever move: the ground of a city, or all of the land seen from
+    /// far above. All objects up to there are drawn into one picture, which is reused. Those up to the order `Firm` also keep their size
+    /// during a zoom, so that a picture of them can be reused then too. Null when there is none.
     /// </summary>
     public (string Layer, int Order, int? Firm)? StillUpTo
     {
@@ -152,7 +152,7 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     /// <param name="isAwaited">Returns true while the new look is not ready yet.</param>
     public void FadeLook(string layer, int order, bool isNearing, Func<bool> isAwaited)
     {
-        // The last picture is still shown. The look changes back before it has gone, so it still fits.
+        // The picture of an earlier look has not faded out yet. The look now changes back to that one, so its picture still fits.
         if (_former is { IsGone: false } || _lens is not { IsDead: false } lens || !Runtime.Current.Host.Paints)
             return;
         // The still picture's texture is reused, since making a new one would hold up this frame.
@@ -173,14 +173,15 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     }
 
     /// <summary>
-    /// Makes the still picture be repainted. Must be called when `Cover` hides other objects, or when the lens leaves out others.
+    /// Makes the still picture be repainted. Must be called when `Cover` begins to hide other objects than before, or when the lens begins
+    /// to leave out others.
     /// </summary>
     public void ChangeCover() => _stillWorld.Alter(_stillWorld.Ground);
 
-    /// <summary>Number of objects gathered for the last picture.</summary>
+    /// <summary>Number of objects gathered for the last frame.</summary>
     public int Shown => _shown.Count;
 
-    /// <summary>A number that changes with the light of the hour, so that objects pack their colours anew.</summary>
+    /// <summary>A number that changes with the light of the hour. Objects then compute their lit colours anew.</summary>
     internal int Light { get; private set; }
 
     /// <summary>True from this frame's layout on: a change of the view then counts for the next frame.</summary>
@@ -284,7 +285,7 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
 
     float IDrawnCrowd.GetClearness(in WorldOrder canvas) => _former is { } former && canvas.ComesUpTo(former.Last) ? former.Names : 1;
 
-    // The last order that the still picture shows.
+    // The still picture shows all objects up to this position in the drawing order.
     private WorldOrder? Pictured => _stillWorld.IsLevel ? _still : _firm;
 
     private void DrawStill(DrawList list, Lens lens)
@@ -379,7 +380,7 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
         _order = true;
     }
 
-    // Objects move little from one picture to the next, so the list is nearly in order and an insertion sort is fast. If it takes too many
+    // Objects move little from one frame to the next, so the list is nearly in order and an insertion sort is fast. If it takes too many
     // steps, the list is sorted as a whole.
     private void Order()
     {
