@@ -21,8 +21,8 @@ public abstract class ListenerObserverBase<TListener>
     }
 
     /// <summary>
-    /// Removes the listener; if it was added several times, only the latest registration. During a pass, the removal waits for the pass's
-    /// end.
+    /// Removes the listener; if it was added several times, only the latest registration. While listeners are being called, the removal
+    /// waits until all calls have ended.
     /// </summary>
     protected virtual void RemoveListener(TListener listener)
     {

@@ -54,7 +54,8 @@ public sealed class TimeSliceController : RuntimePart
         Net.Clear(false);
         General.Clear(false);
         Interval.Clear(true);
-        // Each throttler is added again with its next job. Otherwise those of an ended game would keep the game's objects in memory.
+        // All throttlers are removed, and each is added again with its next job. Otherwise those of an ended game would keep the game's
+        // objects in memory.
         var throttlers = _cancelableThrottlers.ToArray();
         _cancelableThrottlers.Clear();
         foreach (var throttler in throttlers)

@@ -11,7 +11,7 @@ internal static partial class KoreanParticles
     // A Korean syllable ends in one of 27 consonants, or in none.
     private const int FinalConsonants = 28;
 
-    // The number of the consonant ㄹ (L) among them.
+    // The number of the consonant ㄹ (L) among the final consonants.
     private const int FinalL = 8;
 
     // The names of the digits 0 to 9. A particle after a digit follows the sound of its name.

@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The listeners of one update group. With a time limit, a call of `Invoke` reaches as many of them as there is time for, and at least one.
-/// `type` tells which come next, and whether each is called once or again and again.
+/// The listeners of one update group. With a time limit, `Invoke` stops when the time is over, but calls at least one listener. `type`
+/// tells with which listener the next `Invoke` begins, and whether listeners are removed after a call.
 /// </summary>
 public sealed class UpdateObserver(UpdaterPreset.EUpdateType type, double timeOutMS = 0)
 {
@@ -26,7 +26,7 @@ public sealed class UpdateObserver(UpdaterPreset.EUpdateType type, double timeOu
     }
 
     /// <summary>
-    /// Calls the listeners. One that is added during the pass waits for the next pass; one that is removed during it is not called any
+    /// Calls the listeners. A listener that is added meanwhile waits for the next `Invoke`; one that is removed meanwhile is not called any
     /// more.
     /// </summary>
     public void Invoke()

@@ -83,7 +83,7 @@ public sealed class UpdaterPreset
         RefreshWaitSecond();
     }
 
-    // A value without a factor of its own keeps the factor of the last value.
+    // When the new level, frame rate or quality has no factor of its own, the previous factor stays.
 
     public void RefreshUpdateSpeedRatioPerLOD(ELevelOfDetail level) =>
         Refresh(UpdateSpeedPerLODDictionary, level, ref _updateSpeedMultiplePerLOD);

@@ -32,7 +32,8 @@ public abstract class AreaShape : Component, IDisposable
     // The cells of the grid in `Areas` that list the shape; null while none does.
     internal CellRange? Cells;
 
-    // The last search of `Areas` that came across the shape, so that none finds it twice.
+    // The number of the newest search of `Areas` that came across the shape. Several cells may list the shape, and a search must not return
+    // it twice.
     internal int LastSearch;
 
     public abstract bool Contains(Vector2 point);

@@ -19,7 +19,8 @@ public abstract class AssetLoader
     protected internal virtual void Require(AssetEntry entry) { }
 
     /// <summary>
-    /// Does one small step of the rest, and is called again until it returns true. The asset is then ready in `entry.Value`.
+    /// Does one small step of what is left to do after `Read`, and is called again until it returns true. The asset is then ready in
+    /// `entry.Value`.
     /// </summary>
     protected internal abstract bool Finish(AssetEntry entry);
 

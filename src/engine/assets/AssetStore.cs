@@ -34,7 +34,7 @@ internal sealed class AssetStore : RuntimePart
 
     public bool IsUnseen { get; set; }
 
-    /// <summary>Loads ahead what the last start has asked for; null once the game has started.</summary>
+    /// <summary>Loads ahead what the game's previous start has asked for; null once the game has started.</summary>
     public AssetsAhead? Ahead { get; private set; }
 
     /// <summary>The time that loading may take in each frame.</summary>
@@ -71,7 +71,7 @@ internal sealed class AssetStore : RuntimePart
         _loading.Clear();
     }
 
-    /// <summary>Begins to load ahead everything that the last start has asked for, as listed in `file`.</summary>
+    /// <summary>Begins to load ahead everything that the game's previous start has asked for, as listed in `file`.</summary>
     public void BeginStart(string file) => Ahead = new AssetsAhead(file, _loaders, _runtime.Loop.News);
 
     public void EndStart()
@@ -122,8 +122,8 @@ internal sealed class AssetStore : RuntimePart
     }
 
     /// <summary>
-    /// Tells `wait` when the load has ended, never inside this call. With `withPictures`, that is when all its pictures have been loaded,
-    /// too.
+    /// Tells `wait` when the asset has been loaded or has failed, but never inside this call. With `withPictures`, `wait` is told only when
+    /// the asset's pictures are loaded, too.
     /// </summary>
     public void WhenOver(AssetEntry entry, IAssetWait wait, bool withPictures)
     {
@@ -344,7 +344,7 @@ internal sealed class AssetStore : RuntimePart
     {
         Log.Error($"{entry} was not loaded: {cause}");
         entry.Value = null;
-        // Removed, so that the next request tries again. Those who hold this entry keep it.
+        // The entry of a failed load is removed, so that the next request tries again. Code that already refers to the entry keeps it.
         _entries.Remove((entry.Loader, entry.Name));
         Over(entry);
     }

@@ -4,9 +4,9 @@ using System.Text;
 namespace Engine;
 
 /// <summary>
-/// Loads ahead what the last start of the game has asked for. Other threads read it in the same order while the main thread still opens the
-/// window; then its pictures are loaded. A request for such an asset takes what has been read, or waits for it. `file` keeps the list;
-/// without it the start is only slower.
+/// Loads ahead what the game's previous start has asked for, as listed in `file`. Other threads read these assets while the main thread
+/// still opens the window; their pictures are loaded after that. A request for such an asset takes what has been read, or waits for it.
+/// Without the file the start is only slower.
 /// </summary>
 internal sealed class AssetsAhead
 {
@@ -127,7 +127,8 @@ internal sealed class AssetsAhead
             {
                 _source.SetResult(loader.Read(name));
             }
-            // The failure reaches whoever requests the asset. If its file is gone, nobody does.
+            // The exception is passed to the code that requests the asset. If the asset's file was removed since the list was saved, no
+            // code requests it.
             catch (Exception e)
             {
                 _source.SetException(e);

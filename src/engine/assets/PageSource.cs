@@ -131,8 +131,8 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
     }
 
     /// <summary>
-    /// Loads the page for a picture that is to replace one from `last`: at full size, if that one was drawn so. True while it is not loaded
-    /// yet.
+    /// Loads this page for a sprite that will replace one from the page `last`: at full size, if `last` was drawn at full size. True while
+    /// the page is not loaded yet.
     /// </summary>
     public bool IsComingAfter(PageSource? last)
     {
@@ -146,7 +146,7 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
 
     private bool IsLarge => _drawnLargeAt + FullSizeSeconds >= GameClock.RealTime;
 
-    /// <summary>Keeps the page loaded because a picture that was composed of it at the time `then` is still in view.</summary>
+    /// <summary>Keeps the page loaded because a kept image that was drawn with it at the time `then` is still in view.</summary>
     public void UseAgain(double then)
     {
         Use();
@@ -174,14 +174,15 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
     {
         if (IsThere)
             return PageSizes.Full;
-        // Where frames must be complete, all sizes are read at once, unless the last start did without the full one.
+        // Where frames must be complete, all sizes are read at once, except for pages of which the game's previous start needed only the
+        // smaller copies.
         var isSmall = atlas.IsPassed || !IsLarge && (_isExpectedSmall || !PictureRoom.Current.MustBeWhole);
         return isSmall && !IsQuick && Runtime.Current.Host.MayHalve(page) ? PageSizes.Smaller : PageSizes.All;
     }
 
     /// <summary>
-    /// Starts to read the page on another thread. That also sends it to the graphics card, or queues it for `TakeRows` where only the main
-    /// thread can.
+    /// Starts to read the page on another thread. That thread also sends the page to the graphics card, or queues its rows for `TakeRows`
+    /// where only the main thread can send them.
     /// </summary>
     public void StartReading()
     {

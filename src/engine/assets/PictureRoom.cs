@@ -6,7 +6,7 @@ namespace Engine;
 /// </summary>
 internal sealed class PictureRoom : RuntimePart
 {
-    // Above this, pages are unloaded sooner.
+    // When the loaded pages take more bytes than this, idle ones are unloaded sooner.
     private const long MostBytes = 92 << 20;
 
     // Seconds after which a page that nothing needs may be unloaded. Between `MostBytes` and `FarTooManyBytes`, they shrink to
@@ -15,8 +15,8 @@ internal sealed class PictureRoom : RuntimePart
     private const double LeastIdleSeconds = 0.15;
     private const long FarTooManyBytes = 106 << 20;
 
-    // The number of pages that are unloaded in a frame above `FarTooManyBytes`, since a flight of the camera loads several in each.
-    // Otherwise it is one.
+    // The most pages that are unloaded in one frame while all of them take more than `FarTooManyBytes`: when the camera flies, each frame
+    // loads several. Otherwise one page a frame is unloaded.
     private const int MostUnloaded = 5;
 
     // Seconds after which a page that is no longer drawn at full size is reduced to its smaller copies. Above `MostBytes`, they are at most
@@ -28,14 +28,14 @@ internal sealed class PictureRoom : RuntimePart
     private const long FewBytes = 56 << 20;
     private const double LongIdleSeconds = 12;
 
-    // A graphics card gets this many times the memory, since all pages keep their full size there.
+    // With a graphics card, pages may take this many times as many bytes, since all of them keep their full size there.
     private const int CardFactor = 4;
 
     // Seconds of each frame in which pages may be sent to the graphics card.
     private const double SliceSeconds = 0.004;
 
-    // The same time as a part of the frame's length. The longer of both counts, so that pictures don't load much more slowly where frames
-    // are slow.
+    // The share of a frame's length in which pages may be sent to the graphics card, where that is longer than `SliceSeconds`. So pictures
+    // don't load much more slowly where frames are slow.
     private const double SliceShare = 0.1;
 
     // The number of pages that are read at the same time. More would slow down the game's other threads.
@@ -94,7 +94,7 @@ internal sealed class PictureRoom : RuntimePart
     }
 
     /// <summary>
-    /// Moves a page that is missing in the present picture to the front of the queue, ahead of pages that are only expected.
+    /// Moves a page that is missing in this frame's drawing to the front of the queue, ahead of pages that are only expected.
     /// </summary>
     public void Hurry(PageSource page)
     {
@@ -191,7 +191,7 @@ internal sealed class PictureRoom : RuntimePart
         var isIdle = idlest is not null && idlest != large && idlest.NeededAt + patience < lastNeed;
         if (large is not null)
         {
-            // Does no harm: when the full size is needed again, a smaller copy is drawn until it is loaded.
+            // Unloading the full size does no harm: when it is needed again, a smaller copy is drawn until it is loaded.
             large.Halve();
             TellGone();
         }

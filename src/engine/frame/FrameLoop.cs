@@ -18,7 +18,7 @@ public static class FrameLoop
 
     /// <summary>
     /// Does slow work on other threads. Code that awaits it goes on in the next frame, on the main thread. With a held clock, frames wait
-    /// for the work. What ends only after the engine's run is dropped.
+    /// for the work. A result that comes only after the engine's run has ended is dropped.
     /// </summary>
     public static Task<T> InBackground<T>(string what, Func<Task<T>> work)
     {

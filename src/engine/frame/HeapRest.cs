@@ -13,7 +13,7 @@ internal sealed class HeapRest : RuntimePart
     // Seconds without a touch after which freed memory is returned.
     private const double RestSeconds = 10;
 
-    // Seconds for which the view counts as moving after it has moved far. It may do so without a touch.
+    // Seconds for which the camera's view counts as moving after it has moved far. The camera may also move without a touch.
     private const double MovingSeconds = 3;
 
     // Seconds until freed memory is returned again, while the player touches nothing and no pictures are unloaded.
@@ -47,7 +47,8 @@ internal sealed class HeapRest : RuntimePart
     // A collection takes some milliseconds, so it begins only when the frame has at least this much time left.
     private static readonly TimeSpan LeastRest = TimeSpan.FromMilliseconds(9);
 
-    // The last touch before freed memory was returned, and how many pictures had been unloaded by then: the camera may fly without a touch.
+    // When the player last touched something before freed memory was returned, and how many pictures had been unloaded by then. Both are
+    // kept because the camera may also fly without a touch.
     private (double Touch, int Gone) _rested = (double.NaN, 0);
     private double _restedAt;
 

@@ -21,7 +21,7 @@ public class Host
 
     public virtual void Resize(int width, int height) { }
 
-    /// <summary>Saves the last picture as a PNG; false when nothing is drawn or the file cannot be written.</summary>
+    /// <summary>Saves the frame that was drawn last as a PNG file; false when nothing is drawn or the file cannot be written.</summary>
     public virtual bool Capture(string file) => false;
 
     /// <summary>The text on the system's clipboard.</summary>
@@ -65,13 +65,15 @@ public class Host
     /// </summary>
     internal virtual void SetRows(Texture page, PixelRows rows, int from, int count) { }
 
-    /// <summary>Whether pictures can be drawn on textures (`Texture.Paint`), which saves drawing them again.</summary>
+    /// <summary>
+    /// Whether a `DrawList` can be drawn on a texture (`Texture.Paint`). Showing the texture then saves drawing the list again.
+    /// </summary>
     protected internal virtual bool Paints => false;
 
     /// <summary>True without a graphics card: each pixel and each draw call then takes the processor's time.</summary>
     protected internal virtual bool IsSoftware => false;
 
-    /// <summary>The texture coordinates that show a picture upright which was drawn on a texture.</summary>
+    /// <summary>The texture coordinates with which a texture that `Paint` has drawn on is shown upright.</summary>
     internal virtual Area UprightUv => new(0, 0, 1, 1);
 
     /// <summary>See `Texture.Paint`.</summary>

@@ -79,7 +79,7 @@ internal sealed class LoopState
 
     public void RunPosted()
     {
-        // Actions that are posted by these wait for the next frame.
+        // Actions that are posted by the actions run here wait for the next frame.
         for (var left = _posted.Count; left > 0 && _posted.TryDequeue(out var action); left--)
             Guarded(action);
     }

@@ -30,7 +30,8 @@ public static class Screen
     }
 
     /// <summary>
-    /// How many refreshes of the monitor a frame takes. 0 does not wait for the monitor; null leaves the choice to the frame rate.
+    /// For how many refreshes of the monitor each frame is shown. With 0, frames don't wait for the monitor; with null, the frame rate
+    /// decides.
     /// </summary>
     public static int? VSyncCount
     {
@@ -39,8 +40,8 @@ public static class Screen
     }
 
     /// <summary>
-    /// While set, the window goes on showing its last picture, and the next scene is made and its pictures are loaded. Afterwards the old
-    /// picture fades out.
+    /// While set, the window goes on showing the frame that was drawn last, and the next scene is made and its images are loaded.
+    /// Afterwards the old frame fades out.
     /// </summary>
     public static bool KeepsPicture
     {

@@ -24,10 +24,10 @@ public sealed class Finger(int index)
     /// <summary>Whether the finger went down on a canvas: the map then ignores it.</summary>
     public bool BeganOverUi { get; internal set; }
 
-    /// <summary>The number of clicks in quick succession on one object, with this one.</summary>
+    /// <summary>The number of clicks in quick succession on one object, including this one.</summary>
     public int ClickCount { get; internal set; }
 
-    /// <summary>Whether the last click was so recent that this one may be meant for what was there then.</summary>
+    /// <summary>Whether the previous click was so recent that the player may have aimed this one at what was there before.</summary>
     public bool FollowsClick => GameClock.RealTime - LastClick <= Fingers.ClickPauseSeconds;
 
     public bool IsDragging => Drag.IsDragging;

@@ -17,7 +17,7 @@ public sealed class FlipBook : Component
     private int _index,
         _turnsLeft;
 
-    // The next picture is still being loaded, so the last one is shown.
+    // True while the next picture is still being loaded, and the one before it stays.
     private bool _isLate;
 
     /// <summary>Seconds that each picture is shown.</summary>
@@ -132,7 +132,7 @@ public sealed class FlipBook : Component
         if (_target is null || _index >= _pictures.Count)
             return;
         var picture = _pictures[_index];
-        // The last picture stays until the next one is loaded, in the size in which it will be drawn.
+        // The previous picture stays until the next one is loaded, in the size in which it will be drawn.
         _isLate =
             picture?.Texture.Source is { } page
             && _target.Sprite is { IsThere: true } last

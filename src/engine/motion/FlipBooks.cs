@@ -19,7 +19,7 @@ internal sealed class FlipBooks : RuntimePart
 
     public void SetDue(FlipBook book, double due) => CollectionsMarshal.AsSpan(_entries)[book.Place].Due = due;
 
-    /// <summary>Leaves a gap in the list, which the next `Advance` fills: one may be running now.</summary>
+    /// <summary>Leaves a gap in the list, since `Advance` may be going through the list now. The next `Advance` closes the gap.</summary>
     public void Remove(FlipBook book)
     {
         if (book.Place < 0)

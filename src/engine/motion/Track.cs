@@ -11,7 +11,7 @@ public sealed class Track
 {
     private Action<float>? _show;
 
-    /// <summary>The object that changes; null for the one that has the player.</summary>
+    /// <summary>The object that changes; null for the object that has the `ClipPlayer` or `TweenPlayer`.</summary>
     public SceneObject? Of { get; set; }
 
     /// <summary>

@@ -59,7 +59,7 @@ public abstract class Component : ILiving
     public Lifetime Shown => Owner.Shown;
 
     /// <summary>
-    /// Called once, before the component is first activated. In an object that is made hidden, it is called when that is made.
+    /// Called once, before the component is first activated; in an object that is made hidden, already when the object is made.
     /// </summary>
     protected internal virtual void OnCreated() { }
 

@@ -127,8 +127,8 @@ public sealed partial class SceneObject
         return Matrix4x4.Invert(ToWorld, out var inverse) ? Vector3.Transform(point, inverse) : Vector3.Zero;
     }
 
-    // Marks the world matrices of this object and all below it as out of date. If its own is so already, all below were told, and nothing
-    // has read their place since.
+    // Marks the world matrices of this object and of all below it as out of date. If this object's own is marked already, those below are,
+    // too: reading one of them would have updated this one.
     internal void MarkMoved()
     {
         if (_worldIsStale)

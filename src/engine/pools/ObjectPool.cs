@@ -4,7 +4,7 @@ namespace Engine;
 
 /// <summary>
 /// Keeps objects for their next use, where many are made over and over: map objects, effects, list rows. An object belongs to the code that
-/// took it until that calls `Keep`.
+/// took it until that code calls `Keep`.
 /// </summary>
 public static class ObjectPool
 {

@@ -14,7 +14,8 @@ internal sealed class PoolStore : RuntimePart
         public bool IsShort => IdleSeconds is >= 0 and <= ShortSeconds;
     }
 
-    // A pool with no longer `IdleSeconds` than this is short-lived. As a rule it has objects that come and go as the view moves.
+    // A pool that keeps idle objects for no more than these seconds is short-lived. As a rule, its objects come and go as the camera's view
+    // moves.
     private const double ShortSeconds = 60;
 
     private static readonly TimeSpan CheckInterval = TimeSpan.FromSeconds(1);

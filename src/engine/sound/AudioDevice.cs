@@ -24,7 +24,9 @@ public abstract class AudioDevice
         /// <summary>Cuts the sound off at once.</summary>
         public bool IsStopped { get; set; }
 
-        /// <summary>Set when the sound has reached its end: the device only plays what is left of it.</summary>
+        /// <summary>
+        /// Set when the sound has lasted for its whole length. The device then still plays what is left, if it began late.
+        /// </summary>
         public bool IsLeft { get; set; }
     }
 }

@@ -68,7 +68,7 @@ internal sealed class MainContext(News news) : SynchronizationContext
         }
     }
 
-    // Completes one task at a time: all that comes of it runs before the next one.
+    // Completes one of the tasks that `Settled` has returned. All code that goes on because of it runs before the next one is completed.
     private bool Settle() => _settling.TryDequeue(out var settled) && settled.Complete(true);
 
     private bool Take()

@@ -78,7 +78,8 @@ internal sealed class WaitList
             }
         }
 
-        // Posts the rest, so that waiting code goes on at the end of this step of the frame. If it is cancelled before, it does not go on.
+        // Posts `Resume`, so that the waiting code goes on at the end of this step of the frame. If the wait is cancelled before that, the
+        // code does not go on.
         public void End() => Runtime.Current.Loop.Context.Post(static waiter => ((Waiter)waiter!).Resume(), this);
 
         private void Resume()

@@ -106,7 +106,7 @@ public sealed class TemplateType
 
     internal static Type MemberType(MemberInfo member) => member is FieldInfo field ? field.FieldType : ((PropertyInfo)member).PropertyType;
 
-    // Looks into base classes, too: members of a generic base class are listed with the class derived from it.
+    // Looks into base classes, too, since `_names` also has the members of a generic base class.
     internal MemberInfo? Info(string name)
     {
         for (var type = Type; type is not null; type = type.BaseType)

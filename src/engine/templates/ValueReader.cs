@@ -94,7 +94,7 @@ internal sealed class ValueReader(TemplateReader reader, TemplateSource source, 
         return Nothing;
     }
 
-    // Looked up later, since objects further down in the file are not known yet.
+    // The reference is looked up later, since objects further down in the file are not known yet.
     private PlanValue ReadReference(Type type, XObject where, string id)
     {
         var reference = new ReferenceValue();
@@ -193,7 +193,7 @@ internal sealed class ValueReader(TemplateReader reader, TemplateSource source, 
         if (keys.Count > 0)
             map.Rehearse(keys[0]);
         var read = new MapValue(map, [.. keys], [.. items]);
-        // Not kept after a fault, so that each file that uses the element reports it.
+        // A map with a fault is not kept, so that each file that uses the element reports the fault.
         if (reader.Faults.Count == faults && items.TrueForAll(static item => item is ConstantValue))
             Maps.AddOrUpdate(element, read);
         return read;

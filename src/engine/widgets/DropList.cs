@@ -97,7 +97,7 @@ public class DropList : Component, ITakesClick, ITakesHover
 
     protected internal override void OnDeactivated() => Close();
 
-    /// <summary>Makes an object that covers the screen below the list, so that a tap elsewhere closes the list.</summary>
+    /// <summary>Makes an object that covers the screen behind the list, so that a tap elsewhere closes the list.</summary>
     protected virtual SceneObject CreateBlocker(SceneObject root)
     {
         var blocker = new SceneObject("Blocker", root);

@@ -14,7 +14,7 @@ public class ReuseList : ScrollView
     // A row counts with at least this size, so that empty rows cannot make the list ask for more and more of them.
     private const float LeastRowSize = 8;
 
-    // When the view is this many units from `_origin`, the origin is moved to it: far out, a float knows no fractions.
+    // When the view is this many canvas units from `_origin`, the origin is moved to the view: the larger a float is, the less exact it is.
     private const float FarOut = 4096;
 
     private readonly RowSizes _sizes = new();
@@ -27,7 +27,7 @@ public class ReuseList : ScrollView
     private bool _placeRows,
         _mustLook;
 
-    /// <summary>The size of a row before it is first filled.</summary>
+    /// <summary>The size of a row along the list before it is first filled, in canvas units.</summary>
     public float DefaultItemSize { get; set; } = 60;
 
     /// <summary>Canvas units between two rows.</summary>
@@ -67,7 +67,7 @@ public class ReuseList : ScrollView
 
     protected virtual bool CanReuse(ListRow row, int index) => CanShow?.Invoke(row, index) ?? true;
 
-    /// <summary>Whether the row has last shown what is now at this index.</summary>
+    /// <summary>Whether what is now at this index is what the row showed before.</summary>
     protected virtual bool HasShown(ListRow row, int index) => false;
 
     /// <summary>Called when the row leaves the view. It may come back with another index.</summary>
@@ -78,7 +78,7 @@ public class ReuseList : ScrollView
 
     private float ViewSize => Horizontal ? View.Width : View.Height;
 
-    /// <summary>Units from the start of the list to the start of the view.</summary>
+    /// <summary>Canvas units from the start of the list to the start of the view.</summary>
     private double Distance
     {
         get => _origin + (Horizontal ? -Content!.MakeRect().Offset.X : Content!.MakeRect().Offset.Y);
@@ -226,7 +226,7 @@ public class ReuseList : ScrollView
     public void LookAgain() => (_mustLook, _placeRows) = (true, true);
 
     /// <summary>
-    /// Changes a row's size. Its start stays in place, or its end with `keepEnd`. A change before the view moves nothing that is seen.
+    /// Changes a row's size. Its start stays in place, or its end with `keepEnd`. When the row lies before the view, nothing in view moves.
     /// </summary>
     public void Resize(int index, float size, bool keepEnd = false)
     {
@@ -322,8 +322,8 @@ public class ReuseList : ScrollView
         _placeRows = true;
     }
 
-    // Returns an unused row, if possible the one that has shown this entry before: a finger that is on it while the list is filled anew
-    // then still means the same.
+    // Returns an unused row, if possible the one that showed this entry before. When the list is filled anew while a finger is on a row,
+    // the finger is then still on the same entry.
     private ListRow? TakeSpare(int index)
     {
         ListRow? found = null;

@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// The sizes of many rows, each of which can change. It finds in a few steps where a row begins, and which row lies at a distance.
+/// The sizes of many rows, each of which can change. It finds in a few steps where a row begins, and which row lies at a given distance
+/// from the first one's start.
 /// </summary>
 internal sealed class RowSizes
 {

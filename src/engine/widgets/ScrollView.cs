@@ -23,16 +23,17 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
     // Content that was pulled beyond its end springs back in about this time.
     private const float SpringSeconds = 0.1f;
 
-    // The part of a finger's way by which the content follows it beyond its end. It is less the further the content is pulled.
+    // The share of a finger's movement that the content follows when it is pulled beyond its end. The further it is pulled, the less it
+    // follows.
     private const float PullResistance = 0.55f;
 
-    // The speed, in units a second, below which the content stops.
+    // The speed, in canvas units a second, below which the content stops.
     private const float LeastSpeed = 1;
 
-    // The speed, in units a second, above which a touch only stops the content and clicks nothing.
+    // The speed, in canvas units a second, above which a touch only stops the content and clicks nothing.
     private const float StoppingSpeed = 200;
 
-    // The units that the content moves with each notch of the wheel.
+    // The canvas units that the content moves with each notch of the wheel.
     private const float WheelStep = 90;
 
     // How fast the content follows the wheel; more is faster.
@@ -160,7 +161,8 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
             return;
         Stop();
         IsDragging = true;
-        // Counted from where the finger is now, or the content would jump by the distance that has made this a drag.
+        // The drag is measured from where the finger is now. Otherwise the content would jump by the distance that a finger must move
+        // before that counts as a drag.
         _fingerStart = View.FromScreen(finger.Point);
         ContentStart = Content.MakeRect().Offset;
     }

@@ -262,8 +262,8 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
     }
 
     /// <summary>
-    /// Goes to the next or last field of the same list, or else of the same window, and selects all of its text. A list scrolls that field
-    /// to the middle, so that there are objects for the rows beside it at the next step.
+    /// Enters the next or the previous text field of the same list, or else of the same window, and selects all of its text. A list scrolls
+    /// that field to the middle, so that the rows beside it have objects when the player goes on to the next field.
     /// </summary>
     private void EnterNext(int step)
     {
@@ -439,7 +439,7 @@ internal sealed class TextCaret : Graphic
 {
     private const double BlinkSeconds = 0.53;
 
-    // Canvas units.
+    // The caret's width in canvas units.
     public const float Width = 2;
     private static readonly Color SelectionColor = Color.Parse("#4d86c6").WithAlpha(0.4f);
 

@@ -3,8 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// A picture at the bottom of a list, in the height that the rows leave free. It is hidden when that is too little. Lengths are in canvas
-/// units.
+/// A picture at the bottom of a list, in the height that the rows leave free. The picture is hidden when that height is too small. Lengths
+/// are in canvas units.
 /// </summary>
 public sealed class UIListScenery : Component
 {
