@@ -109,7 +109,8 @@ internal class LocalKelvar : IKelvar
 
     public void Report(string error, string context) => Tell($"report {error} ({context})");
 
-    // The help centre is also opened as a banner, but by the player, who must be told that there is none.
+    // The game shows most banners by itself, and goes on silently when there is none. Only the help centre is opened by the player, who is
+    // therefore told that there is none.
     public Task<bool> ShowPromotion(string placement, Action<string> clicked) =>
         placement == nameof(BWKelvarManager.EBannerID.servicecenter) ? NoPage() : Task.FromResult(false);
 

@@ -6,7 +6,7 @@ namespace Verdanth;
 
 /// <summary>
 /// Writes what the program spends its time on to a file of trace events, which a browser's profiler can show. Costs next to nothing while
-/// it is off. Any thread may use it. Times are real, even when a test holds the game's clock.
+/// it is off. Any thread may use it. Times are real, even when a test stops the game's clock.
 /// </summary>
 public static class TraceWriter
 {

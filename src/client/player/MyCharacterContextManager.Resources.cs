@@ -39,7 +39,7 @@ public sealed partial class MyCharacterContextManager
         TellPlatform();
     }
 
-    /// <summary>Called when a point has grown by itself, or has been reset for a new day.</summary>
+    /// <summary>Called when the player's points of one kind have grown by themselves, or have been reset for a new day.</summary>
     public void OnChangedPoint(PointStuff point)
     {
         _resourceInfo.OnChanged(point);

@@ -156,8 +156,8 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
         if (MyCityData is null)
             return;
         CameraManager.Instance.SetViewPointOnField(MyCityData.Position);
-        // Puts the camera over the city. From higher up, everything on the map around the city would be loaded, too, which the player does
-        // not see on the way home.
+        // Starts with the camera close above the city. From higher up, the game would also load everything on the map around the city,
+        // which the player does not see on the way home.
         if (GameStarter.FlushGameStateParam.InitCameraAction == EInitCameraAction.ZoomInMyCity)
             CameraManager.Instance.StandOverCity();
         MyCityData.OnTempleLevelChanged.Listen(_myCityUse, OnUpdateMyTempleLevelUp);

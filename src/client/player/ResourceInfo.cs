@@ -11,15 +11,15 @@ public sealed class ResourceInfo
     private readonly Dictionary<string, ResourceStuffBase> _resourceStuffs = [];
 
     /// <summary>
-    /// Raised with the id and the new state of what has changed. A change of free gems is raised as one of "Gem", whose amount includes
-    /// them.
+    /// Raised with the id and the new state of what has changed. A change of free gems is reported under the id "Gem", since the amount of
+    /// "Gem" includes the free ones.
     /// </summary>
     public Signal<(string Id, ResourceStuffBase Resource)> ResourceAmountChanged { get; } = new();
 
     /// <summary>True when the first message about currencies has come. It names all currencies that the player can ever have.</summary>
     public bool IsCurrencyInitialized { get; private set; }
 
-    /// <summary>True when the first message about points has come. It names all points that the player can ever have.</summary>
+    /// <summary>True when the first message about points has come. It lists every kind of points that the player can ever have.</summary>
     public bool IsPointInitialized { get; private set; }
 
     public ResourceStuffBase? GetResourceData(string typeId) => _resourceStuffs.GetValueOrDefault(typeId);
@@ -47,7 +47,8 @@ public sealed class ResourceInfo
     {
         if (!IsPointInitialized)
         {
-            // A point that is named twice must be created only once: the second object would go on growing when the game has ended.
+            // If the message lists a kind of points twice, only one object is created for it: a second one would go on growing after the
+            // game has ended.
             foreach (var one in message.updated)
                 if (!_resourceStuffs.ContainsKey(one.type.ToString()))
                     _resourceStuffs.Add(one.type.ToString(), new PointStuff(one));
@@ -59,7 +60,7 @@ public sealed class ResourceInfo
                 continue;
             var wasFull = point.IsOverMaxChargeCount;
             point.Amount = one.amount;
-            // The point did not grow while it was full. It begins to grow now.
+            // Points of this kind did not grow while they were at their maximum. They begin to grow now.
             if (wasFull && !point.IsOverMaxChargeCount)
                 point.UpdateLastChargeTime(TimeUtil.Now);
             OnChanged(point);

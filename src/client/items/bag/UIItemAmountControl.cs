@@ -5,7 +5,8 @@ namespace Verdanth;
 
 /// <summary>
 /// Lets the player choose an amount: with a number field, buttons for minus, plus and "max", and a slider if the template has one. The
-/// amount always stays within the limits. Set them with `SetLimits`, or in a derived class. Start its template from `AmountControl`.
+/// amount always stays within the limits. Set the limits with `SetLimits`, or in a derived class. New templates for it derive from the
+/// template `AmountControl`.
 /// </summary>
 public class UIItemAmountControl : UIWidget
 {

@@ -72,8 +72,9 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
         _amount.SetLimits(Math.Max(1, most));
     }
 
-    // Handles taps one after another, since they may come faster than the server replies. Each takes into account what the books before it
-    // have brought. A "no" to a question also cancels the taps that still wait.
+    // Handles the taps on books one after another, since the player may tap faster than the server replies. The experience from one tap's
+    // books is counted before the next tap is handled. When the player is asked whether to waste experience and declines, the waiting taps
+    // are dropped, too.
     private async Task UseInTurn(ClickedEventData click, long count)
     {
         var declined = _declinedCount;
@@ -102,7 +103,8 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
             UIToastManager.Instance.ShowToast(refusal);
             return;
         }
-        // Uses no more books than bring their full experience, but at least one.
+        // Experience beyond the grade's last level is lost. So no more books are used than can give all of their experience, but always at
+        // least one.
         var useful = _commander.GetRequiredExpToReachMaxLevelInGrade() / book.LevelExp;
         var count = CalcFinalResonableAmount(item, Math.Min(wanted, Math.Max(1, useful)), StockOf(item));
         if (count < 1)

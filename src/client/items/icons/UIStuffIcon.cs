@@ -148,8 +148,9 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
 
     private bool HasDetail => HasDetailInfo && !string.IsNullOrEmpty(DetailInfo);
 
-    // Returns the text for the amount. An item with a detail such as "10K" shows its amount as a count, "× 5". Where both stand in one
-    // label, they are joined here, and the number is shortened, since the label only shortens plain numbers.
+    // Returns the text of the amount's label. When `DetailInfo`, such as "10K", has a label of its own, the amount is shown as a count: "×
+    // 5". On the strip below the picture, both share one label: there they are joined, and the amount is shortened here, since the label
+    // only shortens plain numbers.
     private string AmountWithDetail()
     {
         if (HasDetail && IsOnPlate(_amountText))

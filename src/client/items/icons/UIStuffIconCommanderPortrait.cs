@@ -23,7 +23,7 @@ public class UIStuffIconCommanderPortrait : UIStuffIconCommanderPortraitSimple
     public bool ShowGradeUI { get; set; }
     public bool ShowLevelUI { get; set; }
 
-    // The screen around the portrait uses the next four; `Apply` shows none of them.
+    // The next four properties are for the window around the portrait. `Apply` does not show them.
     public Color NameColor { get; private set; } = Color.White;
     public long OwnedStatueAmount { get; private set; }
     public long NeedStatueAmount { get; private set; }

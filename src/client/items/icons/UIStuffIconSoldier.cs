@@ -5,7 +5,10 @@ using SoldierRow = DataCenter.Soldier.DataNode;
 
 namespace Verdanth;
 
-/// <summary>A kind of soldier with its category, its tier and a mark that it can be upgraded. Start its template from `SoldierIcon`.</summary>
+/// <summary>
+/// A kind of soldier with its category, its tier and a mark that it can be upgraded. New templates for it derive from the template
+/// `SoldierIcon`.
+/// </summary>
 public class UIStuffIconSoldier : UIStuffIcon
 {
     private Picture? _categoryImage,

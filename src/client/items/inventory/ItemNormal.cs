@@ -68,7 +68,8 @@ public sealed record ItemNormal(
         ?? -1;
 
     /// <summary>
-    /// Returns an item that the player does not hold, such as goods of the store or a need. Null for an id that no table has.
+    /// Returns an item that the player does not hold, such as goods of the store or a missing part of a price. Null for an id that no table
+    /// has.
     /// </summary>
     public static ItemNormal? Unowned(string? id, long amount = 0) =>
         DataContext.Tables.ItemNormal.GetDataNode(id ?? "") is { } row ? new ItemNormal(row, ObjectIdType.Null, amount) : null;

@@ -33,7 +33,7 @@ public sealed partial class UIResupplyMainPopup : UIItemUsePopupBase
     private bool _hasTargetAmount;
     private ResupplyDataParam? _selected;
 
-    // The amount of the selected entry that the gauge was last given.
+    // How much the player had of the selected entry when the window last showed it.
     private long _shownAmount;
 
     private bool IsItemResupply => _resources is [{ Type: not EStuffType.Currency }];

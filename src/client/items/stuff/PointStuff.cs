@@ -70,8 +70,8 @@ public sealed class PointStuff : ResourceStuffBase
     private float ActionPointBonus(string statId) =>
         PointType == EPointType.ActionPoint ? StatManager.Instance.GetStatFloatValue(statId) : 0;
 
-    // Adds a point, and begins the next wait at the moment when this one was due: the clock is only checked at intervals, and no time is
-    // lost.
+    // Adds a point. The wait for the next point counts from the time at which this one was due, not from now: the clock is only checked at
+    // intervals, and these delays must not add up.
     private void OnNextChargeTime(DateTime due)
     {
         if (Amount >= MaxChargeCount)
@@ -81,7 +81,7 @@ public sealed class PointStuff : ResourceStuffBase
         MyCharacterContextManager.Instance.OnChangedPoint(this);
     }
 
-    // Resets points of which there is a new number each day. Weekly and monthly resets come from the server.
+    // Resets the kinds of points that the player gets anew each day. Weekly and monthly resets come from the server.
     private void OnDayChanged(DateTime now)
     {
         if (Node?.GetCountOfNewDay() is not { } count)

@@ -3,7 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// A bar with numbers that shows how much there is of what is needed, and grows when more comes. Start its template from `GrowingBar`.
+/// A bar with numbers that shows how much of a needed amount there is, and grows when more comes. New templates for it derive from the
+/// template `GrowingBar`.
 /// </summary>
 public sealed class UIGrowingBar : UIWidget
 {

@@ -97,8 +97,8 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
         _afterUse.Clear();
         _afterUse.Run(async token =>
         {
-            // When the server has taken the hourglass, the rows are laid out anew. The offer's tooltip belongs to one of them, so it waits
-            // for that.
+            // The offer is a tooltip at one of the rows. It waits until the server has taken the hourglass, since the rows are laid out
+            // anew then.
             await Wait.Until(() => StockOf(item) < stock, token);
             OfferMore(click, job.GetRemainSeconds() / seconds, _ => UseAllThatFit());
         });

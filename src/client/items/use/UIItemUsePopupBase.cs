@@ -7,7 +7,7 @@ namespace Verdanth;
 
 /// <summary>
 /// A window in which items are used on one target. The target is on the left; the list of items that help is updated with the inventory.
-/// Start its template from `_ItemUseWindow`.
+/// New templates for such a window derive from the template `_ItemUseWindow`.
 /// </summary>
 public abstract class UIItemUsePopupBase : UIPopupBase
 {

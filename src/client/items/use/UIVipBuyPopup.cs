@@ -36,8 +36,8 @@ public sealed class UIVipBuyPopup : UIItemUsePopupBase
 
     private static long NeedAt(int level) => DataContext.Tables.Vip.DataList.ElementAtOrDefault(level)?.RequirePoint ?? 0;
 
-    // Uses one medal, and offers as many more as reach the next level. For medals of the store, and before the last level, the number is
-    // rounded down, so that no points go beyond that level.
+    // Uses one medal, and offers to use as many more as the next level needs. The player's own medals may bring some points beyond that
+    // level. Medals of the store may not, and before the last level no medals may: then fewer are offered.
     private async Task UseOne(ClickedEventData click)
     {
         var item = click.Item;

@@ -35,14 +35,14 @@ public class ContentsLockHandler : Component, IUIInitializable
 
     protected virtual void HandleContentsUnlocked() => _target.SetActiveSafe(true);
 
-    // The target is hidden again if it was switched on together with everything around it.
+    // Hides the target again if it was switched on together with everything around it.
     protected override void OnActivated()
     {
         if (IsLocked)
             HandleContentsLocked();
     }
 
-    // Windows call this when they open. On an object outside of any window, nothing else would.
+    // A window calls `OnInitializeComponent` when it opens. An object outside of any window has to call it by itself.
     protected override void OnFirstFrame() => OnInitializeComponent();
 
     protected override void OnDestroyed() => OnDeinitializeComponent();

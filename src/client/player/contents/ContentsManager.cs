@@ -30,7 +30,7 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
     [Listed]
     public IReadOnlyList<EContentsType> UnlockContents => _unlockContents;
 
-    /// <summary>Raised when other buildings than before may offer their upgrades.</summary>
+    /// <summary>Raised when it has changed which buildings may offer their upgrades.</summary>
     public Signal OnUpdateContentsLock { get; } = new();
 
     /// <summary>Raised each time that a part of the game is unlocked, even if it was open already.</summary>

@@ -12,7 +12,7 @@ public sealed class CheatManager : ComponentSingleton<CheatManager>
     private const int CheatOnTouchCount = 3;
     private const int FPSGraphOnTouchCount = 4;
 
-    // How long three fingers wait for a fourth before they count.
+    // Seconds that a touch with three fingers waits for a fourth finger before it opens the cheat menu.
     private const double FourthFingerSeconds = 0.25;
 
     private readonly Lifetime _fingers = new();

@@ -45,7 +45,7 @@ public sealed class CustomGrid : IDisposable
 
     public void Dispose() => _drawer.OrNull()?.Owner.Destroy();
 
-    // Draws all lines as one strip that runs to and fro. Its turns are far outside the map.
+    // Draws the whole grid as one line that runs to and fro over the map. It turns back far outside the map, where nobody sees it.
     private void Draw(Vector2 offset)
     {
         var distance = Distance;

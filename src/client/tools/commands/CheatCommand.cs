@@ -112,13 +112,13 @@ public static class CheatCommand
 
     public static void DecoUpdateCountSpawned(int UpdateLimitCount) => DecoUpdater.Instance.GroupsInFrame = Math.Max(1, UpdateLimitCount);
 
-    /// <summary>Does nothing: hidden decorations have no limit of their own.</summary>
+    /// <summary>Does nothing: there is no separate limit on the updates of hidden decorations.</summary>
     public static void DecoUpdateCountDeSpawned(int UpdateLimitCount) { }
 
-    /// <summary>Does nothing: memorials have no limit of their own.</summary>
+    /// <summary>Does nothing: there is no separate limit on the updates of memorials.</summary>
     public static void MemorialUpdateCountSpawned(int UpdateLimitCount) { }
 
-    /// <summary>Does nothing: memorials have no limit of their own.</summary>
+    /// <summary>Does nothing: there is no separate limit on the updates of hidden memorials.</summary>
     public static void MemorialUpdateCountDeSpawned(int UpdateLimitCount) { }
 
     // --- City and troops

@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// A grid of diamond-shaped cells around its object. `WorldPositionToGridPosition` expects a cell's lower corner: for the middle, it
-/// returns a neighbour.
+/// A grid of diamond-shaped cells around its object. `WorldPositionToGridPosition` expects a cell's lower corner: for a cell's middle, it
+/// returns a cell beside it.
 /// </summary>
 public sealed class GridTest : Component
 {

@@ -16,7 +16,7 @@ public sealed class TroopEffector : Component
 
     private EffectPlay? _playing;
 
-    /// <summary>Plays the skill's effect on the target, and ends the last effect at once.</summary>
+    /// <summary>Plays the skill's effect on the target. An effect that is still playing ends at once.</summary>
     public void ActiavateSkills(TroopLight target)
     {
         _playing?.Stop();

@@ -21,7 +21,7 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
     // How far above the portrait's middle the words about a skill appear: above its name, in canvas units.
     private const float WordsHeight = 69;
 
-    // The same distance when the mark of the stage's boss is above the portrait.
+    // How far above the portrait's middle the words about a skill appear when the mark of the stage's boss is in between, in canvas units.
     private const float WordsHeightWithMark = 105;
 
     // The least distance to the main screen's buttons, in canvas units.
@@ -30,15 +30,15 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
     // Where an enemy's portrait is before a stage starts: right of the enemy and below it, in canvas units.
     private static readonly Vector2 PreparationOffset = new(150, -104);
 
-    // From a plate's middle to the last figure of its troop, in canvas units.
+    // From the middle of a portrait in an adventure to the rearmost figure of its troop, in canvas units.
     private const float PlateDistance = 62;
 
-    // The height of a plate in canvas units, with some room around it. Up to five troops of each side fight in one place, and their plates
-    // must not overlap.
+    // The height of a portrait in an adventure, with some room around it, in canvas units. Up to five troops of each side fight in one
+    // place, and their portraits must not overlap.
     private const float PlateHeight = 105;
 
-    // The least distance from a plate's middle to the screen's edges, in canvas units. The lists of both sides, the clock and the bar of
-    // the boss are at these edges.
+    // The least distance from the middle of a portrait in an adventure to the screen's edges, in canvas units. The lists of both sides, the
+    // clock and the bar of the boss are at these edges.
     private static readonly Vector2 ScreenMargin = new(312, 150);
     private static readonly Comparison<UITroopDetailInfoFloating> HighestFirst = static (one, other) =>
         other._wantedPlace.Y.CompareTo(one._wantedPlace.Y);
@@ -49,7 +49,7 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
         public readonly List<UITroopDetailInfoFloating> Shown = [];
     }
 
-    // Where the plate would be if there were no others, in canvas units of the screen.
+    // Where a portrait in an adventure would be if there were no others, in canvas units of the screen.
     private Vector2 _wantedPlace;
 
     // Ends when the second commander's badge disappears.
@@ -152,14 +152,14 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
         return base.Settle(point, unit);
     }
 
-    // Returns the x on the screen just behind the troop's last figure, in pixels.
+    // Returns the x on the screen just behind the troop's rearmost figure, in pixels.
     private float FindRear(in Area cover, float unit)
     {
         var looksRight = MathF.Sin(float.DegreesToRadians(Floatable!.GetDirectionDegree())) > 0;
         return looksRight ? cover.Min.X - PlateDistance * unit : cover.Max.X + PlateDistance * unit;
     }
 
-    // Places a plate behind its troop, and the plates of one side below each other.
+    // In an adventure's fight, places the portrait behind its troop, and the portraits of one side below each other.
     protected override Vector2 MakeRoom(Vector2 wanted)
     {
         if (!IsAdventureIn(EAdventureFieldState.Ingame) || Followed is not { } troop)

@@ -27,7 +27,8 @@ public sealed class UIAdvancedTroop : UIWidget
     private Label _title = null!;
 
     /// <summary>
-    /// The bar's width on the plan of the world, in canvas units. It shows only the portraits there, and so does not cover the coast.
+    /// The bar's width while the map is shown as a plan of the whole world, in canvas units. The bar then has only the portraits, so that
+    /// it does not cover the coast.
     /// </summary>
     private float _widthOnPlan = 76;
     private float _width;
@@ -65,7 +66,7 @@ public sealed class UIAdvancedTroop : UIWidget
         _width = Owner.MakeRect().Extra.X;
         CameraManager.Instance.CurrentLodReactive.Subscribe(_disposables, level => Fold(LODViewResource.IsFilterView(level)));
 
-        // The limit depends on the temple and on bonuses.
+        // The number of troops that may be out depends on the temple and on bonuses.
         StatManager.Instance.StatChanged.Subscribe(_disposables, _ => OnChangeCount());
         ConstructionManager.Instance.OnCompleteConstruction.Subscribe(_disposables, _ => OnChangeCount());
         foreach (var troop in Troops.GetPlayerTroops(bWithScoutTroop: true))

@@ -9,7 +9,7 @@ namespace Verdanth;
 /// <summary>The window in which a troop is formed and sent. It only shows a `Formation`, which has all the rules.</summary>
 public sealed partial class UIOrganizeTroopPopup : UIPopupBase
 {
-    /// <summary>Which list covers that of the soldiers.</summary>
+    /// <summary>The list that is open in front of the list of soldiers.</summary>
     private enum EPanel
     {
         None,

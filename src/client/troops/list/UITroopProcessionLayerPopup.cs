@@ -116,7 +116,7 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
         FieldObjectContextManager.Instance.OnDestroying.Listen(_disposables, OnObjectLeaves);
         _btnMultiCheck.Changed.Listen(_disposables, SetSelectionMode);
         _multiCheckTeamAddPopup.OnMarchOrLoadClickedEvent.Listen(_disposables, MarchTogether);
-        // The ring around the target has disappeared with the panel that opened this list.
+        // Shows the ring around the target again: it has disappeared with the panel that opened this list.
         if (_plan.Target is IInputVisualizableProxy ringed && LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod))
         {
             SpatialUIManager.Instance.ShowSelectorUI(ringed);
@@ -149,7 +149,8 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
         if (_headAbove is { } head)
             foot = head - Owner.MakeRect().Height;
         StayBeside(_plan.TargetPosition, _plan.Target is FieldObjectCommon one ? one.GetVisualRadius() : 0, foot);
-        // The target of a rally that the player joins from the list of rallies may be far outside the screen.
+        // Without a target in view, the list is in the middle of the screen. A rally that the player joins from the list of rallies may
+        // have its target far away.
         if (!WasSeen)
             StayInTheMiddle();
     }

@@ -201,7 +201,8 @@ public sealed partial class UITroopProcessionListItem : UIWidget
         _txtmReadySoldiers.Text = proposal.SoldierCount.ToThousandSeperated();
         _goReadyFacts.Active = proposal.SoldierCount > 0;
         var time = GetTimeText(proposal.MarchTime);
-        // For other targets, the panel that opened this list has told the action points. A rally is joined without that panel.
+        // Only a row for joining a rally shows the action points. For other targets, the panel that opened this list has shown them
+        // already.
         var isPriced = _plan.TargetType == ETargetType.RallyJoin && proposal.ActionPoints > 0;
         _txtmReadyTime.Text = isPriced ? StringUtil.FormatUI("MarchList_TimeAndPoints", time, proposal.ActionPoints) : time;
         // In the tutorial's fight the player is led through the formation window.

@@ -6,7 +6,7 @@ namespace Verdanth;
 /// <summary>One kind of soldier, and how many of them are in each state: alive, wounded, being healed and so on.</summary>
 public sealed class LatestSoldierInfo
 {
-    // The largest number of soldiers that is believed. No army comes near it, and sums of such numbers cannot overflow.
+    // The largest number of soldiers that is accepted from the server. No army comes near it, and sums of such numbers cannot overflow.
     private const long MaxSoldiers = 1_000_000_000_000;
 
     private readonly long[] _amountByState = new long[(int)ESoldierState.Max];

@@ -105,8 +105,8 @@ public sealed partial class TroopManager : ComponentSingleton<TroopManager>
     }
 
     /// <summary>
-    /// Selects all of the player's troops in that field that can get a common order, even outside the screen. `first` becomes the first of
-    /// them.
+    /// Selects all of the player's troops on the map, or all in an adventure, that can get a common order, even those outside the screen.
+    /// `first` becomes the first of the selected troops.
     /// </summary>
     public void GrabTroopsOnField(FieldObjectTroop? first, EFieldObjectDataType dataType)
     {

@@ -16,7 +16,7 @@ public static class CharacterHelper
     public static long GetAvailableSoldierTotalCount(CommanderData primaryCommander, CommanderData? subCommander) =>
         TroopRules.GetCapacity(Stats, GetAvailableTroopsCountByTemple(), primaryCommander.Stats, subCommander?.Stats);
 
-    /// <summary>Returns the same number without any bonuses.</summary>
+    /// <summary>Returns how many soldiers a march under these commanders can have without any bonuses.</summary>
     public static long GetAvailableSoldierTroopsCount(CommanderData primaryCommander, CommanderData? subCommander) =>
         TroopRules.GetBaseCapacity(GetAvailableTroopsCountByTemple(), primaryCommander.Stats, subCommander?.Stats);
 

@@ -14,7 +14,8 @@ public static class DifficultyPowerHelper
         Victory,
     }
 
-    // Damage grows only with the square root of a troop's number, so a side's strength grows with this power of it.
+    // The exponent with which a troop's strength in a fight grows with its number of soldiers. It would be 2 if damage grew with that
+    // number, but damage grows only with its square root.
     private const double Concentration = 1.5;
 
     private static DifficultyResource Settings => DifficultyResource.Instance;

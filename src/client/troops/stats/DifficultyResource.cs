@@ -14,11 +14,13 @@ public sealed class DifficultyResource : AssetSingleton<DifficultyResource>
     public int VictoryPercent { get; private set; }
 
     /// <summary>
-    /// In an adventure, defeat is likely up to this share of the player's in the strength of both sides together, in per cent.
+    /// For adventures: the player's share, in per cent, of the strength of both sides together. Up to this share, defeat is likely.
     /// </summary>
     public int AdventureDefeatPercent { get; private set; }
 
-    /// <summary>In an adventure, victory is likely from this share on.</summary>
+    /// <summary>
+    /// For adventures: the player's share, in per cent, of the strength of both sides together. From this share on, victory is likely.
+    /// </summary>
     public int AdventureVictoryPercent { get; private set; }
 
     public double Weigh(DataCenter.Soldier.DataNode kind) =>

@@ -62,7 +62,7 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
     /// <summary>Returns the number of enemies, and on a second line the kind of soldier that beats them.</summary>
     public string Describe() => Weakness is null ? DescribeSides() : $"{DescribeSides()}\n{Weakness}";
 
-    /// <summary>Returns the text that names the kind of soldier that beats these; null when none does.</summary>
+    /// <summary>Returns the text that names the kind of soldier that beats the given soldiers; null when none does.</summary>
     public static string? DescribeWeakness(IEnumerable<(SoldierRow? Kind, long Amount)> soldiers) => Name(UnitMix.Of(soldiers).Weakness);
 
     private static string? Name(EUnitCategory? feared) => feared is { } kind ? StringTable.GetUIString($"Outlook_Fears_{kind}") : null;

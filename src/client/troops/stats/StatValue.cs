@@ -47,7 +47,7 @@ public sealed record StatValue
     public static StatValue operator +(StatValue lhs, StatValue rhs) =>
         lhs.Calculable && rhs.Calculable && lhs.StatUnit == rhs.StatUnit ? lhs with { Number = lhs.Number + rhs.Number } : lhs;
 
-    /// <summary>Whether both are the same value. The server names a value and not an id when it removes one.</summary>
+    /// <summary>Whether both are the same value. Needed since the server removes a stat by sending its value again, not an id.</summary>
     public bool IsSameEntry(StatValue other) =>
         StatId == other.StatId && StatReason == other.StatReason && Text == other.Text && Math.Abs(Number - other.Number) < Tolerance;
 

@@ -23,10 +23,12 @@ public sealed class ClientControlFieldObject(FieldObjectCommon fieldObj, ERelati
     public FieldObjectCommon FieldObj => fieldObj;
     public ERelationship Relationship { get; set; } = relationship;
 
-    /// <summary>The part of the opponent's first soldiers that fall by a blow, once a turn.</summary>
+    /// <summary>
+    /// The share of the opponent's soldiers, as many as there were at the start, that this object's blow kills each turn.
+    /// </summary>
     public float NormalDamagePerTurn { get; set; } = 0.01f;
 
-    /// <summary>The part of the opponent's first soldiers that fall by a skill.</summary>
+    /// <summary>The share of the opponent's soldiers, as many as there were at the start, that a skill of this object kills.</summary>
     public float SkillDamagePerTurn { get; set; } = 0.01f;
     public int RagePointPerTurn { get; set; } = 100;
 
@@ -78,8 +80,8 @@ public sealed class ClientControlFieldObject(FieldObjectCommon fieldObj, ERelati
         Tell(fieldObj.BattleTargetObjectId, Math.Min(fieldObj.RagePoint + points, fieldObj.GetMaxRagePoint()), fieldObj.CurSoldierAmount);
 
     /// <summary>
-    /// Kills that part of the soldiers that the troop had at first, and returns their number. With `Invincible` nobody is killed, but the
-    /// number is the same.
+    /// Kills a share of the soldiers, counted from their number at the start, and returns how many that is. With `Invincible` nobody is
+    /// killed, but the returned number is the same.
     /// </summary>
     public long TakeDamage(float share)
     {

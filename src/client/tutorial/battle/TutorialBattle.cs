@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// A fight of two in the tutorial's battle, turn by turn and without chance. It begins when they are near enough; if both fall, the second
-/// has won.
+/// A fight of two in the tutorial's battle, turn by turn and without chance. It begins when they are near enough. If both lose all soldiers
+/// in the same turn, `second` wins.
 /// </summary>
 public sealed class TutorialBattle(ClientControlFieldObject first, ClientControlFieldObject second)
 {

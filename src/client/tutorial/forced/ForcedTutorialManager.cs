@@ -20,7 +20,7 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
 
     private readonly Dictionary<EForcedTutorialAction, Func<TutorialParameter, CancellationToken, Task>> _actions = [];
 
-    // `_templateLife` ends with the running template, and also when that is begun again.
+    // A template is one part of the tutorial's script. `_templateLife` ends when the running template ends or is begun again.
     private readonly Lifetime _tutorialLife = new(),
         _leadingLife = new(),
         _templateLife = new();
@@ -30,7 +30,7 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
     // The present step's actions. `EndWaitAction` removes those that the step need no longer wait for.
     private readonly List<(ActionNode Row, Task Done)> _running = [];
 
-    // The order of the step to go on with, when an action has set one; else null.
+    // The number of the step to go on with, when an action has set one; else null.
     private int? _jumpTo;
 
     // The id of the template to report as finished at once, when an action has set one; else null.

@@ -2,7 +2,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Added to a window: when that opens, starts the first of these guides that is unseen and whose conditions are met.</summary>
+/// <summary>
+/// Belongs on a window. When the window opens, this starts the first of its guides that the player has not seen and whose conditions are
+/// met.
+/// </summary>
 public sealed class TutorialUITrigger : Component, ITutorialUITrigger
 {
     private List<string> _tutorialIdList = [];

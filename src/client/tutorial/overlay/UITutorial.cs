@@ -10,7 +10,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
 {
-    // Canvas units.
+    // The least distance from the box to the screen's edges, in canvas units.
     private const float ScreenMargin = 12;
     private const float FaceWidth = 112;
 

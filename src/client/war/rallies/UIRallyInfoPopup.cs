@@ -23,7 +23,9 @@ public sealed class UIRallyInfoPopup : UIPopupBase
     /// <summary>Toggles with which the leader chooses the kinds of soldiers that the rally asks for.</summary>
     private Map<ERallyUnitRecommendFlag, Toggle> _categoryToggles = [];
 
-    /// <summary>Marks of these kinds for all other members, who cannot change them.</summary>
+    /// <summary>
+    /// For each kind of soldier, the mark that the leader asks for it. Shown to all other members, who cannot change the choice.
+    /// </summary>
     private Map<ERallyUnitRecommendFlag, SceneObject> _categoryMarks = [];
 
     // The ids of the troops whose soldiers are shown.

@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The list of all rallies by or against the player's alliance. Its own come first, and the newest are on top.</summary>
+/// <summary>
+/// The list of all rallies by or against the player's alliance. Those by the alliance come first, and of each sort the newest is on top.
+/// </summary>
 public sealed class UIRallyPopup : UIPopupBase
 {
     [Required]

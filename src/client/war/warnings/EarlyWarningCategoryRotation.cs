@@ -14,7 +14,9 @@ public sealed class EarlyWarningCategoryRotation(EarlyWarningManager manager)
     /// <summary>The category that is shown at present; null without warnings.</summary>
     public EEarlyWarningCategory? CurrentCategory { get; private set; }
 
-    /// <summary>Raised when the next turn begins, even if there is only one category.</summary>
+    /// <summary>
+    /// Raised when the time of the shown category is up and the next one is shown. With only one category, that is the same one again.
+    /// </summary>
     public Signal OnCurrentCategoryChanged { get; } = new();
 
     /// <summary>The glow of the screen's edge; null while it does not glow.</summary>

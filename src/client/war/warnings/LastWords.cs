@@ -14,7 +14,7 @@ public sealed class LastWords : VanillaSingleton<LastWords>
     // there was no fight.
     private const float MaxReportDelay = 20;
 
-    // The same with a peace shield, under which there can be no fight.
+    // Seconds that an ended warning waits for the report of the fight while a peace shield protects the city. There can be no fight then.
     private const float MaxReportDelayWithShield = 3;
 
     // Reports of fights that ended longer ago are ignored: every login brings them again.

@@ -14,7 +14,8 @@ public sealed class RaidManager : VanillaSingleton<RaidManager>
     // For how long a raid is remembered.
     private static readonly TimeSpan MemoryTime = TimeSpan.FromDays(1);
 
-    // For how long a scout is remembered. It is short, since otherwise the next aim on the main screen would nearly always be about scouts.
+    // For how long a scout is remembered. It is short, since otherwise the goal that the main screen suggests next would nearly always be
+    // about scouts.
     private static readonly TimeSpan ScoutMemoryTime = TimeSpan.FromMinutes(15);
 
     // If the player's city has moved farther than this since the raid, in map units, the raider is forgotten: the city may be in another
