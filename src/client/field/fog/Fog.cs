@@ -33,7 +33,7 @@ public sealed partial class Fog : Component
 
     private double _windSeconds;
 
-    // Grows with each change of the fog's look except the view, so that `WorldSheet` paints its picture anew.
+    // Grows by 1 when anything in the fog's look changes except the view. `WorldSheet` then repaints its picture of the clouds.
     private int _lookNumber;
 
     // True when the player's troops or allies have begun or ceased to see any cells, in view or not, since the last frame.
@@ -121,7 +121,8 @@ public sealed partial class Fog : Component
         var edge = new FogEdge(Cover, view.Width);
         var isInView = Cover.Reaches(view, -FogEdge.BayReach * edge.Point);
         _sheet.Owner.Active = isInView;
-        // Opaque clouds are laid for each view, since `WorldView` doesn't draw what they hide. Others are kept as one picture.
+        // Clouds that the land shines through are painted into a picture, which many frames can show. Opaque clouds are drawn without such
+        // a picture, from meshes made for each view: by these meshes `WorldView` finds what the clouds hide, and leaves it out.
         _clouds.Look = isInView && sheer > 0 ? _lookNumber : null;
     }
 

@@ -96,7 +96,8 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     }
 
     /// <summary>
-    /// Lets uncovered cells fade away: all together, or with `ringDelay` in rings from their middle outwards, that many seconds apart.
+    /// Lets the fog on uncovered cells fade away: on all at once, or with `ringDelay` ring by ring from their middle outwards. `ringDelay`
+    /// is the number of seconds from one ring to the next.
     /// </summary>
     public void Clear(IReadOnlyList<Vector2Int> cells, float? ringDelay)
     {

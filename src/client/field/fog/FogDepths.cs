@@ -5,8 +5,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// How deep in the fog each cell lies. There are two measures: in the one for near by every cell counts, and in the one for afar small
-/// openings are closed.
+/// How deep in the fog each cell lies. There are two measures. The one for a near camera counts every opening in the fog. The one for a far
+/// camera treats small openings as fog.
 /// </summary>
 internal sealed class FogDepths
 {
@@ -27,7 +27,7 @@ internal sealed class FogDepths
 
     /// <summary>
     /// Returns the map units from a position in the fog to the fog's edge; below 0 on clear land. `far` blends the two measures, from 0 for
-    /// near by to 1 for afar.
+    /// a near camera to 1 for a far one.
     /// </summary>
     public float At(Vector2 place, float far)
     {
@@ -132,7 +132,8 @@ internal sealed class FogDepths
         }
     }
 
-    // Lowers the distances of a row by way of the row beside it, several cells at a time.
+    // Lowers the distances in a row of cells where the way through the neighbouring row `beside` is shorter. Works on several cells at a
+    // time.
     private static void Approach(Span<float> row, ReadOnlySpan<float> beside)
     {
         const float diagonal = 1.4142f;

@@ -5,7 +5,7 @@ namespace Verdanth;
 
 /// <summary>
 /// The fog's edge as it is drawn: it follows the cells, but winds in bays, so that the cells' square grid is not seen. Its lengths are in
-/// points, of which the view is 1280 wide.
+/// points: a point is a 1280th of the view's width.
 /// </summary>
 public readonly struct FogEdge
 {
@@ -41,10 +41,10 @@ public readonly struct FogEdge
         _octave = MathF.Log2(BayLength * Point);
     }
 
-    /// <summary>The length of a point in map units.</summary>
+    /// <summary>How many map units make a point, the unit of this type's lengths.</summary>
     public float Point { get; }
 
-    /// <summary>Returns the points from a position in the fog to its edge; below 0 on clear land.</summary>
+    /// <summary>Returns the distance in points from a position in the fog to the fog's edge; below 0 on clear land.</summary>
     public float GetDepth(Vector2 place)
     {
         var depth = _cover.GetDepth(place, _far) / Point;

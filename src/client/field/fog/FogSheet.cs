@@ -16,7 +16,8 @@ public sealed class FogSheet : Component
     // The most corners that a whole mesh may have.
     private const int MostCorners = (MostInRow + 2) * (MostInRow + 2);
 
-    // The least distance between two corners: in points, as `FogEdge` counts them, and in map units.
+    // The least distance between two corners of a mesh, once in points and once in map units. A point is a 1280th of the view's width, as
+    // in `FogEdge`. Both limits hold.
     private const float LeastStepPoints = 22;
     private const float LeastStepUnits = 1.25f;
 
@@ -32,8 +33,8 @@ public sealed class FogSheet : Component
     // The value of `FogScale.Next` at which the larger clouds have covered the smaller ones.
     private const float NextCloses = 0.7f;
 
-    // The clouds' picture is stretched up the map by this divisor, since the camera looks at the ground at a slant and would make them
-    // flat.
+    // The height of the clouds' picture on the map is divided by this. The camera looks at the ground at a slant, which would make the
+    // clouds flat.
     private const float Flatness = 0.87f;
 
     // Where a cloud's shadow lies, from the cloud, in points.

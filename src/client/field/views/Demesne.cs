@@ -137,7 +137,7 @@ public sealed class Demesne : Component
         Lay(second, middle, otherGate, end, isFading: true);
     }
 
-    // Whether a field would lie on the road, which is taken for a straight line past the city.
+    // Whether a field would lie on the road. The road is treated as a straight line past the city.
     private bool IsOnRoad(Vector2 field, Vector2 middle, float size) =>
         _road is { } road && Vector2.Dot(field, Geometry.Direction(road - middle)) + LeastFromRoad * size > Vector2.Distance(road, middle);
 

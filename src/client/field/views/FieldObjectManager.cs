@@ -22,7 +22,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     public FieldChangeFieldObjectDataBase? CurrentFieldChangeFieldObjectData { get; private set; }
     public IReadOnlyDictionary<long, FieldObjectBase> FieldObjects => _fieldObjects;
 
-    /// <summary>All views, for loops that run often: this makes no garbage.</summary>
+    /// <summary>All views. Loops over them allocate no memory, which matters where a loop runs often.</summary>
     public Dictionary<long, FieldObjectBase>.ValueCollection Views => _fieldObjects.Values;
 
     // The subjects below announce a view when it is complete, and its removal while `GetFieldObject` still returns it.
@@ -233,7 +233,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         static bool IsNear(ELevelOfDetail level) => LODViewResource.IsWithinLODRange(LODViewResource.ELODRangeType.VillageToField, level);
     }
 
-    // Announces a change to those who watch views of that kind, after the object has taken it over from the server.
+    // Tells the listeners for this kind of view that the server has changed its object. The object already has its new values.
     private void OnUpdated((FieldObjectCommon Object, FieldObjectUpdateData Change) update)
     {
         if (GetFieldObject(update.Object.ViewId) is not { } view)

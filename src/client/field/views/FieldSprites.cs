@@ -92,7 +92,7 @@ public static class FieldSprites
             Assets.Get<Sprite>(address).Dispose();
         // Always kept: clouds close over the screen as soon as the field changes.
         Assets.Keep(Get("curtain/cloud-1"));
-        // Always kept: the wheel can lead to the map's icons at any time, and they share a page.
+        // Always kept, since the mouse wheel can lead to the map's icons at any time. All of these icons share one atlas page.
         Assets.Keep(Get("small/town"));
         Assets.Expect("curtain");
     }

@@ -11,7 +11,8 @@ namespace Verdanth.Entries;
 /// </summary>
 internal sealed class FieldSpritesFeature : GameFeature
 {
-    // Must be less than the time for which unused pictures are kept when little memory is left.
+    // Seconds between two calls of `KeepNearMapReady`. Must be less than the time for which unused pictures are kept when little memory is
+    // left.
     private const double SecondsBetweenLoads = 0.8;
 
     // While the logarithm of the camera's distance changes by more than this in a second, the camera only passes what it sees of the map.

@@ -34,7 +34,10 @@ public class Figure : Component
     protected WorldSprite Sprite => _sprite;
     protected FlipBook Book => _book;
 
-    /// <summary>How many times as long as usual each picture is shown. It differs, so that neighbours do not step together.</summary>
+    /// <summary>
+    /// How many times as long as usual each picture is shown. It differs from figure to figure, so that those side by side don't step
+    /// together.
+    /// </summary>
     protected double Pace { get; set; } = 1;
 
     /// <summary>Whether the figure walks in step with all others that do.</summary>

@@ -23,7 +23,7 @@ public sealed class SiegeWorks : Component
     // The opacity of the trodden earth.
     private const float TroddenOpacity = 0.75f;
 
-    // How a ladder topples, and the seconds until the next one along the wall does.
+    // A ladder topples within `ToppleSeconds`, by `ToppleDegrees`. The next ladder along the wall follows after `SecondsBetweenLadders`.
     private const float ToppleSeconds = 0.8f;
     private const float ToppleDegrees = -90;
     private const float SecondsBetweenLadders = 0.4f;

@@ -65,7 +65,8 @@ public static class ViewPictures
             ExpectPlaces(place, SeenPerHeight * height);
             return;
         }
-        // From farther out all places are icons. These two load all of them, since bosses have a page of their own.
+        // From farther out all places are icons. The icons are on two atlas pages, one of them for bosses. Each of these two calls loads a
+        // whole page.
         Assets.Expect(FieldSprites.Get("small/town"));
         Assets.Expect(FieldSprites.Get("small/boss"));
         if (LODViewResource.IsFilterView(level))

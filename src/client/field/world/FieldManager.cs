@@ -96,7 +96,7 @@ public sealed class FieldManager : ComponentSingleton<FieldManager>
 
     public ITransitionable? GetCurrTransitionable() => _fieldStateMachine?.GetCurrTransitionable();
 
-    /// <summary>Empty before the first field.</summary>
+    /// <summary>Returns the name of the field that is shown; empty before the first field.</summary>
     public string GetCurrFieldStateMachineName() => _fieldStateMachine?.GetCurrTransitionableName() ?? "";
 
     /// <summary>Null before the first field.</summary>

@@ -145,7 +145,7 @@ public sealed class PartedWood
     // Trees lower than this part of the highest one come back after all others, or they would stand alone on open ground, like toys.
     private const float SmallTreeHeight = 0.5f;
 
-    // The part of the time until all trees are back in which the large ones return.
+    // Large trees return first: within this part of the time until all trees are back.
     private const float LargeTreesTime = 0.7f;
 
     private readonly WorldMesh _mesh;

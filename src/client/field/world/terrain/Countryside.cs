@@ -35,8 +35,8 @@ public sealed class Countryside : Component
     // The distance between two positions for groups of trees, across and up the map, in map units.
     private static readonly Vector2 WoodStep = new(2.3f, 1.15f);
 
-    // How many times as large, and as far apart, plants are at the farthest zoom level that has any. Only sand and snow get plants there,
-    // since the chunks' own are sparse on them.
+    // At the farthest zoom level that has plants, they are this many times as large and as far apart as beside a city. Only sand and snow
+    // get plants there, since the chunks' own plants are sparse on them.
     private const float BareOnlyCoarseness = 4.8f;
 
     // Farther out, only this part of the positions gets a plant, since the chunks have plants too.

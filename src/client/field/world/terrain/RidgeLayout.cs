@@ -50,10 +50,10 @@ internal sealed class RidgeLayout
     // The `Swell` of a mountain of weight 1, which makes it grow faster from afar. See `StrewnDrawings.Mark`.
     private const float SwellByWeight = 0.27f;
 
-    // How much less a mountain of weight 1 steps aside from afar than one of weight 0, in sizes of the mountain.
+    // How much less a mountain of weight 1 steps aside from afar than one of weight 0, in map units for a size of 1.
     private const float LessAsideByWeight = 0.6f;
 
-    // How far a mountain of weight 0 steps aside from afar, in sizes of the mountain.
+    // How far a mountain of weight 0 steps aside from afar, in map units for a size of 1.
     private const float StepAside = 0.45f;
 
     // The width of the slope of earth on which a mountain stands, as a part of the mountain's width.
@@ -137,7 +137,7 @@ internal sealed class RidgeLayout
     // Half of a mountain's width in map units, for a size of 1.
     private const float HalfWidth = 1.4f;
 
-    // Mountains stay this far from the middle of a landmark, in sizes of the landmark.
+    // Mountains stay this far from the middle of a landmark, in map units for a landmark of size 1.
     private const float LandmarkGap = 1.55f;
 
     // Before a landmark, which is lower on the map, `LandmarkGap` is divided by this.
@@ -146,12 +146,14 @@ internal sealed class RidgeLayout
     // Behind a landmark, which is higher on the map, `LandmarkGap` is divided by this.
     private const float LandmarkGapDivisorBehind = 2;
 
-    // Within this distance, in sizes of the landmark, there are no low hills: they would look like toys beside it.
+    // Within this distance of a landmark there are no low hills, which would look like toys beside it. In map units for a landmark of size
+    // 1.
     private const float NoHillsReach = 3;
 
     /// <summary>
-    /// Drawings of one kind of mountain. `Reach` is half of their width in sizes. Below `LeastSize` a hill is drawn instead. `Side` is
-    /// where a crest slopes down to: -1 for the left, 1 for the right, and 0 for what is no crest.
+    /// Drawings of one kind of mountain. `Reach` is half of their width, in map units for a size of 1. Below the size `LeastSize` a hill is
+    /// drawn instead. `Side` is the side to which a crest slopes down: -1 for the left, 1 for the right, and 0 for mountains that are no
+    /// crests.
     /// </summary>
     private sealed record Form(List<Sprite> Drawings, float Reach, float LeastSize = 0, int Side = 0);
 

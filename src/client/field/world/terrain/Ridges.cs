@@ -23,7 +23,8 @@ public sealed class Ridges : Component
     // The mountains are drawn anew only when their size changes by at least this part.
     private const float LeastChange = 0.04f;
 
-    // From afar fewer mountains are shown: this share of them is their growth to the power of minus `ThinningPower`.
+    // From afar fewer mountains are shown. The part that is left is the factor by which mountains have grown, to the power of minus
+    // `ThinningPower`.
     private const float ThinningPower = 1.05f;
 
     // The slopes of earth below the mountains are no longer drawn when the mountains have grown by this factor.

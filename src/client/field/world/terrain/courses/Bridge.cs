@@ -4,9 +4,9 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// A bridge, or the gate of a pass. `End` leads from its middle to one of its ends. `Bank` leads along the river or the ridge. A march that
-/// would cross the river or the ridge no farther from the middle than `Bank` is long goes over the bridge. `Road` is the road that leads
-/// over it, if there is one.
+/// A bridge, or the gate of a pass. `End` leads from its middle to one of its ends. `Bank` leads from its middle along the river or the
+/// ridge. A march goes over the bridge if it would otherwise cross the river or the ridge within the length of `Bank` from the middle.
+/// `Road` is the road that leads over the bridge, if there is one.
 /// </summary>
 public sealed record Bridge(Vector2 Middle, Vector2 End, Vector2 Bank, bool IsGate = false, Way? Road = null)
 {
@@ -16,7 +16,7 @@ public sealed record Bridge(Vector2 Middle, Vector2 End, Vector2 Bank, bool IsGa
     // Map units for which a march keeps to the road behind a bridge, at most.
     private const float LongestOnRoad = 90;
 
-    // A march follows the road only as long as each unit on it brings the goal nearer by at least this much.
+    // A march follows the road only as long as each map unit along the road brings the goal nearer by at least this many map units.
     private const float LeastGain = 0.7f;
 
     /// <summary>Returns how far a position lies from the bridge's middle, towards its end and along the bank.</summary>

@@ -39,8 +39,8 @@ internal sealed class CourseLayout
     private const float LaneStepLength = 8;
     private const float LanePictureWidth = 3;
 
-    // In widths of the course. `Picture` is the width that is drawn. `Swing` is how far the way winds to each side, and `FarSwing` how much
-    // farther it does so from afar.
+    // These values are multiplied by the width of the river or road. `Picture` is the width that is drawn. `Swing` is how far the drawn
+    // line winds to each side, and `FarSwing` how much farther it does so from afar.
     private const float RiverPictureWidth = 1.85f;
     private const float RoadPictureWidth = 2;
     private const float RoadSwing = 2;
@@ -108,14 +108,14 @@ internal sealed class CourseLayout
     // At the ends of a river its deep water fades over this many points, since the river may flow into another one.
     private const float DeepEndPoints = 3;
 
-    // At both ends of a trace, its visibility grows by this much from one point to the next, up to 1.
+    // Old streams and tracks fade in from both ends: their visibility grows by this much from one point to the next, up to 1.
     private const float StreamFadePerPoint = 1;
     private const float TrackFadePerPoint = 1 / 5f;
 
     // The width of a track at its ends, as a part of its usual width.
     private const float TrackEndWidth = 0.45f;
 
-    // No trace runs nearer to the sea than this.
+    // No old stream or track is drawn nearer to the sea than this.
     private const float LeastTraceHeight = 55;
 
     // Streams with fewer points than this are left out.
@@ -322,8 +322,8 @@ internal sealed class CourseLayout
         (trace.IsTrodden ? LaneStrips : WaterStrips).Add(new(way.Rounded(), trace.Picture, LaneOrder));
     }
 
-    // Shows a trace only on its own kind of ground and away from the sea. A track ends narrow and faint, a stream in a pool or in another
-    // stream.
+    // Shows a trace, which is an old stream or a track, only on its own kind of ground and away from the sea. A track ends narrow and
+    // faint, a stream in a pool or in another stream.
     private void ShowTrace(Coast coast, Trace trace, Way way)
     {
         var fade = trace.IsTrodden ? TrackFadePerPoint : StreamFadePerPoint;

@@ -93,9 +93,9 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
     public List<List<StrewnDrawings.Mark>> Pieces { get; } = [];
 
     /// <summary>
-    /// A kind of thing, with its drawing for each kind of ground. `Share` is the part of a way's points that have one on each side. `Aside`
-    /// is how far it stands from the way's middle, in widths of the way's picture. `Size` is the drawing's scale. No second thing with the
-    /// same drawing stands within `Alone` units.
+    /// A kind of thing, with its drawing for each kind of ground. `Share` is the part of a way's points that have such a thing on each
+    /// side. `Aside` is the thing's distance from the way's middle, in widths of the way's picture. `Size` is the drawing's scale. No
+    /// second thing with the same drawing stands within `Alone` map units.
     /// </summary>
     private sealed record Thing(
         string? Green,

@@ -15,8 +15,8 @@ public static class Waters
     // The greatest distance between two points of a river's way, in map units.
     private const float LongestStep = 4;
 
-    // In widths of the water. A ford reaches from bank to bank, and is longer where a march crosses aslant, up to `LongestFord`. It is wide
-    // enough for an army.
+    // The length and width of a ford, in widths of the river's water. A ford reaches from bank to bank. Where a march crosses aslant it is
+    // longer, up to `LongestFord`. It is wide enough for an army.
     private const float FordLength = 1.04f;
     private const float LongestFord = 1.7f;
     private const float FordWidth = 1.5f;

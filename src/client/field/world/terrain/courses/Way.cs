@@ -77,8 +77,8 @@ public sealed class Way
     }
 
     /// <summary>
-    /// Makes the way wind by about `swing` units to each side, and changes its width. Its bends are `stretch` times as long as those of a
-    /// road. Near the `fixedPlaces`, where the way meets something, it stays as it is. With `isEven` its width changes less.
+    /// Makes the way wind by about `swing` map units to each side, and changes its width. Its bends are `stretch` times as long as those of
+    /// a road. Near the `fixedPlaces`, such as crossings, the way stays as it is. With `isEven` its width changes less.
     /// </summary>
     public void Wind(float swing, float farSwing, float stretch, List<Vector2> fixedPlaces, bool isEven = false)
     {
@@ -99,7 +99,7 @@ public sealed class Way
     }
 
     /// <summary>
-    /// Returns a copy that is moved by up to `most` units towards the inside of the way's bends, where a river leaves its sand.
+    /// Returns a copy that is moved by up to `most` map units towards the inside of the way's bends, where a river leaves its sand.
     /// </summary>
     public Way Silted(float most)
     {
@@ -134,8 +134,8 @@ public sealed class Way
     }
 
     /// <summary>
-    /// Bends the way so that it runs through a position in the given direction or against it, and is straight for `straight` units on both
-    /// sides.
+    /// Bends the way so that it runs through a position in the given direction or against it, and is straight for `straight` map units on
+    /// both sides.
     /// </summary>
     public void Lead(Vector2 through, Vector2 direction, float straight)
     {

@@ -27,8 +27,7 @@ internal sealed class BareGround(MapInfo map, IChunkResource? chunkKinds)
     // Where sand or snow cover less of the ground than this, from 0 to 1, grass is seen.
     private const float GrassBelow = 0.54f;
 
-    // Near `GrassBelow` the cover changes this many times as fast as from chunk to chunk. Otherwise broad plains would be neither white nor
-    // green.
+    // Differences between the cover and `GrassBelow` are multiplied by this. Otherwise broad plains would be neither white nor green.
     private const float EdgeSteepness = 3.6f;
 
     // The cover is raised by this factor. Otherwise a single bare chunk would be lost among its green neighbours.

@@ -45,7 +45,7 @@ public sealed class Estuary
     public float HalfWidth => River.Width * HalfWidthShare;
 
     /// <summary>
-    /// The river's banks from the shore inland, as many points each. Left and right are those of somebody who looks inland.
+    /// The river's banks from the shore inland, both with the same number of points. Left and right are those of somebody who looks inland.
     /// </summary>
     public Vector2[] LeftBank { get; private set; } = [];
     public Vector2[] RightBank { get; private set; } = [];
@@ -64,8 +64,8 @@ public sealed class Estuary
     }
 
     /// <summary>
-    /// Cuts a closed shore line, with the sea on its right, into the beaches between the mouths of rivers, and adds these to `estuaries`. A
-    /// river has no estuary when it is short or its mouth is too near to the one before.
+    /// Cuts a closed shore line, with the sea on its right, into the beaches between the mouths of rivers, and adds the mouths to
+    /// `estuaries`. A river has no estuary when it is short, or when its mouth is too near to another one.
     /// </summary>
     public static List<Vector2[]> Part(Vector2[] shore, MapInfo map, List<Estuary> estuaries)
     {
@@ -98,8 +98,8 @@ public sealed class Estuary
         return beaches;
     }
 
-    // Returns the shore's points from one mouth to the next, without those that give way to the banks. With a single mouth that is the
-    // whole shore.
+    // Returns the shore's points from one mouth to the next, without the points that the rivers' banks replace. If there is only one mouth,
+    // these are the points of the whole shore.
     private static List<Vector2> Between(Vector2[] shore, (int Index, Estuary Estuary) from, (int Index, Estuary Estuary) to)
     {
         var count = (to.Index - from.Index + shore.Length - 1) % (shore.Length - 1);

@@ -18,7 +18,9 @@ public sealed class Field : Component
     private const int SeaOrder = -199;
     private const int DeeperOrder = -198;
 
-    /// <summary>The highest sorting order at which nothing moves. The surf and the rivers' currents lie above it.</summary>
+    /// <summary>
+    /// The highest sorting order of ground that doesn't move. The surf and the rivers' currents, which move, are drawn above it.
+    /// </summary>
     internal const int LastStillOrder = Shore.BeachOrder;
 
     /// <summary>The least alpha of a corner of sand or snow: the shader divides by the alpha to find the corner's colour.</summary>

@@ -12,7 +12,7 @@ public sealed class SeaSheet
     /// <summary>The side of the square that one repetition of the waves' texture covers.</summary>
     public const float WaveSize = 96;
 
-    // How far the sea is drawn on each side of the map's origin.
+    // From this distance to the shore on, the sea has one colour, except for `DarkerSteps`.
     private const float Horizon = 40_000;
 
     // From this distance to the shore on, the sea has one colour, but for the darker steps below.
@@ -50,7 +50,7 @@ public sealed class SeaSheet
     // The outline of the water in a cell of the coast's grid.
     private readonly List<Vector2> _wet = [];
 
-    // The outline of the water in one part of that cell, and a second list that each cut is written to.
+    // The outline of the water in one part of a cell, and a second list to which each cut is written.
     private List<Vector2> _part = [],
         _cut = [];
 
@@ -173,7 +173,7 @@ public sealed class SeaSheet
                 var (start, end) = ((Vector2.Dot(from, axis) - line) * side, (Vector2.Dot(to, axis) - line) * side);
                 if (start >= 0)
                     left.Add(from);
-                // Exactly on the line, so that the corner of the neighbouring part is at the same position.
+                // Places the corner exactly on the line, so that the corner of the neighbouring part is at the same position.
                 if (start * end < 0)
                     left.Add(Vector2.Lerp(from, to, start / (start - end)) * (Vector2.One - axis) + axis * line);
             }
