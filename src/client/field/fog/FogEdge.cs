@@ -5,7 +5,7 @@ namespace Verdanth;
 
 /// <summary>
 /// The fog's edge as it is drawn: it follows the cells, but winds in bays, so that the cells' square grid is not seen. Its lengths are in
-/// points: a point is a 1280th of the view's width.
+/// points. A point is a 1280th of the view's width, or of `WidestView` when the view is wider.
 /// </summary>
 public readonly struct FogEdge
 {

@@ -7,7 +7,7 @@ namespace Verdanth;
 /// <summary>Keeps the fog of the player's world as the server tells it.</summary>
 public sealed partial class FogManager : ComponentSingleton<FogManager>
 {
-    // For the id of each troop that sees through the fog: a lifetime, whose end takes the troop's vision away.
+    // A lifetime for each troop that sees through the fog, by the troop's id. When the lifetime ends, the troop's vision is removed.
     private readonly Dictionary<long, Lifetime> _visionOfTroops = [];
 
     public FogData FogData { get; } = new();
@@ -21,7 +21,7 @@ public sealed partial class FogManager : ComponentSingleton<FogManager>
     /// <summary>Raised with the cells that have just been uncovered, and the reason.</summary>
     public Signal<(IReadOnlyList<Vector2Int> Cells, EFogClearReason Reason)> OnCleared { get; } = new();
 
-    /// <summary>Raised when the land that a mail uncovers has opened, and the player's input works again.</summary>
+    /// <summary>Raised when the fog has faded from land that a mail uncovers, and the player's input works again.</summary>
     public Signal OnFogBlendEnded { get; } = new();
 
     /// <summary>Raised when the last of the fog has gone, or when there is some again.</summary>

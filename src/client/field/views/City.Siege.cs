@@ -11,7 +11,8 @@ public sealed partial class City
     // How long the siege works stay after the fight.
     private const double WorksStaySeconds = 14;
 
-    // Where damage numbers rise from when the besiegers come from the left: over the roofs on that side, as a part of the city's `Reach`.
+    // Where damage numbers appear when the besiegers come from the left: over the roofs on that side. It is counted from the city's middle,
+    // in parts of `Reach`.
     private static readonly Vector2 OverRoofs = new(-0.5f, 1);
 
     // The stage that the fire reaches when this part of the city's defence is left.

@@ -69,7 +69,7 @@ public sealed partial class FieldObjectManager
         FocusToSearchedFieldObject();
     }
 
-    /// <summary>Flies to the monster of an event that the server has found. Does nothing when `find` is null.</summary>
+    /// <summary>Flies to an event's monster, which the server has found. Does nothing when `find` is null.</summary>
     public void ProcessSearchVozizid(FieldObjectData? find)
     {
         ResetSearchResult();

@@ -233,7 +233,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         static bool IsNear(ELevelOfDetail level) => LODViewResource.IsWithinLODRange(LODViewResource.ELODRangeType.VillageToField, level);
     }
 
-    // Tells the listeners for this kind of view that the server has changed its object. The object already has its new values.
+    // Tells those who listen to the object's kind of view that the server has changed the object. The object already has its new values.
     private void OnUpdated((FieldObjectCommon Object, FieldObjectUpdateData Change) update)
     {
         if (GetFieldObject(update.Object.ViewId) is not { } view)

@@ -81,7 +81,8 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     private readonly Dictionary<FieldObjectBase, TakenGround> _fieldsToCullDeco = [];
     private readonly List<TakenGround> _taken = [];
 
-    // Places that the server has told of. Woods open for them before they are seen, or trees would stand there first and then fade.
+    // All places that the server has told of. Woods open for a place before it is in view. Otherwise the player would see the trees fade
+    // there.
     private readonly List<FieldObjectCommon> _places = [];
 
     // Groups that are shown again since the camera has left the city, and whose woods have yet to open.

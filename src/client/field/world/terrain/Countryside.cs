@@ -5,8 +5,8 @@ namespace Verdanth;
 
 /// <summary>
 /// The plants around a city when the camera is near: flowers, single bushes, and the map's woods tree by tree, as large and as fine as in
-/// the city. Fields belong to the cities. Each position always has the same plants. Farther out, where the chunks' larger plants are shown,
-/// this only adds flowers and grass between them, which are larger and fewer from step to step.
+/// the city. Fields belong to the cities. Each position always has the same plants. Farther out the chunks' own, larger plants are shown,
+/// and this class only adds flowers and grass between them. These are larger and fewer the farther away the camera is.
 /// </summary>
 public sealed class Countryside : Component
 {

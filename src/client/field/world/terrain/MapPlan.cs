@@ -82,7 +82,7 @@ public sealed class MapPlan : Component
     private const float MoonWidth = 1500;
     private const float GateFireWidth = 100;
 
-    // The scale of the rocks' drawings below. It is also the unit of their positions.
+    // The scale of the drawings of rocks below. Their positions are multiplied by it, too.
     private const float RockScale = 19.5f;
 
     // The plan shows no gates. In their place, rocks close the gap that each pass leaves in a ridge, until the mountains have grown over
@@ -371,8 +371,8 @@ public sealed class MapPlan : Component
         && !map.HasBed(place, radius * 0.85f)
         && !TerrainManager.Instance.IsRocky(place, radius * 0.7f);
 
-    // Returns the rank of a point of the grid, from 0 to 0.85. The points below any rank are spread evenly, since the grid is halved again
-    // and again.
+    // Returns the rank of a point of the grid, from 0 to 0.85. From afar marks with high ranks disappear first. The ranks are dealt out so
+    // that the marks that are left are always spread evenly.
     private static float RankOf(int x, int y)
     {
         var number = 0;

@@ -9,10 +9,11 @@ namespace Verdanth;
 /// </summary>
 public sealed class Valleys
 {
-    // Only one in this many points of a river is checked.
+    // One in this many points of a river is checked, and the others are skipped.
     private const int PointsPerSample = 5;
 
-    // How far a mountain moves aside in one step, in map units. It does so through its `Drift`, so only from afar.
+    // How far a mountain moves aside in one step, in map units. The step changes the mountain's `Drift`, which moves it only when it is
+    // seen from afar.
     private const float StepLength = 9;
     private const int MostSteps = 4;
 

@@ -101,7 +101,8 @@ internal sealed class CourseLayout
     // Behind its estuary, a river's banks become visible over this length.
     private const float BankFadeLength = 16;
 
-    // Where deep water begins to fade and where it is gone, by the distance to the shore. Below 0 is at sea.
+    // A river's deep water begins to fade at the distance `DeepFadesFrom` from the shore, and is gone at `DeepGoneAt`. Distances below 0
+    // are at sea.
     private const float DeepFadesFrom = 85;
     private const float DeepGoneAt = -12;
 
