@@ -58,7 +58,7 @@ public sealed partial class AllianceManager
 
     public Task<SC_ALLIANCE_DESTROY_REQUEST?> RequestDisband() => Ask<SC_ALLIANCE_DESTROY_REQUEST>(new CS_ALLIANCE_DESTROY_REQUEST());
 
-    /// <summary>Asks whether a tag is valid and free. The caller shows a refusal, as with `RequestNameCheck`.</summary>
+    /// <summary>Asks the server whether a tag is valid and free. No error is shown for a refusal: the caller has to show it.</summary>
     public Task<SC_ALLIANCE_INITIAL_CHECK?> RequestInitialCheck(string initial) =>
         NetworkManager.Instance.Send<SC_ALLIANCE_INITIAL_CHECK>(
             new CS_ALLIANCE_INITIAL_CHECK { allianceInitial = initial },
@@ -120,8 +120,8 @@ public sealed partial class AllianceManager
         Ask<SC_ALLIANCE_CHANGE_LEADER_RESULT>(new CS_ALLIANCE_CHANGE_LEADER_REQUEST { memberCharacterId = memberCharacterId });
 
     /// <summary>
-    /// Fetches the list of all alliances. While the client's revision is current, the server's reply has no list, and the last one is
-    /// returned.
+    /// Fetches the list of all alliances. If the list has not changed since the last request, the server doesn't send it again, and the
+    /// list from then is returned.
     /// </summary>
     public async Task<SC_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST?> RequestAllianceListingViewDatas()
     {

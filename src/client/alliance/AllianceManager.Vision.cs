@@ -3,8 +3,8 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// The members' cities and the alliance's forts. Each clears the fog around itself and is marked on the map seen from far away; cities also
-// on the minimap.
+// The members' cities and the alliance's forts. They clear the fog around them and are marked on the map when the camera is far away.
+// Cities are marked on the minimap, too.
 public sealed partial class AllianceManager
 {
     private readonly Dictionary<long, (FilterViewData Record, FieldObjectVisionGroupData Vision)> _visionDatas = [];

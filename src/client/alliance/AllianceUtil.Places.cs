@@ -37,7 +37,7 @@ public static partial class AllianceUtil
         return isRally ? new Refusal("FailedNotAllianceJoin") : new Refusal("FailedNotAttackAllianceJoin");
     }
 
-    /// <summary>Returns the most important reason against a building, apart from its position; 0 for none.</summary>
+    /// <summary>Returns the most important reason why the alliance cannot build this anywhere on the map; 0 when there is none.</summary>
     public static EConstructUnavailableReason GetConstructUnavailableReasonPrecalculated(
         DataCenter.AllianceBuilding.DataNode row,
         bool ignoreCostCheck = false
@@ -73,7 +73,8 @@ public static partial class AllianceUtil
         return isBlocked ? EConstructUnavailableReason.CantBatchObject : 0;
     }
 
-    // Whether active land of the alliance lies in the building's square or along one of its sides. A corner does not count.
+    // Whether active land of the alliance lies in the building's square or along one of its sides. Land that only touches a corner does not
+    // count.
     private static bool IsConnected(DataCenter.AllianceBuilding.DataNode row, long allianceId, Vector2 place)
     {
         var centre = Territory.IndexAt(place);

@@ -34,13 +34,16 @@ public static partial class AllianceUtil
             _ => 0,
         };
 
-    /// <summary>True when the soldiers would not fit in, beside those who are stationed there or on their way.</summary>
+    /// <summary>
+    /// True when the place has too little room for `soldiers`. Soldiers who are stationed there or on their way take up room.
+    /// </summary>
     [Listed]
     public static bool IsReachedStayMaxCount(StationData? station, IFieldObjectStayable place, long soldiers) =>
         GetRoom(station, place) < soldiers;
 
     /// <summary>
-    /// Returns how many more soldiers fit in, beside those who are stationed there or on their way; null when no limit is known.
+    /// Returns how many more soldiers the place has room for. Soldiers who are stationed there or on their way take up room. Null when no
+    /// limit is known.
     /// </summary>
     public static long? GetRoom(StationData? station, IFieldObjectStayable place)
     {

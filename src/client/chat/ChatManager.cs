@@ -24,7 +24,8 @@ public sealed partial class ChatManager : VanillaSingleton<ChatManager>
     /// <summary>
     /// The rooms in the order in which they are listed: kingdom, alliance, then the personal rooms, the one with the newest line first.
     /// </summary>
-    // Sorts by number, since the code for that is compiled ahead. Sorting by the enum would delay the chat's first opening.
+    // Sorts by the category's number, not by the enum: only the code for sorting numbers is compiled ahead, and compiling other code now
+    // would delay the chat's first opening.
     public List<ChatRoom> ChatRooms =>
         [.. _rooms.OrderBy(static room => (int)room.ChatCategory).ThenByDescending(static room => room.LatestMessageTime)];
 

@@ -12,7 +12,8 @@ public sealed class ChatRoom
 {
     public const int ChatItemsLimit = 200;
 
-    // The read mark is saved no more often than this: it changes with every line, and each time the whole preference file is written.
+    // The least time between two savings of the read mark. The mark changes with every line, and each saving writes the whole preference
+    // file.
     private const float SecondsBetweenSavings = 1;
 
     private readonly List<ChatDataBase> _chatDatas = [];

@@ -29,7 +29,7 @@ public sealed class EventManager : ComponentSingleton<EventManager>
 
     public EventData? GetRunningEvent(int scheduleTId) => _runningEvent.Find(one => one.ScheduleTId == scheduleTId);
 
-    /// <summary>Returns the event at which the window opens; null when none runs.</summary>
+    /// <summary>Returns the event that the events' window shows first; null when no event runs.</summary>
     public EventData? FindInitailizeSelectNode() => _runningEvent.FirstOrDefault();
 
     public StageRankingLogic? FindTargetStageRanking(int scheduleTId) => _stageRankingLogics.GetValueOrDefault(scheduleTId);
@@ -82,8 +82,8 @@ public sealed class EventManager : ComponentSingleton<EventManager>
     }
 
     /// <summary>
-    /// Opens the window at its first event. It first requests what has dropped so far, and opens even if that fails. When no event runs, a
-    /// toast says so.
+    /// Opens the events' window at its first event. Before that, requests which items events have dropped for the player; the window opens
+    /// even if this fails. When no event runs, a toast says so.
     /// </summary>
     public async Task OpenEventPopup()
     {
@@ -97,7 +97,9 @@ public sealed class EventManager : ComponentSingleton<EventManager>
             _ = UIManager.Instance.OpenPopupAsync<UIEventPopup>("UIEventPopup", popup => popup.SetData(drops));
     }
 
-    /// <summary>Opens the window at the event with this id in the table `Event`, or says that the event doesn't run.</summary>
+    /// <summary>
+    /// Opens the events' window at the event with this id in the table `Event`. When the event doesn't run, a toast says so.
+    /// </summary>
     public void OpenEventPopup(string eventId)
     {
         var running = _runningEvent.Find(one => one.DataNode.Id == eventId);
@@ -109,7 +111,9 @@ public sealed class EventManager : ComponentSingleton<EventManager>
             UIManager.Instance.OpenPopupAsync<UIEventPopup>("UIEventPopup", popup => popup.SetEventData(running));
     }
 
-    /// <summary>Requests what has dropped for the player in all running events. Returns null when the server doesn't reply.</summary>
+    /// <summary>
+    /// Requests how many items the player's deeds have dropped in all running events. Returns null when the server doesn't reply.
+    /// </summary>
     public static async Task<List<ProbabilityDropActionData>?> RequestDropActions()
     {
         var reply = await NetworkManager.Instance.Send<SC_GET_PROBABILITY_DROP_ACTION_DATA>(new CS_GET_PROBABILITY_DROP_ACTION_DATA());

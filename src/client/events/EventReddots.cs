@@ -13,7 +13,7 @@ public sealed record HasEventReddotFromId(int ScheduleTid) : ReddotHandler
     public override int Internal_Evaluate() => EventManager.Instance.HasReddot(ScheduleTid);
 }
 
-/// <summary>The badge that counts the quests of one day of an event that can be claimed.</summary>
+/// <summary>The badge on one day of an event, with the number of the day's quests whose rewards can be claimed.</summary>
 public sealed record HasDailyOpenDayReddot(int ScheduleTid, int DayNumber) : ReddotHandler
 {
     public override int Internal_Evaluate() =>
@@ -23,7 +23,7 @@ public sealed record HasDailyOpenDayReddot(int ScheduleTid, int DayNumber) : Red
         ?? 0;
 }
 
-/// <summary>The badge that counts the quests in one column of such a day that can be claimed.</summary>
+/// <summary>The badge on one column of a day's quests in an event, with the number of quests whose rewards can be claimed.</summary>
 public sealed record HasDailyOpenGroupReddot(int ScheduleTId, int DayNumber, int ColumnNumber) : ReddotHandler
 {
     public override int Internal_Evaluate() =>

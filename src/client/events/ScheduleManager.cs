@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The timetables of events and battle passes, for each server. Only the list that comes at the login starts them.</summary>
+/// <summary>
+/// The timetables of events and battle passes, for each server. Events and passes start only from the timetables that come at the login,
+/// not from later changes.
+/// </summary>
 public sealed class ScheduleManager : VanillaSingleton<ScheduleManager>
 {
     private readonly OrderedDictionary<int, List<ScheduleData>> _scheduleGroupDatas = [];

@@ -30,7 +30,8 @@ public sealed partial class MailManager
         Network.SendToServer(new CS_MAIL_READ_ALL { category = category });
         if (category != EMailCategory.Reward)
             return;
-        // Only these mails count as claimed: a reward that arrives right after the reply is not part of it.
+        // Remembers which mails there are before the request. A mail that arrives right after the reply was not claimed, and must not be
+        // marked so.
         var claimed = GetMailsOfCategory(category).VisibleMails.Select(static mail => mail.MailId).ToList();
         var reply = await Network.Send<SC_MAIL_GET_REWARD_ALL>(new CS_MAIL_GET_REWARD_ALL(), handlesErrors: true);
         if (reply?.result != EResultCS.Success)

@@ -6,10 +6,10 @@ namespace Verdanth;
 /// <summary>Chooses and sorts the alliances that the list shows. The server always sends all of them.</summary>
 public static class AllianceSearch
 {
-    // Map units from the player's city within which an alliance's building makes it a neighbour.
+    // An alliance is the player's neighbour when one of its buildings is less than this many map units from the player's city.
     private const float NeighbourDistance = 250;
 
-    /// <summary>Returns the alliances with a free seat, the strongest first.</summary>
+    /// <summary>Returns the alliances that have room for another member, the strongest first.</summary>
     public static List<AllianceListingViewData> Recommend(IEnumerable<AllianceListingViewData> all) =>
         [
             .. all.Where(static one => one.memberCount < one.maxMemberCount)

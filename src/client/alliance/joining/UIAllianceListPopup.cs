@@ -134,7 +134,7 @@ public sealed class UIAllianceListPopup : UIAlliancePopupBase
     {
         var id = _selected!.allianceId;
         var reply = await Alliance.ReqeustApplicantCancel(id);
-        // The second result means that an officer has rejected the application meanwhile, so that it is gone, too.
+        // `FailedAllianceNotExistsApplicant` means that an officer has rejected the application meanwhile, so it is gone in this case, too.
         if (reply?.result is not (EResultCS.Success or EResultCS.FailedAllianceNotExistsApplicant) || !IsStillOpen)
             return;
         _applicantList.Remove(id);

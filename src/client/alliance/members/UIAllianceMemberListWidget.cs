@@ -34,7 +34,8 @@ public sealed class UIAllianceMemberListWidget : UIWidget
         UpdateProperty();
     }
 
-    // Returns a member's combat power. The player's own is read from where the main screen gets it, since the member list is updated later.
+    // Returns a member's combat power. For the player, this is the value that the main screen shows, since the member list is updated
+    // later.
     private static long PowerOf(AllianceMemberData member) =>
         MyCharacterContextManager.Instance.IsMyCharacter(member.characterId)
             ? GovernorManager.Instance.CharacterInfo.GodPower

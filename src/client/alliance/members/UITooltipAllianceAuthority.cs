@@ -6,7 +6,8 @@ using static NetworkMessage.EAllianceMemberRank;
 namespace Verdanth;
 
 /// <summary>
-/// The menu beside another player's portrait. For members of the player's own alliance it also has what the ranks of both allow.
+/// The menu beside another player's portrait. For a member of the player's own alliance, the menu also has the actions that the ranks of
+/// the two players allow.
 /// </summary>
 public sealed class UITooltipAllianceAuthority : UITooltip
 {

@@ -3,7 +3,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Donates to a research, either for a resource and one of the player's charges, which refill with time, or for gems.</summary>
+/// <summary>
+/// Lets the player donate to a research. A donation costs either gems, or a resource and one of the player's charges, which refill with
+/// time.
+/// </summary>
 public sealed class UIAllianceResearchFundingPanel : UIWidget
 {
     private const EPointType Charges = EPointType.AllianceFundingRemainCount;

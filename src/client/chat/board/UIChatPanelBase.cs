@@ -8,7 +8,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class UIChatPanelBase : UIWidget
 {
-    // The list scrolls along with new lines when the player is within this part of its length from its end.
+    // The list scrolls along with new lines while the player is near its end, which means within this part of the list's length.
     private const float NearBottom = 0.1f;
 
     [Required]

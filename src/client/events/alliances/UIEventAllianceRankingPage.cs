@@ -10,7 +10,7 @@ public abstract class UIEventAllianceRankingPage : UIEventPageBase
     /// <summary>A box on the gauge: the points that open it and what it holds.</summary>
     protected sealed record Goal(int Index, long Point, IEnumerable<IStuff> Rewards);
 
-    // Milliseconds after a reply in which the server is not asked again.
+    // For this many milliseconds after a reply, the server is not asked again.
     private const int RequestPauseMS = 100;
 
     [Required]
@@ -52,8 +52,8 @@ public abstract class UIEventAllianceRankingPage : UIEventPageBase
         ProcessNet().Forget();
     }
 
-    // Requests the alliance's rank and points. The request waits its turn, since the page of another event may have sent one of the same
-    // kind.
+    // Requests the alliance's rank and points. The request is sent only after earlier ones of its kind are answered, since the page of
+    // another event may have sent one.
     private async Task ProcessNet()
     {
         var rankings = RankingContextManager.Instance;

@@ -4,7 +4,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The page of the event for building alliance flags. The gauge counts the player's own minutes; the tables and the server have seconds.
+/// The page of the event for building alliance flags. The gauge counts the minutes for which the player's own troops have built; the tables
+/// and the server give this time in seconds.
 /// </summary>
 public sealed class UIEventAllianceRankingPage_Flag : UIEventAllianceRankingPage
 {

@@ -10,7 +10,7 @@ public sealed class UIWeekAttendanceBookPopupBase : UIPopupBase
     private Label? _txtmTimeLeft;
     private List<UIWeekAttendanceBookItemBase> _weeklyRewards = [];
 
-    // How long the check waits after the client's midnight, since the server's may be a moment later.
+    // Seconds after the client's midnight at which the new day's attendance is checked. The server's midnight may be a moment later.
     private const float SecondsAfterMidnight = 2;
 
     /// <summary>A reward that came before the window was open: its day, and the first day whose stamp is still to be played.</summary>
@@ -20,7 +20,8 @@ public sealed class UIWeekAttendanceBookPopupBase : UIPopupBase
     private static AttendanceManager Attendance => AttendanceManager.Instance;
 
     /// <summary>
-    /// Plays the stamps of the days after the saved one, and lets the reward of `rewardTId` fly. That day's own stamp is always played.
+    /// Plays the stamps of all days after that of `savedRewardTId`, up to the day of `rewardTId`, whose reward then flies to its counter.
+    /// The stamp of `rewardTId` is played in any case.
     /// </summary>
     public void OnWeekAttendanceReward(int rewardTId, int savedRewardTId)
     {

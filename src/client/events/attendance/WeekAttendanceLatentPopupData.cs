@@ -11,7 +11,9 @@ public sealed class WeekAttendanceLatentPopupData : LatentPopupOpenManager.Laten
 
     public override bool IsOver => _hasOpened || AttendanceManager.Instance.HasExpired();
 
-    /// <summary>Sets the day whose reward the book will show. It will also play the stamps of all days after the saved one.</summary>
+    /// <summary>
+    /// Sets the day whose reward the book will show. The book will also play the stamps of all days after that of `savedRewardTId`.
+    /// </summary>
     public void SetReward(int rewardTId, int savedRewardTId) => (_lastRewardTId, _savedLastRewardTId) = (rewardTId, savedRewardTId);
 
     public override bool CanOpenPopup() =>

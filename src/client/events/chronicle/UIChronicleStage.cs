@@ -81,7 +81,7 @@ public sealed class UIChronicleStage : UIWidget
             rewards.Count,
             (index, icon) =>
             {
-                // While a tap claims the reward, it shows no tooltip.
+                // A tap on an icon claims the reward while that is possible, so the icon then has no tooltip.
                 icon.SetData(isClaimable ? rewards[index] with { ContextParams = default } : rewards[index]);
                 icon.ButtonState = isOpen ? EUIButtonState.Normal : EUIButtonState.Dimmed;
                 icon.Apply();
@@ -121,7 +121,7 @@ public sealed class UIChronicleStage : UIWidget
             return;
         var request = new CS_CHRONICLE_RECEIVE_REWARD { receiveStageNumber = stage.StageNumber };
         var reply = await NetworkManager.Instance.Send<SC_CHRONICLE_RECEIVE_REWARD>(request);
-        // The second result means that the reward was paid before, but the server's reply never arrived.
+        // `FailedChronicleReceiveRewardAlreadyReceived` means that the reward was paid before, but the server's reply never arrived.
         if (reply?.result is not (EResultCS.Success or EResultCS.FailedChronicleReceiveRewardAlreadyReceived))
             return;
         stage.ClaimStageReward();

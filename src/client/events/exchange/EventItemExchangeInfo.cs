@@ -14,7 +14,9 @@ public sealed class EventItemExchangeInfo(ExchangeInfoNode row, ECivilizationTyp
     public int ExchangeAmountLeft => Math.Max(0, TotalExchangeAmount - _exchangeCount);
     public IReadOnlyList<IStuff> ExchangeItems => row.ExchangeStuffList;
 
-    /// <summary>What the player gets. Players of the excluded civilization don't get the reward of a civilization.</summary>
+    /// <summary>
+    /// What the player gets. Rewards of the type `CivilizationReward` are left out for players of the excluded civilization.
+    /// </summary>
     public IEnumerable<UIStuffIcon.DataParam> ExchangeRewards
     {
         get

@@ -14,7 +14,7 @@ public sealed class DailyOpenLogic
         var row = DataContext.Tables.EventDailyOpenQuest.GetDataNode(eventData.ContentsId);
         SortedDayNodes = [.. row?.DayGroupList.OrderBy(static day => day.DayNumber).AsEnumerable() ?? []];
         CurrentOpenDayNumber = Math.Min(eventData.DaysSinceStart + 1, SortedDayNodes.LastOrDefault()?.DayNumber ?? 0);
-        // An event that lacks one of its open days is not complete, and gets no quests.
+        // If the tables lack one of the days that are open by now, the event is incomplete and gets no quests.
         var opened = Enumerable.Range(1, CurrentOpenDayNumber).ToList();
         if (row is null || !opened.TrueForAll(day => Find(day) is not null))
             return;

@@ -27,7 +27,9 @@ public sealed class AccessTimeReward
     private readonly Lifetime _minuteTimer = new();
     private DailyLoginTimeReward _progress = new();
 
-    /// <summary>The present time less today's time in the game. It moves on only while the player is away.</summary>
+    /// <summary>
+    /// The present time minus the time played today. It stays the same while the player is in the game, since both then grow alike.
+    /// </summary>
     public DateTime AccessStart { get; private set; }
     public RewardLadder Daily { get; private set; } = new([]);
     public RewardLadder Bonus { get; private set; } = new([]);

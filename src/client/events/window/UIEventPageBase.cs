@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// What all pages of events share: the head with name, banner and dates, and the help panel that fades over the page. Every widget may be
-/// missing. A page is kept while its window is open, and only switched off for another one.
+/// What all pages of events share: the head with name, banner and dates, and the help panel that fades over the page. A template may leave
+/// out any of these widgets. When another page is chosen, this one is only hidden, and kept until the window closes.
 /// </summary>
 public abstract class UIEventPageBase : UIBase
 {

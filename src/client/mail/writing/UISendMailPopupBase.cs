@@ -40,8 +40,8 @@ public sealed class UISendMailPopupBase : UIPopupBase
     private bool _isSending;
 
     /// <summary>
-    /// Opens a letter to this player, who cannot be removed from the recipients. While visiting another world, only players of the own
-    /// world can be written to.
+    /// Opens a letter to this player, who cannot be removed from the recipients. While the player visits another world, letters can only be
+    /// sent to players of the player's home world.
     /// </summary>
     public static Task<UISendMailPopupBase?> Open(MailUserInfo target)
     {

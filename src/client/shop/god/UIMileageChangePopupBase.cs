@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Tells the player that the server has exchanged the mileage left over by itself, and for what.</summary>
+/// <summary>Tells the player that the server has exchanged the remaining mileage points by itself, and which reward they gave.</summary>
 public sealed class UIMileageChangePopupBase : UIPopupBase
 {
     private UIStuffIcon? _icon;

@@ -16,7 +16,9 @@ public sealed class SpecialShopManager : VanillaSingleton<SpecialShopManager>
     public Signal OnUpdatedSpecialShop { get; } = new();
     public Signal OnClosedSpecialShop { get; } = new();
 
-    /// <summary>The merchant with the highest `Order`, whose face invites to the shop; null before the merchants' first visit.</summary>
+    /// <summary>
+    /// The merchant with the highest `Order`, whose face is shown in the balloon over the merchants' tent; null before their first visit.
+    /// </summary>
     public MerchantRow? MainNpcDataNode { get; private set; }
     public DateTime CloseTime { get; private set; }
 

@@ -43,7 +43,7 @@ public sealed class UIEventBattlePass_MissionPage : UIWidget
         );
     }
 
-    // Returns the newest object of the same mission, since each day brings new ones.
+    // Returns the mission's current object. A new day brings new objects, so the one in the list may be outdated.
     private static BattlePassQuestAttainmentData Latest(BattlePassQuestAttainmentData mission) =>
         Quests
             .GetBattlePassDailyQuests()

@@ -5,7 +5,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The pass's levels in a row. Beside them is the next highlighted reward from the last visible level on.</summary>
+/// <summary>
+/// The pass's levels in a row. Beside the row stands the next level with a highlighted reward, searched from the last visible level on.
+/// </summary>
 public sealed class UIEventBattlePass_RewardPage : UIWidget
 {
     [Required]

@@ -15,7 +15,7 @@ public abstract class UIPackageCard : UIShopWidget
     private UIBaseItemList? _tagItemList;
     private SceneObject? _objHot;
 
-    /// <summary>Shows this package in place of the last one.</summary>
+    /// <summary>Shows this package in place of the one that the card showed before.</summary>
     protected void ShowPackage(PackageData package, PagePackageRow node, Action purchase)
     {
         _shown.Clear();

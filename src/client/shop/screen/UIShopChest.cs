@@ -30,7 +30,8 @@ public sealed class UIShopChest : UIWidget
     }
 
     /// <summary>
-    /// Plays the opening and ends after it. It takes as long when the window is closed meanwhile, so that the caller can go on.
+    /// Plays the chest's opening. The task ends when the opening is over, and takes as long if the window is closed meanwhile, so that the
+    /// caller can always go on.
     /// </summary>
     public async Task PlayOpening()
     {

@@ -3,8 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Remembers on this device which commanders the player had when the gift for the first purchase came. The gift gave statues in place of
-/// those.
+/// Remembers on this device which commanders the player had when the gift for the first purchase came. For a commander whom the player had
+/// already, the gift contained statues instead.
 /// </summary>
 public static class FirstPurchaseGift
 {

@@ -6,8 +6,8 @@ using SpecialRow = DataCenter.PageSpecialPackage.DataNode;
 namespace Verdanth;
 
 /// <summary>
-/// The page of a growth fund. Each level has a free and a premium reward, taken in order. The page closes when both of the last level are
-/// taken.
+/// The page of a growth fund. Each level has a free and a premium reward, taken in order. The page closes when both rewards of the last
+/// level are taken.
 /// </summary>
 public sealed class GrowthFundPageData : SpecialPackagePageData
 {

@@ -109,7 +109,7 @@ public sealed class SpecialPackageProcessor : PackageProcessor<SpecialPackageDat
             GetPage(row.TemplateId)?.OnPackageQuestUpdated(update);
     }
 
-    // Shows the gift when all three quests of the first purchase are rewarded, unless they were so at the login already.
+    // Shows the gift when all three quests of the first purchase are rewarded, unless all three were rewarded at the login already.
     private void QuestUpdated(bool init)
     {
         if (_isFirstPurchaseCleared || FirstPurchase is not { ConditionNode: var conditions } first)

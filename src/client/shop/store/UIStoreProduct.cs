@@ -15,7 +15,9 @@ public abstract class UIStoreProduct : UIShopWidget
     private SceneObject? _discount;
     private Label? _discountText;
 
-    /// <summary>Shows the price in place of the last product's. `buy` runs once the player can pay and has agreed.</summary>
+    /// <summary>
+    /// Shows the product's price and discount in place of those shown before. `buy` runs once the player can pay and has agreed.
+    /// </summary>
     protected void ShowProduct(UIStuffIcon.DataParam cost, int discount, Action buy)
     {
         _shown.Clear();

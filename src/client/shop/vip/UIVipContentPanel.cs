@@ -63,7 +63,7 @@ public sealed class UIVipContentPanel : UIShopWidget
     private async Task OnClickDailReward()
     {
         var reply = await NetworkManager.Instance.Send<SC_VIP_DAILY_REWARD>(new CS_VIP_DAILY_REWARD());
-        // The second result means that the box was paid out before, but the server's reply never arrived.
+        // `FailedAlreadyGetVipDailyReward` means that the box was paid out before, but the server's reply never arrived.
         if (reply?.result is not (EResultCS.Success or EResultCS.FailedAlreadyGetVipDailyReward))
             return;
         Vip.UpdateDailyReward();

@@ -25,10 +25,12 @@ public sealed class VipInfo
     /// <summary>The number of days on which the player has taken the daily points.</summary>
     public long AttendCount { get; private set; }
 
-    /// <summary>True when the last points have brought a new level.</summary>
+    /// <summary>True when the latest gain of points has brought a new level.</summary>
     public bool VipLevelUp { get; private set; }
 
-    /// <summary>Whether a balloon over the shop building invites to the VIP store. It does each day until the store is opened.</summary>
+    /// <summary>
+    /// Whether the balloon that opens the VIP store is shown over the shop building. It is shown each day until the player opens the store.
+    /// </summary>
     public bool ShowVipBalloon { get; private set; }
 
     public Signal OnVipPointChanged { get; } = new();
@@ -75,8 +77,8 @@ public sealed class VipInfo
     }
 
     /// <summary>
-    /// Takes over the daily points. `repliedAt` tells when the server has paid them: the window calls this after its chest has opened, when
-    /// midnight may have passed and other points may have come, which stay.
+    /// Takes over the daily points, which the server paid at `repliedAt`. The window calls this only after its chest has opened. Midnight
+    /// may have passed by then, and the player may have gained other points, which are kept.
     /// </summary>
     public void UpdateVipData(SC_VIP_POINT_DAILY_REWARD message, DateTime repliedAt)
     {

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The packages of the VIP levels, by level, and reminders on the device of the daily gift.</summary>
+/// <summary>The packages of the VIP levels, by level, and the device's notifications that remind the player of the daily gift.</summary>
 public sealed class VipPackageProcessor : PackageProcessor<VipPackageDataContext>
 {
     // Days after today on which a reminder comes.

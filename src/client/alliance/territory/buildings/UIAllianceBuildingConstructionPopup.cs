@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The bar with the alliance's currencies that is shown above the map while a fort or a flag is being placed. Closing it ends the placing,
-/// and the other way round.
+/// The bar with the alliance's currencies that is shown above the map while a fort or a flag is being placed. Closing the bar ends the
+/// placing, and the end of the placing closes the bar.
 /// </summary>
 public sealed class UIAllianceBuildingConstructionPopup : UIPopupBase
 {

@@ -30,7 +30,8 @@ public sealed class UIAllianceBuildingGroup : UIFoldingGroup
 
     private Map<string, Sprite> _icons = [];
 
-    // The type of building that the group was last filled with. Filled with the same type again, the group stays folded or unfolded.
+    // The type of building that the group was last filled with. When the group is filled with the same type again, it stays folded or
+    // unfolded as it was.
     private string? _subject;
 
     public void SetData(TypeRow type)

@@ -16,7 +16,9 @@ public sealed class UIAllianceBuildingHpFloating : UIFloatingTypeBase<AllianceBu
     [Required]
     private Sprite _fullFill = null!;
 
-    /// <summary>The bar's fill for a damaged building, by the building's state. States without one use that of `RepairStop`.</summary>
+    /// <summary>
+    /// The bar's fill for a damaged building, by the building's state. States without a fill of their own use the fill of `RepairStop`.
+    /// </summary>
     private Map<EAllianceBuildingState, Sprite> _fills = [];
 
     private FieldObjectAllianceBuilding? Building => Floatable?.AllianceBuildingObjectData;

@@ -8,7 +8,7 @@ namespace Verdanth;
 
 /// <summary>
 /// The panel beside a fort or a flag that is being placed: its price, and why it cannot stand there. Closing the panel ends the placing,
-/// and the other way round.
+/// and the end of the placing closes the panel.
 /// </summary>
 public sealed class UIAllianceBuildingPreviewLayerPopup : UIDirectionPopupBase
 {

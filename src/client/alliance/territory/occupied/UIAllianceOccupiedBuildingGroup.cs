@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The buildings of one kind that the alliance has conquered, under a heading. Those that are cut off from its land come first, then those
-/// held longest.
+/// The buildings of one kind that the alliance has conquered, under a heading. Buildings that are cut off from the alliance's land come
+/// first, then the others; in both groups, those held longest come first.
 /// </summary>
 public sealed class UIAllianceOccupiedBuildingGroup : UIWidget
 {

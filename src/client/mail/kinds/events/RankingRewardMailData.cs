@@ -18,8 +18,8 @@ public abstract class RankingRewardMailData<TSummary, TDetail> : MailData<TSumma
     }
 
     /// <summary>
-    /// Sets the texts about the place that was reached, `rank`. Several places may share a reward, of which `minRank` is the lowest. When
-    /// that is the reached place itself, the second title names only the place.
+    /// Sets the texts about `rank`, the place that was reached. Several places may share a reward: `minRank` is the last of them, such as
+    /// 10 for places 4 to 10. When `rank` is that last place, the second title names only the place.
     /// </summary>
     protected void BindPlace(string key, string? eventName, int minRank, int rank)
     {
@@ -31,8 +31,8 @@ public abstract class RankingRewardMailData<TSummary, TDetail> : MailData<TSumma
     }
 
     /// <summary>
-    /// Sets the event's final ranking and the rewards for its places. The reward in `bands` whose lowest place is `ownMinRank` also becomes
-    /// the mail's reward; with null, the mail keeps the one it has.
+    /// Sets the event's final ranking and the rewards for its places. The reward in `bands` whose `MinRank` is `ownMinRank` also becomes
+    /// the mail's reward. When `ownMinRank` is null, the mail keeps the reward that it has.
     /// </summary>
     protected void BindRanking(List<RankItemParam> rankers, List<RankRewardItemParam> bands, int? ownMinRank)
     {

@@ -50,7 +50,8 @@ public sealed class BattleReportMailData : MailData<BattleReportMailSchema, Glob
     }
 
     /// <summary>
-    /// True when the report is about an ally's troop that fought for the player's city. The player's own troops always have a commander.
+    /// True when the report is about an ally's troop that fought for the player's city. Such a report has no commander, while the player's
+    /// own troops always have one.
     /// </summary>
     public static bool IsOfGuest(BattleReportMailSchema? summary, LocalSummaryMemberSchema side) =>
         summary is { mainCommander: 0 } && side.objectType == EFieldObjectType.UserTroop;
