@@ -47,7 +47,9 @@ public static class BuildingButtons
         public readonly OrderedDictionary<(EBuildingType?, string TextId), BuildingButton> Added = [];
     }
 
-    /// <summary>Adds a button after the others of that kind of building; after those of all buildings when `type` is null.</summary>
+    /// <summary>
+    /// Adds a button to all buildings of this type, or to every building when `type` is null. It follows the usual buttons.
+    /// </summary>
     public static void Add(EBuildingType? type, BuildingButton button) => Runtime.Part<Registered>().Added[(type, button.TextId)] = button;
 
     /// <summary>Returns the buttons that features offer at the building now. They follow those that `Of` returns.</summary>

@@ -29,7 +29,9 @@ public static class OverBuilding
         return Lower(point, area, unit, MathF.Max(MaxDrop * unit, top.Y - foot.Y));
     }
 
-    /// <summary>Moves `point` down in the same way, for something that covers `area`, in pixels.</summary>
+    /// <summary>
+    /// Moves `point` down by as much as `area` must move to be clear of the buttons at the screen's top. `area` is in pixels.
+    /// </summary>
     public static Vector2 Lower(Vector2 point, in Area area, float unit) => Lower(point, area, unit, MaxDrop * unit);
 
     private static Vector2 Lower(Vector2 point, in Area area, float unit, float most) =>

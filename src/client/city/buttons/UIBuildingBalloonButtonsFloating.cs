@@ -18,11 +18,14 @@ public sealed class UIBuildingBalloonButtonsFloating : UISelectedBuildingFloatin
     public const float RoomBelow = 240;
 
     /// <summary>
-    /// The camera keeps a selected building's foot this far from the screen's left edge, clear of the builders and the story. Canvas units.
+    /// The camera keeps a selected building's foot this far from the screen's left edge, so that the list of builders and the story's panel
+    /// don't cover the building. Canvas units.
     /// </summary>
     public const float RoomBesideStory = 470;
 
-    /// <summary>A building's foot that is this far below the builders and the story needs no `RoomBesideStory`. Canvas units.</summary>
+    /// <summary>
+    /// A building whose foot is this far below the list of builders and the story's panel needs no `RoomBesideStory`. Canvas units.
+    /// </summary>
     public const float RoomBelowStory = 24;
 
     // The height of the bars at the screen's lower edge, in canvas units.

@@ -18,7 +18,7 @@ public sealed class PeoplesLand : Component
     private Picture? _town;
     private bool _isChosen;
 
-    /// <summary>Shows that civilization from now on. The prologue uses it for a newcomer, who has no city yet.</summary>
+    /// <summary>Shows the landscape of `people` from now on. The prologue uses this for a newcomer, who has no city yet.</summary>
     public void Show(ECivilizationType people)
     {
         _isChosen = true;

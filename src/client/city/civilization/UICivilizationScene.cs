@@ -32,7 +32,8 @@ public sealed class UICivilizationScene : UIScene
     private UIStuffIconCommanderPortrait _uiCommanderPortrait = null!;
 
     /// <summary>
-    /// The bonus of the chosen civilization. When the player compares another civilization with the present one, that of the present one.
+    /// Shows the chosen civilization's bonus. While the player compares another civilization with the present one, it shows the present
+    /// one's bonus.
     /// </summary>
     [Required]
     private UICivilizationBuffBlock _preBuff = null!;
@@ -68,7 +69,8 @@ public sealed class UICivilizationScene : UIScene
     public override (string? Id, Action<UIBase>? BeforeInitialize) BackSceneParams => IsChangeMode ? ("DefaultScene", null) : default;
 
     /// <summary>
-    /// Whether the player already has a city in another world. Then this one need not be founded, and the screen has a way back.
+    /// Whether the player already has a city in another world. Then the player need not found a city in this world, and the screen has a
+    /// way back.
     /// </summary>
     private static bool HasOtherCity => StaticNetworkInfo.LoginType == StaticNetworkInfo.ELoginType.CreateCharacter;
 

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Manages the hospitals. They share their beds, and together heal one order of soldiers at a time.</summary>
+/// <summary>Manages the hospitals. They share their beds, and all of them work on one healing job at a time.</summary>
 public sealed class SoldierCureManager : WorkManager<SoldierCureManager, CureJob>
 {
     /// <summary>The healing job; null for none. A finished job stays until the player collects the soldiers.</summary>
@@ -26,7 +26,7 @@ public sealed class SoldierCureManager : WorkManager<SoldierCureManager, CureJob
 
     public static long GetCurrentRecovers() => Soldiers.GetCitySoldierAmountByState(ESoldierState.Recover);
 
-    /// <summary>Returns the city's soldiers in that state: the highest tier first, then by category.</summary>
+    /// <summary>Returns the city's soldiers in this state: the highest tier first, then by category.</summary>
     public static CureOrder InState(ESoldierState state) =>
         new([
             .. Soldiers
@@ -36,7 +36,8 @@ public sealed class SoldierCureManager : WorkManager<SoldierCureManager, CureJob
         ]);
 
     /// <summary>
-    /// Returns as many of the wounded as the player can pay for. Each kind gets what the kinds before it have left of the player's goods.
+    /// Returns as many of the wounded as the player can pay for. The kinds of soldiers are paid for one after another, each with the goods
+    /// that are left.
     /// </summary>
     public static CureOrder Affordable(CureOrder wounded)
     {

@@ -4,7 +4,7 @@ using BuildingLevelRow = DataCenter.BuildingLevel.DataNode;
 
 namespace Verdanth;
 
-/// <summary>The rules for a building's levels: what they are called, cost and need.</summary>
+/// <summary>The rules for a building's levels: their names, their looks and their conditions.</summary>
 public static class BuildingUtils
 {
     /// <summary>Returns the mission of the story that must be finished before this level; null when none is left.</summary>

@@ -24,7 +24,7 @@ public sealed class LogicalGridPositionData : AssetSingleton<LogicalGridPosition
 
     public LogicalGridSettingInfo? GetLogicalGridPositionValue(EAge age) => LogicalGridPostionMap.Get(age);
 
-    // Takes the sizes from `CityGround`, as the realm does.
+    // Returns the ground for each age. Its sizes come from `CityGround`, which the local server uses too.
     private static Map<EAge, LogicalGridSettingInfo> Grounds()
     {
         var grounds = new Map<EAge, LogicalGridSettingInfo>();

@@ -95,7 +95,10 @@ public sealed class UserVillageDecorationData(LatestVillageData village)
             : null;
     }
 
-    /// <summary>Returns the kind of the decoration whose cell with the smallest x and y this is; null when there is none.</summary>
+    /// <summary>
+    /// Returns the kind of the decoration on a cell; null when there is none. Of a decoration's cells, `index` must be the one with the
+    /// smallest x and y.
+    /// </summary>
     public VillageDecorationData? GetData(short index) => _byCell.GetValueOrDefault(index);
 
     public IEnumerable<(int TemplateId, short Index)> Layout() => _byCell.Select(static one => (one.Value.TemplateId, one.Key));

@@ -32,7 +32,7 @@ public sealed partial class VillageManager
     /// <summary>Returns the whole city of another player; null while the map shows its picture instead.</summary>
     public Village? OtherVillageOf(City city) => _otherCities.GetValueOrDefault(city)?.Village.OrNull();
 
-    // Called in each world that the player enters, also as a guest.
+    // Shows and removes other players' cities as the camera moves. Called in each world that the player enters, also on a visit.
     private void WatchOtherCities()
     {
         _otherCitiesWatch.Clear();

@@ -36,8 +36,8 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     public bool HasCameraArrived { get; private set; }
 
     /// <summary>
-    /// True when the city's age may be new, so that the change to it must still be shown. That happens as soon as the player looks at the
-    /// city from the main screen, with nothing open or being placed.
+    /// True when the city's age may be new, so that the change to it must still be shown. The change is shown as soon as the player looks
+    /// at the city from the main screen, with nothing open or being placed.
     /// </summary>
     public bool PrepareEffectRender { get; private set; }
 

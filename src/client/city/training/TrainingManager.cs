@@ -4,14 +4,14 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Manages the four barracks. Each trains or upgrades one order of soldiers at a time.</summary>
+/// <summary>Manages the four barracks. Each has one job at a time, which trains new soldiers or upgrades existing ones.</summary>
 public sealed class TrainingManager : WorkManager<TrainingManager, TrainingJob>
 {
     /// <summary>The toast for an upgrade of more soldiers than are in the city.</summary>
     [RowOf("UIToast")]
     public const string NotEnoughSoldiers = "ServerError_FailedSoldierUpgradeNotEnoughSoldier";
 
-    /// <summary>How many soldiers a buff adds to the largest order; 0 without one.</summary>
+    /// <summary>How many more soldiers a barracks can train at once thanks to a buff; 0 without one.</summary>
     public static int BuffAmount =>
         BuffManager.Instance.GetBuffStackCount(TrainingOrder.AmountUpStat) > 0
             ? (int)StatManager.Instance.GetStatFloatValue(TrainingOrder.AmountUpStat)
@@ -36,8 +36,7 @@ public sealed class TrainingManager : WorkManager<TrainingManager, TrainingJob>
         order.GetSeconds(StatManager.Instance.GetStatFormula("SpeedUpTraining"), StatManager.Instance.GetStatFloatValue(order.SpeedStat));
 
     /// <summary>
-    /// Returns the toast that says why an order cannot be given; null when nothing is in the way but perhaps its price, which is checked
-    /// elsewhere.
+    /// Returns the toast that says why these soldiers cannot be trained or upgraded; null when they can. The price is checked elsewhere.
     /// </summary>
     public static string? RefusalOf(TrainingOrder order) =>
         order switch
@@ -54,7 +53,7 @@ public sealed class TrainingManager : WorkManager<TrainingManager, TrainingJob>
     /// </summary>
     public Signal<(Building Barracks, TrainingOrder Order)> OnTrainingStarted { get; } = new();
 
-    /// <summary>Begins an order, or completes it at once for gems. True when the server has agreed.</summary>
+    /// <summary>Begins to train or upgrade soldiers, or completes that at once for gems. True when the server has agreed.</summary>
     public async Task<bool> Training(Building barracks, TrainingOrder order, bool instant)
     {
         if (await Send(barracks.ObjectId, order, instant) != EResultCS.Success)

@@ -7,8 +7,8 @@ using SoldierRow = DataCenter.Soldier.DataNode;
 namespace Verdanth;
 
 /// <summary>
-/// The window of a barracks: its tiers, an order of new soldiers or an upgrade of existing ones, and the running job. All that it shows
-/// follows from the chosen tier, the upgrade mode and the amount.
+/// The window of a barracks: its tiers, the soldiers to train or upgrade, and the running job. All that it shows follows from the chosen
+/// tier, the upgrade mode and the amount.
 /// </summary>
 public sealed class UISoldierTrainingPopup : UIPopupBase, IBuildingPopup
 {
@@ -99,7 +99,7 @@ public sealed class UISoldierTrainingPopup : UIPopupBase, IBuildingPopup
         Select(Job?.Soldier ?? Trainer.BestSoldier ?? lowest, upgrades: false);
     }
 
-    // Chooses a tier, and proposes the largest order.
+    // Chooses a tier, and proposes the largest possible number of soldiers.
     private void Select(SoldierRow soldier, bool upgrades)
     {
         (_selected, _isUpgradePanelOn) = (soldier, upgrades);

@@ -28,7 +28,8 @@ public sealed partial class Building
     // Map units from the building's front corner up to its upgrade mark.
     private const float MarkHeight = 0.6f;
 
-    // Where else the upgrade mark may hang, as shifts in parts of the building's side. The first place that no neighbour hides is used.
+    // Possible places for the upgrade mark, the best one first: shifts in parts of the building's side, from the point `MarkHeight` above
+    // its front corner. The first place that no other building hides is used.
     private static readonly Vector2[] MarkShifts = [new(0, 0.08f), new(0, 0.26f), new(0.2f, 0.24f), new(-0.2f, 0.24f), new(0, 0.4f)];
 
     // Scale of the upgrade mark on a building that the temple's next level does not need.
@@ -43,7 +44,7 @@ public sealed partial class Building
     // Height of the construction site of a new building, in parts of the building's side.
     private const float SiteHeight = 0.4f;
 
-    // A city's buildings of one kind are drawn in turn in these variants, which are inserted into the name of the drawing.
+    // The variants between which a city's buildings of one kind alternate. They are inserted into the name of the drawing.
     private static readonly string[] Variants = ["", "Twin"];
     private static readonly string[] SawmillVariants = ["", "Twin", "Third", "Fourth"];
 
@@ -283,8 +284,8 @@ public sealed partial class Building
             mark.LocalPosition = PlaceOfMark;
     }
 
-    // A touch on the mark must select this building. Wall and guard post move to wherever they are touched, but their mark stays on the
-    // castle.
+    // The position of the upgrade mark, from that of the building. The mark belongs to the building, so that a touch on the mark selects
+    // the building. Wall and guard post move to where the player touches the castle, but their mark stays at its place on the castle.
     private Vector3 PlaceOfMark
     {
         get

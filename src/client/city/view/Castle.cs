@@ -67,10 +67,10 @@ public sealed class Castle : Component
     // Width of the light around a tower at night, in map units.
     private const float TorchlightWidth = 1.5f;
 
-    // Height of the flags on the corner towers above the ground, for each age, in points of the drawing.
+    // Height of the flags on the corner towers above the ground, for each age, in points of the drawing, of which 64 are a map unit.
     private static readonly float[] CornerFlagHeights = [64, 71, 74, 79, 87];
 
-    // Height of the flags on a gate's two towers above the ground, for each age, in points of the drawing.
+    // Height of the flags on a gate's two towers above the ground, for each age, in points of the drawing, of which 64 are a map unit.
     private static readonly float[] GateFlagHeights = [56, 60, 64, 77, 85];
 
     // Scale of the flags, compared with those on the map.

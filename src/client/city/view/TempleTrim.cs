@@ -9,7 +9,8 @@ namespace Verdanth;
 /// </summary>
 public sealed class TempleTrim : Component
 {
-    // Height of the flame in the bowl, in the first age's smallest drawing. Heights are in points, from the middle of the temple's ground.
+    // Height of the flame in the bowl, in the first age's smallest drawing. Heights are in points, of which 64 are a map unit, from the
+    // middle of the temple's ground.
     private const float BowlHeight = -10.8f;
 
     // What each later age adds to the height of the bowl and of the standards.

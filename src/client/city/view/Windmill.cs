@@ -12,7 +12,7 @@ public sealed class Windmill : Component
     // Ends the name of drawings of the second kind of mill.
     private const string TwinEnding = "Twin";
 
-    // Points by which each larger drawing of a mill is higher.
+    // Points by which each larger drawing of a mill is higher. 64 points are a map unit.
     private const float HeightPerStep = 3;
 
     [Required]

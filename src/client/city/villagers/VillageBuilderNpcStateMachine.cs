@@ -2,7 +2,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A builder: walks to the building site of his queue and hammers there, and strolls while the queue is empty.</summary>
+/// <summary>
+/// The figure of one of the city's builders: walks to the building that the builder works on and hammers there, and strolls while the
+/// builder is idle.
+/// </summary>
 public sealed class VillageBuilderNpcStateMachine : VillageNpcStateMachine
 {
     private const string Build = "Build";

@@ -151,7 +151,8 @@ public sealed class VillageNpcManager : ComponentSingleton<VillageNpcManager>
     private static bool IsWallOf(VillageObject one, GridPosition cell) =>
         one is not Decoration { Data.IsRoad: true } && cell.X > one.GridPosition.X && cell.Y > one.GridPosition.Y;
 
-    // Shows a builder for each open queue, and each commander in charge of a building who is not out with a troop. All others leave.
+    // Shows a figure for each builder that the city has now, and for each commander in charge of a building who is not out with a troop.
+    // All others leave.
     private void UpdatePeople()
     {
         _arePeopleStale = false;

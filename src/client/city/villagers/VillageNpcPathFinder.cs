@@ -152,7 +152,7 @@ public sealed class VillageNpcPathFinder(int randomPathMinLength)
         int Gap(int place, int from) => Math.Abs(place - Math.Clamp(place, from, from + target.Size - 1));
     }
 
-    // Of the cells that promise the shortest path, takes the one nearest to the target.
+    // Removes and returns the cell to search next: the one that promises the shortest path, and of several the one nearest to the target.
     private Node TakeNext()
     {
         var best = 0;

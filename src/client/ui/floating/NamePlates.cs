@@ -14,11 +14,11 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
 
     private const float FadeSeconds = 0.15f;
 
-    // Kept free between the names of different objects, in canvas units. A name that touches another object's portrait would seem to belong
-    // to it.
+    // Least gap between the names of different objects, in canvas units. A name that touches another object's portrait would seem to belong
+    // to that object.
     private const float GapBetweenNames = 8;
 
-    // Kept free between a name and the main screen's buttons, in canvas units. So a name has faded before it would be cut off.
+    // Least gap between a name and the main screen's buttons, in canvas units. So a name has faded before the buttons would cut it off.
     private const float GapBesideButtons = 24;
 
     private readonly List<NamePlate> _plates = [];

@@ -64,7 +64,7 @@ public partial class UIFloatingBase
     /// <summary>Returns where the part goes instead when others of its kind are in the way.</summary>
     protected virtual Vector2 MakeRoom(Vector2 wanted) => wanted;
 
-    // Returns a place for the part that covers no city beside its target. Over a city the part would seem to belong to that.
+    // Returns a place for the part, beside its target, where it covers no other city. Otherwise the part would seem to belong to that city.
     private Vector2 FindFreePlace(Vector2 ahead)
     {
         var wanted = _directionType == EFloatingMoveDirectionType.Reverse ? -ahead : ahead;

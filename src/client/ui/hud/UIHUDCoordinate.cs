@@ -46,7 +46,7 @@ public sealed class UIHUDCoordinate : UIWidget
     private void UpdateView()
     {
         UpdateScreenCoordinate();
-        // So near, the whole screen is one place on the map, and a word is shown instead of the coordinates.
+        // At the nearest zoom level the whole screen is one place on the map, so a word is shown instead of the coordinates.
         var showsPlace = Camera.CurrentLod > ELevelOfDetail.LOD1;
         _txtmCoordinate.SetActiveSafe(showsPlace);
         _word.SetActiveSafe(!showsPlace);

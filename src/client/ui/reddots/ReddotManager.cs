@@ -174,8 +174,8 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         var data = DataOf(handler);
         if (data.Loud is null && loud == 0)
             data.AwaitedUntil = GameClock.RealTime + ArrivalSeconds;
-        // The former count is looked at first. If its data has had enough time to arrive, what was missing then is really gone, even if the
-        // same number is there again now.
+        // The former count is compared with what the player has seen before the new one is. If it was lower, and its data has had time to
+        // arrive, the missing things are gone, and what has come since is new to the player.
         ForgetGone(data, data.Loud ?? data.Seen);
         ForgetGone(data, loud);
         data.Set(value, loud);

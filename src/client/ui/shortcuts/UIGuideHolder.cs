@@ -12,7 +12,7 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
     // How long the screen takes to darken.
     private const float DuskSeconds = 0.3f;
 
-    // Between the button and the darkness around it, in canvas units.
+    // The gap between the button and the darkness around it, in canvas units.
     private const float Margin = 18;
 
     // The width of the light around a place on the map, in widths of that place. So the light's soft rim begins around what stands there.
@@ -35,8 +35,7 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
     [Required]
     private AlphaGroup _dusk = null!;
 
-    // Counts the calls of `SetData`, to tell whether a click has already led to the next button. The darkness around the buttons stays for
-    // that one.
+    // Counts the calls of `SetData`. If a click has raised this number, the guide already points at the next button, so the cover stays.
     private int _holdCount;
 
     public GuideEffect? GuideEffect { get; private set; }
@@ -111,7 +110,8 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
 
     protected override void OnDeactivated() => GuideEffect = null;
 
-    // Returns the harvest bubble under the finger, if the guide points at another one: the player may collect any harvest first.
+    // Returns the balloon for collecting something under the finger, if the guide points at another such balloon: the player may begin with
+    // any of them.
     private static UIORVEKButton? FindBubble(GuideEffect effect, Vector2 point)
     {
         if (!IsBubble(effect))

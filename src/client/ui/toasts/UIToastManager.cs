@@ -12,7 +12,7 @@ namespace Verdanth;
 /// </summary>
 public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
 {
-    // Between one toast and the next, when several are waiting.
+    // The pause between one toast and the next, when several are waiting.
     private const int FramesBetweenToasts = 20;
     private const int _maxActiveToastCount = 2;
 
@@ -20,10 +20,10 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     private const float SlideBy = 0.15f;
     private const double SlideSeconds = 0.2;
 
-    // Between a toast and what it must not cover, in canvas units.
+    // The least gap between a toast and what it must not cover, in canvas units.
     private const float LeastGap = 4;
 
-    // Between a window's frame and a message below it, in canvas units.
+    // The gap between a window's frame and a message below it, in canvas units.
     private const float FrameGap = 1;
 
     // The height of the ornament above a window's title, in canvas units.

@@ -10,7 +10,7 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
 {
     private const float CheckSeconds = 0.5f;
 
-    // In the order in which they were added. `GetControl` returns the first one of a building.
+    // The controls of all buildings, in the order in which they were added. `GetControl` returns a building's first one.
     private readonly List<BuildingBalloonControl> _buildingBalloonControls = [];
     private readonly Dictionary<ObjectIdType, MaterialProductionData> _latestMaterialProductionDatas = [];
 
@@ -85,7 +85,7 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
 
     // --- Collecting goods
 
-    /// <summary>Collects those goods from all buildings that have enough of them. Ends when the server has answered.</summary>
+    /// <summary>Collects goods of this type from all buildings that have enough of them. Ends when the server has answered.</summary>
     public Task CollectByType(ECurrencyType type)
     {
         List<ObjectIdType> due =

@@ -61,7 +61,9 @@ public sealed partial class ConstructionManager
             UIToastManager.Instance.ShowToast("FailedCanNotBuildRecommend");
     }
 
-    /// <summary>Returns the first running job that such an hourglass shortens; null for none.</summary>
+    /// <summary>
+    /// Returns the first running job that this kind of hourglass, an item for speeding up work, can shorten; null for none.
+    /// </summary>
     public static TimerJob? FindJobFor(EItemAccelerateType hourglass)
     {
         ETimeJobType[] kinds =

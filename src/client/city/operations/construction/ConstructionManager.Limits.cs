@@ -11,7 +11,8 @@ public sealed partial class ConstructionManager
 
     private SortedDictionary<int, Dictionary<EBuildingType, int>>? _possiblieBuildCountMapAllLevel;
 
-    // How many buildings of each kind the city may have, by the temple's level. In the table, the last row up to a level counts.
+    // How many buildings of each kind the city may have, by the temple's level. Where the table has no new number for a kind, that of the
+    // level below stays.
     private SortedDictionary<int, Dictionary<EBuildingType, int>> Limits =>
         _possiblieBuildCountMapAllLevel ??= GeneratePossibleBuildCountMap();
 

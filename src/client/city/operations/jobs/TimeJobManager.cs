@@ -127,8 +127,8 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
     // --- Speeding up jobs
 
     /// <summary>
-    /// Spends hourglasses on a job: from the inventory, out of a crate, or bought in the store. Asks the player first when much of their
-    /// time would be lost.
+    /// Shortens a job with hourglasses, which are items: from the inventory, out of a crate, or bought in the store. Asks the player first
+    /// when much of the hourglasses' time would be lost.
     /// </summary>
     public void AccelerateJob(ObjectIdType id, ItemNormal item, int count)
     {

@@ -4,7 +4,7 @@ namespace Verdanth;
 
 /// <summary>
 /// The progress bar of a running job, with what the job brings. The template decides whether there is a picture or a cancel button, and
-/// whether the description has a place of its own or takes turns with the time.
+/// whether the description has a label of its own or alternates with the time.
 /// </summary>
 public sealed class UITimeJobTimerSlider : UIWidget
 {
@@ -16,7 +16,7 @@ public sealed class UITimeJobTimerSlider : UIWidget
     private Picture? _stuffIconOptional;
     private Label? _txtzDescription;
 
-    /// <summary>The bar's time, if the description takes turns with it; else null.</summary>
+    /// <summary>The label for the time, if the description alternates with the time; else null.</summary>
     private Label? _txtzTimer;
     private UIORVEKButton? _buttonCancel;
 
@@ -61,7 +61,7 @@ public sealed class UITimeJobTimerSlider : UIWidget
         TakeTurns();
     }
 
-    // Lets time and description take turns, beginning with the time. Without a job the time stays.
+    // Lets time and description alternate, beginning with the time. Without a job the time stays.
     private void TakeTurns()
     {
         _fadeTextRoutine?.Dispose();

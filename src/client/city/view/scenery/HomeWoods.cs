@@ -27,7 +27,8 @@ internal sealed class HomeWoods(SceneObject town)
     private double _nextLook;
 
     /// <summary>
-    /// Adds a grove, `fromWall` cells from the wall. Its `tint` pales as it grows, and its `own` colour stays. For `rank` see `Grove`.
+    /// Adds a grove, `fromWall` cells from the wall. Its colour is `own` times `tint`, and the tint pales as the grove grows. The lower its
+    /// `rank` (0 to 1), the longer the grove stays as the camera rises.
     /// </summary>
     public void Add(WorldSprite trees, Color tint, Color own, float rank, float fromWall, bool isBehind, bool isInFront)
     {

@@ -169,8 +169,8 @@ public sealed class Outskirts : Component
     public void Show(bool isShown) => _targetAlpha = isShown ? 1 : 0;
 
     /// <summary>
-    /// Shows or hides everything, including the ground and the woods. Around another player's city, those are shown only while the city's
-    /// buildings are: on the map they would appear and disappear as the camera moves.
+    /// Shows or hides everything, including the ground and the woods. Used for other players' cities, which are only built while the camera
+    /// is near them: on the map, their woods would appear and vanish as the camera moves past.
     /// </summary>
     public void ShowAll(bool isShown)
     {

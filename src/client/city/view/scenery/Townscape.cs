@@ -41,7 +41,7 @@ public sealed class Townscape : Component
     private const double SmokePictureSeconds = 0.16;
     private const float SmokeScale = 0.42f;
 
-    // How far in front of a lamp its light lies on the ground, in map units. For a house, this is for each cell of its side.
+    // How far in front of a lamp its light lies on the ground, in map units. For a house, this is multiplied by the cells of its side.
     private const float LightDistance = 0.1f;
 
     // Width of the light on the ground in front of a lamp or a house, in map units.
@@ -212,7 +212,8 @@ public sealed class Townscape : Component
                     && yards?.Covers(ground) != true;
     }
 
-    // Whether a cell belongs to a park. Parks lie where three slow waves over the grid add up.
+    // Whether a cell belongs to a park. Parks lie where the sum of three long waves over the grid is high, which gives them irregular
+    // shapes.
     private static bool IsPark(int x, int y, int half) =>
         MathF.Sin(x * 0.62f + half) + MathF.Sin(y * 0.57f + half * 1.7f) + MathF.Sin((x + y) * 0.33f - half) > 0.95f;
 

@@ -89,8 +89,8 @@ public sealed partial class BuildingTiler
         SelectedVillageObject is { IsTemporaryBuilding: true } && IsSelectedBuildingOverlapped();
 
     /// <summary>
-    /// Returns a free place near a cell. Places in full view come first; those in a crowd or on a street only if there are no others
-    /// nearby. Returns the city's middle when the city is full.
+    /// Returns a free place near a cell. Places that no building hides come first. Those right beside other buildings or on a street are
+    /// used only if there are no others nearby. Returns the city's middle when the city is full.
     /// </summary>
     public GridPosition FindEmptyGridPosition(int size, int xBase, int yBase)
     {

@@ -28,8 +28,8 @@ public sealed partial class BuildingTiler
     // Width of the clouds, in parts of the city's or the screen's width: they also hide the fields and the screen's corners.
     private const float CloudsWidth = 1.25f;
 
-    // How many frames in a row must have all their pictures before the clouds open. In its first frames, a view does not know yet all that
-    // it lacks.
+    // How many frames in a row must have all their pictures before the clouds open. In the first frames it is not known yet which pictures
+    // the view needs.
     private const int NeededWholeFrames = 3;
 
     // Clouds fill the screen when the view is no wider than this, in parts of the clouds' width.
@@ -171,8 +171,8 @@ public sealed partial class BuildingTiler
             SetFarView(far);
     }
 
-    // Whether closed clouds must not open yet. They wait until the camera has come to the other side, where the land looks different, and
-    // all that it sees there can be drawn. If they hide only the city and not the whole screen, they don't wait.
+    // Whether closed clouds must not open yet. On the way into the city they stay closed until the camera is near enough to see the city
+    // itself. Clouds that fill the screen also wait until everything in view can be drawn.
     private bool MustStayClosed(float far)
     {
         if (GameClock.Frame <= _hiddenIn + 1)

@@ -8,7 +8,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class TakenRoom
 {
-    // What a covered pixel costs: of a text, of a button, and of whatever must not be covered.
+    // The cost of covering a pixel of a text, of a button, and of something that must not be covered.
     private const float TextWeight = 3;
     private const float ButtonWeight = 1.5f;
     private const float ForbiddenWeight = 4;

@@ -8,7 +8,7 @@ namespace Verdanth;
 /// </summary>
 internal static class WindowsAhead
 {
-    // Between two templates, so that loading them does not slow down the frames.
+    // The pause after each template, so that loading them does not slow down the frames.
     private const double PauseSeconds = 0.1;
 
     private static readonly string[] Templates =

@@ -11,7 +11,7 @@ public sealed class QuietMoment(double seconds = QuietMoment.UsualSeconds)
 {
     public const double UsualSeconds = 8;
 
-    /// <summary>Long enough for a window to open that the player has just asked for.</summary>
+    /// <summary>A short wait, but long enough for a window to open that the player has just asked for.</summary>
     public const double ShortSeconds = 2;
 
     private double _since;

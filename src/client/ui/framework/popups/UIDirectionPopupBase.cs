@@ -28,7 +28,7 @@ public class UIDirectionPopupBase : UILayerPopupBase
         public SceneObject? Arrow;
     }
 
-    // Between the popup and its target, and between the popup and the screen's edge, in canvas units.
+    // The gap between the popup and its target, and between the popup and the screen's edge, in canvas units.
     private const float Gap = 12;
 
     // The least distance of the arrow from the popup's corners, in canvas units.
@@ -38,7 +38,7 @@ public class UIDirectionPopupBase : UILayerPopupBase
     private const float TopBar = 56;
     private const float BottomBar = 100;
 
-    // Between the popup and the icons of events in the upper right corner, in canvas units.
+    // The gap between the popup and the icons of events in the upper right corner, in canvas units.
     private const float EventsGap = 6;
 
     private List<DirectionSerializeField> DirectionData = [];

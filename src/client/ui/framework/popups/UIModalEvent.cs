@@ -54,7 +54,7 @@ public sealed class UIModalEvent : Component, ITakesPress
 
     public void OnDown(Finger finger)
     {
-        // The second of two quick clicks on something that the window now covers was meant for that, not for the cover.
+        // The second click of a double click does not close the window: it was meant for what the window has just covered.
         if (CanClickedClose && !finger.FollowsClick)
             _targetUI.OrNull()?.Close();
     }

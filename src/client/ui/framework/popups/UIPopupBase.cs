@@ -7,8 +7,8 @@ using PopupRow = DataCenter.UIPopup.DataNode;
 namespace Verdanth;
 
 /// <summary>
-/// The base of every window that is opened by the id of its row in UIPopup. Title, text, buttons and what the window hides come from there;
-/// a feature's popup derives from this and fills the rest in HandleInitialize.
+/// The base of every window that is opened by the id of its row in the table UIPopup. The row sets the title, the text, the buttons and
+/// what the window hides. A feature's popup derives from this class and fills the rest in HandleInitialize.
 /// </summary>
 public class UIPopupBase : UIWindowBase
 {
