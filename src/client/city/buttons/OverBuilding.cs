@@ -30,7 +30,8 @@ public static class OverBuilding
     }
 
     /// <summary>
-    /// Moves `point` down by as much as `area` must move to be clear of the buttons at the screen's top. `area` is in pixels.
+    /// Moves `point` down by as much as `area` must move to be clear of the buttons at the screen's top, but no more than `MaxDrop`. `area`
+    /// is in pixels.
     /// </summary>
     public static Vector2 Lower(Vector2 point, in Area area, float unit) => Lower(point, area, unit, MaxDrop * unit);
 

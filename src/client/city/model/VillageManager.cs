@@ -64,8 +64,8 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
             Life,
             _ =>
             {
-                // On a device's first login the city's age is not shown as new. After the loss of its world, a city may be in an earlier
-                // age than the stored one.
+                // Stores the city's age without showing a change to it in two cases: on a device's first login, and when the stored age is
+                // later than the city's, since a player whose world was lost begins again.
                 var seen = OrvekPlayerPrefs.GetIntGlobal(OrvekPlayerPrefsKey.LastPromoteRenderedAge, -1);
                 var age = (int)MyVillageData.LatestAge.Value;
                 if (seen < 0 || seen > age)

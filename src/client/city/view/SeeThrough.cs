@@ -107,7 +107,7 @@ public sealed class SeeThrough : Component
             if (one is BuildingVisual building)
                 building.Solidity = next;
             else
-                // Sprites below this one, such as a gate's flags, fade too.
+                // Sprites that belong to this one, such as a gate's flags, fade too.
                 foreach (var part in one.Owner.FindAllBelow<WorldSprite>())
                     part.Alpha = next;
             _solidity[one] = next;

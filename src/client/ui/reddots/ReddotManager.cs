@@ -100,8 +100,8 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
     }
 
     /// <summary>
-    /// Called when nearly all of the server's data has arrived. If a count is lower now than what the player had seen, the difference is
-    /// forgotten, so that it is new when it comes again. Where the count is 0, that waits a little, since the data may be late.
+    /// Called when nearly all of the server's data has arrived. Lowers the counts that the player has seen to the present ones, so that
+    /// whatever is added later is new. A count of 0 only counts after a while, since its data may still arrive.
     /// </summary>
     public void EndEntering()
     {

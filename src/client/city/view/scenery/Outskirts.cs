@@ -125,7 +125,8 @@ public sealed class Outskirts : Component
         _targetAlpha = 1;
     private int _half;
 
-    // Whether the map's picture of a city has fields of its own, which replace these. It has none on the tutorial's small map.
+    // Whether the map's picture of a city has fields of its own, so that the fields around the city fade out when the picture appears. It
+    // has none on the tutorial's small map.
     private static bool HasPictureWithFields => !TerrainManager.Instance.SingleLOD;
 
     public void Build(int half, Homeland homeland)

@@ -70,8 +70,8 @@ public sealed partial class BuildingTiler
     /// <summary>Whether the camera is on its way into the city, but still sees the map, since the clouds have not closed.</summary>
     public bool IsWayInSeen => IsActive && MainBuilding is not null && _farView == 1 && _cover < 1 && !IsOnMap;
 
-    // Whether the map's picture of the city should be shown. A flight home shows the city on all of its way. Otherwise the clouds begin to
-    // close as soon as the camera sets out to leave the city, or the mouse wheel to enter it.
+    // Whether the map's picture of the city should be shown. While the camera flies to the player's city, the city itself is shown. The
+    // result changes as soon as the camera begins to leave or enter the city, so that the clouds have time to close.
     private bool IsOnMap
     {
         get
