@@ -6,8 +6,8 @@ using Verdanth;
 namespace ClientNetwork;
 
 /// <summary>
-/// Passes the messages of one connection on, on the main thread and always in this order: to the connector, to the message's handler, and
-/// to the code that awaits the reply.
+/// Passes on the messages of one connection, on the main thread. Each message goes first to the connector, then to the message's handler,
+/// and then to the code that awaits the reply.
 /// </summary>
 internal sealed class HandlerBinder(Connector connector) : IHandlerBinder
 {

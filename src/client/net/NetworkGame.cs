@@ -29,7 +29,7 @@ public abstract class NetworkGame
 
     public abstract void ShowToast(string id, string? text = null);
 
-    /// <summary>Called when the gateway is asked for a game server.</summary>
+    /// <summary>Called when the client asks the gateway which game server to use.</summary>
     public abstract void OnConnecting();
 
     /// <summary>Called when the connection to the game server is lost. It may come back.</summary>

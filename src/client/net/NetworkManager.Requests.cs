@@ -131,8 +131,8 @@ public sealed partial class NetworkManager
             if (answered.Reply == 0)
                 _requests.Remove(answered);
         }
-        // These are the two types of replies to an order to a troop on the map, so either ends the wait. If there is no path, the order
-        // waits for `SC_FAILED_CALC_PATH`, which follows.
+        // The server replies to a troop's move on the map with one of these two messages, so either ends the wait. If there is no path, the
+        // request waits for `SC_FAILED_CALC_PATH`, which follows.
         if (message is SC_TROOP_MOVE_OBJECT or SC_TROOP_MOVE_POSITION && ((IHasResult)message).Result != EResultCS.FailedActionNoPass)
             Take(static request => request.Message is CS_TROOP_MOVE);
         connector.OnReceive(message);
@@ -164,8 +164,8 @@ public sealed partial class NetworkManager
     }
 
     /// <summary>
-    /// The request that the server refuses with its message that there is no path. That message names no request, but the server answers in
-    /// order, so it means the oldest request that needs a path.
+    /// The request that `SC_FAILED_CALC_PATH` refuses. That message names no request, but the server answers in order, so it means the
+    /// oldest request that needs a path.
     /// </summary>
     public INetworkSerializable? NextWithPath => _requests.Find(NeedsPath)?.Message;
 

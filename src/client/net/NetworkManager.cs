@@ -16,10 +16,10 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
     {
         Out,
 
-        /// <summary>The gateway has been asked for a game server.</summary>
+        /// <summary>The client has asked the gateway which game server to use.</summary>
         Gateway,
 
-        /// <summary>The game server has been asked to let the player in, and sends the player's data.</summary>
+        /// <summary>The client has asked the game server to let the player in, and receives the player's data.</summary>
         GameServer,
         In,
     }

@@ -73,8 +73,8 @@ public sealed class AdventureFieldContext : FieldContextBase
     public float CameraDistance => LayoutDistance * Math.Max(1, 16f / 9 * Screen.Size.Y / Screen.Size.X);
 
     /// <summary>
-    /// The lowest and the highest y at which a fight is drawn. They are a little inside the outer slots, so that neither the clock nor the
-    /// boss's bar covers a fight.
+    /// The lowest and the highest y on the map between which a fight is drawn. They are a little inside the outermost slots, so that
+    /// neither the clock nor the boss's health bar covers a fight.
     /// </summary>
     public (float Low, float High) Rows =>
         (MyTroops.Slots.Min(static slot => slot.Position.Y) + RowsMargin, MyTroops.Slots.Max(static slot => slot.Position.Y) - RowsMargin);

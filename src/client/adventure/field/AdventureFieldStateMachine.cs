@@ -109,8 +109,8 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
         return nearest;
     }
 
-    // Returns how near `place` is to the enemy's figures, or to where they have been since the start: the player may have aimed at where
-    // the enemy stood a moment ago.
+    // Returns the distance from `place` to the enemy's figures, or to where they have passed since the fight began, whichever is less: the
+    // player may have aimed at where the enemy stood a moment ago.
     private static float MeasureToWay(Troop band, Vector2 start, Vector2 place)
     {
         var here = MathUtil.SwizzleXY(band.Centre.Position);

@@ -27,8 +27,8 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
         CommanderManager.Instance.CommanderList.FirstOrDefault(one => one.TemplateId == templateId);
 
     /// <summary>
-    /// Places the stored troops, with the soldiers that the player still has; the first slots take theirs first. When a troop has none
-    /// left, such as after their promotion, its commanders get other soldiers.
+    /// Places the stored troops, with as many of their soldiers as the player still has. Earlier slots get their soldiers first. When none
+    /// of a troop's stored soldiers are left, for example because they have been promoted, its commanders get other soldiers.
     /// </summary>
     public void Load()
     {
@@ -80,8 +80,8 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
 
     /// <summary>
     /// Stores the placed troops, and which of them are full, that is, no free soldier could have joined them. Full troops are filled up
-    /// again on the next stage. Behind a full troop with room to spare no other one counts as full: there the player has split the soldiers
-    /// on purpose.
+    /// again on the next stage. If an earlier troop has room to spare, the player has split the soldiers on purpose, and no troop after it
+    /// counts as full.
     /// </summary>
     public void SaveAll()
     {

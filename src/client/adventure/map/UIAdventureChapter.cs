@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The map of a chapter with its areas. On a screen larger than the map's picture, the picture is stretched, but the things on it keep
-/// their size.
+/// The map of a chapter with its areas. On a screen larger than the map's image, the image is stretched, but the things on it keep their
+/// size.
 /// </summary>
 public sealed class UIAdventureChapter : Component
 {

@@ -25,8 +25,7 @@ public sealed partial class UIAdventureInStageScene
     private Picture _bossPortrait = null!;
 
     /// <summary>
-    /// The animation of the words "Ready" and "Start". When it has ended and all pictures are loaded, the server is asked to begin the
-    /// fight.
+    /// The animation of the words "Ready" and "Start". When it has ended and all images are loaded, the server is asked to begin the fight.
     /// </summary>
     [Required]
     private TweenPlayer _startAnimLastTween = null!;
@@ -48,13 +47,13 @@ public sealed partial class UIAdventureInStageScene
     private const float LeastDistancePart = 0.6f;
     private const float GreatestDistancePart = 1.2f;
 
-    // How fast the camera follows the fight: in each second it moves by this part of the way that is left.
+    // How fast the camera follows the fight: per second, it covers this many times its present distance to the fight.
     private const float FollowPartPerSecond = 1.5f;
 
     // True for a drag that began before the fight, while the picture of both sides covered the field.
     private bool _isEarlyDrag;
 
-    // The order from a drag that began before the fight. It is given as soon as the fight has begun.
+    // The attack that the player ordered by a drag before the fight. It is sent as soon as the fight has begun.
     private (TroopSlot Troop, TroopSlot Enemy)? _firstOrder;
 
     // The camera doesn't move for this long after a touch, or it would move the troops away from the player's finger.
@@ -130,8 +129,8 @@ public sealed partial class UIAdventureInStageScene
             IndicatorManager.Instance.FocusDrag(FindCharge);
     }
 
-    // Returns where the explaining hand moves: from one of the player's idle troops to an undefeated enemy, the last in the list first.
-    // Null when no troop is idle, and while a window is open.
+    // Returns the start and the end of the path of the hand that shows how to attack: from one of the player's idle troops to the last
+    // undefeated enemy of the list. Null when no troop is idle, and while a window is open.
     private (Vector2 From, Vector2 To)? FindCharge()
     {
         if (UIManager.Instance.GetLastOpenedPopup() is not null)
@@ -198,7 +197,7 @@ public sealed partial class UIAdventureInStageScene
         });
     }
 
-    // Requests all pictures that are seen when the fight begins. Returns whether any are still loading.
+    // Requests all images that are seen when the fight begins. Returns whether any are still loading.
     private bool ArePicturesComing()
     {
         _versus.ExpectFighters();
@@ -238,7 +237,8 @@ public sealed partial class UIAdventureInStageScene
                 _stateDisposables,
                 _ => _bossHpSlider.Value = (float)troop.CurrentSoldierCount / Math.Max(1, troop.TotalSoldierCount)
             );
-        // The numbers follow the soldiers, since defeated troops leave the field only later, the last ones after the result.
+        // The numbers of troops are updated when soldiers fall: a defeated troop leaves the field only later, the last one even after the
+        // result.
         troop.OnSoldiersChanged.Listen(_stateDisposables, _ => UpdateTroopCounts());
         UpdateTroopCounts();
         GiveFirstOrder();

@@ -32,10 +32,10 @@ public sealed class UIAdventureVersus : UIWidget
         _opens = null!,
         _runs = null!;
 
-    // The longest wait for the pictures of the fight before this picture opens. The fight already goes on behind it.
+    // How long this widget goes on covering the screen while images of the fight are missing. The fight already goes on behind it.
     private const double MostSecondsOfWait = 1.5;
 
-    // The troops of the preparation. They leave the field before the fight, but the server's troops use the same pictures.
+    // The troops that were shown before the fight. They leave the field when it begins, but the server's troops use the same images.
     private List<FieldObjectTroop> _fighters = [];
 
     public async Task Cover(AdventureFieldContext stage)
@@ -55,8 +55,8 @@ public sealed class UIAdventureVersus : UIWidget
     }
 
     /// <summary>
-    /// Keeps the pictures of both armies loaded. Call this in each frame until the fight: meanwhile nothing draws them, so they would be
-    /// unloaded.
+    /// Keeps the images of both armies loaded. Call this in each frame until the fight: nothing draws these images before it, so they would
+    /// be unloaded.
     /// </summary>
     public void ExpectFighters()
     {
@@ -68,7 +68,7 @@ public sealed class UIAdventureVersus : UIWidget
     {
         if (!Owner.Active)
             return;
-        // Only after their first drawing is it known which pictures the server's troops still lack.
+        // Which images the server's troops still lack is known only after the troops have been drawn once.
         await Wait.NextFrame();
         await Wait.AtMost(Wait.Until(static () => UISceneManager.IsViewWhole), MostSecondsOfWait);
         await _opens.Play();

@@ -4,8 +4,8 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// Loads assets that are requested in one place and released in another, by address alone. Requests are counted, and the last
-/// `ReleaseForAsset` unloads the asset. Where one owner keeps the asset, `Assets.Load` with `EndWith` is simpler.
+/// Loads assets by their address alone, for assets that one class requests and another releases. Requests are counted: the asset is
+/// unloaded when `ReleaseForAsset` has been called as often. Where a single owner keeps the asset, `Assets.Load` with `EndWith` is simpler.
 /// </summary>
 public sealed class AssetStorageManager : VanillaSingleton<AssetStorageManager>
 {

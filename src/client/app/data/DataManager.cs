@@ -128,7 +128,7 @@ public sealed class DataManager : ComponentSingleton<DataManager>, IDataTables
         return isGood;
     }
 
-    // Decodes the tables on another thread, so that the picture keeps moving. Nothing reads these tables yet.
+    // Decodes the tables on another thread, so that the screen goes on being drawn. Nothing reads these tables yet.
     private static async Task<bool> Decode(string what, byte[]? bytes, Func<ReadOnlyMemory<byte>, bool> decode)
     {
         Log.Info($"[DataManager]Initialize {what} Complete");

@@ -23,10 +23,10 @@ public sealed class GameManager : ComponentSingleton<GameManager>
     // The frame rate is ignored for this time after the camera has come to the map, since the map is still loading.
     private const double MapLoadingSeconds = 10;
 
-    // The title waits for pictures at most for this time.
+    // The longest time for which the title stays because images are still loading.
     private const double LongestTitleSeconds = 5;
 
-    // The title needs this many frames, and this time, to fade away. The city stays hidden in clouds until then.
+    // The title fades for at least this many frames and at least this many seconds. The city stays hidden in clouds until then.
     private const int FadeFrames = 6;
     private const double FadeSeconds = 0.25;
 
@@ -130,8 +130,8 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         var isHome = action == EInitCameraAction.ZoomInMyCity;
         Action expect = isHome ? ViewPictures.ExpectCity : ViewPictures.ExpectHome;
         BeginAt(action);
-        // Loads the pictures of the first flight while the title is shown. They are asked for in every frame, since unused pictures are
-        // unloaded. Those of the city's people are loaded later, while the title fades.
+        // Loads the images that the camera's first flight shows, behind the title. They are requested in every frame, since unused images
+        // are unloaded. Those of the city's people are loaded later, while the title fades.
         var latest = GameClock.RealTime + LongestTitleSeconds;
         do
         {

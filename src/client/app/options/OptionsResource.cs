@@ -73,7 +73,7 @@ public sealed class OptionsResource : AssetSingleton<OptionsResource>
     /// <summary>Sets the frame rate that the player has chosen.</summary>
     public void SetFrameRate() => GameStarter.ExtraContextData.GraphicFrame = Screen.FrameRate = GetFrameRate(Options.GraphicFrame);
 
-    /// <summary>Returns the frame rate of a level. A level above the last one counts as the last.</summary>
+    /// <summary>Returns the frame rate of a quality level. A level above the highest one counts as the highest.</summary>
     public int GetFrameRate(int quality)
     {
         if (_frameRate.Count == 0)

@@ -7,8 +7,8 @@ using MessagePack;
 namespace Verdanth;
 
 /// <summary>
-/// Small values that the game remembers on this device: one file of texts by key. Each change is saved at once, and never at the cost of
-/// values that were saved before.
+/// Small values that the game remembers on this device, in one file of texts by key. Each change is saved at once. If saving fails, the
+/// values that were saved before are not lost.
 /// </summary>
 public sealed partial class OrvekPlayerPrefs
 {

@@ -12,7 +12,7 @@ public sealed class CloudCurtain : Component
     // Closed clouds show a waiting sign after this time.
     private const double SignDelaySeconds = 1;
 
-    // The clouds set off one after another: the last one after this part of the closing time.
+    // The clouds start to close one after another. The last one starts after this part of the closing time.
     private const float LastCloudDelay = 0.35f;
 
     // How far an open curtain's clouds are from their closed positions, as a part of the screen's width.
@@ -37,7 +37,7 @@ public sealed class CloudCurtain : Component
     [Required]
     private AlphaGroup _mist = null!;
 
-    /// <summary>The mist's picture.</summary>
+    /// <summary>The image of the mist.</summary>
     [Required]
     private Picture _haze = null!;
 

@@ -126,7 +126,8 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
         return change;
     }
 
-    // Keeps the old picture and blocks touches: a second tap on the old scene would hit something of the new one that cannot be seen yet.
+    // Keeps the old scene's last frame on the screen and blocks touches: a second tap on the old scene would hit something in the new one,
+    // which cannot be seen yet.
     private async Task KeepScene()
     {
         using var block = UIManager.Instance.BlockInput(InputBlockUI.EStyle.OnlyInput, "the last scene is still seen");
@@ -134,13 +135,13 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
     }
 
     /// <summary>
-    /// Keeps the present picture on the screen until the next one can be drawn without gaps in two frames in a row, since lists are filled
-    /// a frame later. The old picture then fades. Each change of scene does this; other code that changes the whole screen may call it.
+    /// Keeps the last drawn frame on the screen until the new view can be drawn without gaps in two frames in a row, since lists are filled
+    /// a frame later. The old frame then fades. Each change of scene does this; other code that changes the whole screen may call it.
     /// </summary>
     public async Task KeepPicture()
     {
         _patience = new ScenePatience();
-        // An earlier call still keeps the picture, and goes on with the new `_patience`.
+        // An earlier call still keeps the old frame on the screen. It now waits as long as the new `_patience` allows.
         if (Screen.KeepsPicture)
             return;
         Screen.KeepsPicture = true;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Reports a slider's option to the platform when the player releases the slider, not at every step.</summary>
+/// <summary>Reports a slider's option to the platform when the player releases the slider, not each time its value changes.</summary>
 public sealed class OnSlideUpProcess : Component
 {
     [Required]

@@ -66,8 +66,8 @@ public sealed partial class SoundManager
     }
 
     /// <summary>
-    /// Plays the commander's answer to an order. The sound of marching only starts when the troop moves, since the server may refuse the
-    /// order.
+    /// Plays the commander's spoken reply when the player sends a troop out. The sound of marching only starts when the troop moves, since
+    /// the server may refuse the march.
     /// </summary>
     public void OnMarchStartTroop(FieldObjectTroop troop)
     {

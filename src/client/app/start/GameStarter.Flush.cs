@@ -8,7 +8,7 @@ public sealed partial class GameStarter
     private const string StartupScene = "GameStartup";
     private const string ReconnectScene = "GameReconnect";
 
-    // The loading scene is shown after this time even if some of its pictures are still missing.
+    // The loading scene is shown after this time even if some of its images are still missing.
     private const double LongestPictureSeconds = 1;
 
     // The clouds of a reconnect open after this time even if the world is not ready.
@@ -70,7 +70,7 @@ public sealed partial class GameStarter
             ?.Roots.Select(static root => root.FindBelow<CloudCurtain>())
             .FirstOrDefault();
 
-    // Opens the loading scene. The old game's picture stays on the screen until all pictures of that scene are there.
+    // Opens the loading scene. The old game's last frame stays on the screen until all images of the loading scene are loaded.
     private static async Task FadeInto(string loadingScene)
     {
         Screen.KeepsPicture = true;

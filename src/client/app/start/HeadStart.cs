@@ -21,7 +21,7 @@ public static class HeadStart
     private const string PlayProfile = "play.profile";
     private const string AssemblyList = "play.assemblies";
 
-    // The least size of the thread pool. Threads that load pictures wait for one another, and others must be free to read files meanwhile.
+    // The least size of the thread pool. Threads that load images wait for one another, and others must be free to read files meanwhile.
     private const int LeastThreads = 24;
 
     // After this time the start counts as over.

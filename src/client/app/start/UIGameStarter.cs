@@ -7,7 +7,7 @@ namespace Verdanth;
 /// <summary>Shows the start's progress, and is removed when the start is over.</summary>
 public sealed class UIGameStarter : Component
 {
-    // The bar follows the steps smoothly: after a second, this part of the distance is left.
+    // The bar moves smoothly towards the progress of the start: after a second, this part of the distance to it is left.
     private const double LeftAfterSecond = 0.0005;
 
     // The bar stays hidden for this time, since most starts are over by then.

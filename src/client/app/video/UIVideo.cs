@@ -23,7 +23,7 @@ public sealed class UIVideo : Component
         set => _videoPlayer?.IsPaused = value;
     }
 
-    /// <summary>True when the last subtitle is over and only the film's last picture is left.</summary>
+    /// <summary>True when the last subtitle is over and only the film's final frame is still shown.</summary>
     public bool IsTold => _bPlay && _fadeOutTimes.Count == 0;
 
     /// <summary>

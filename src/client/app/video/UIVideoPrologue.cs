@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Shows the story before the player's first city. At its end, or when the player skips it, the server is asked for a character of the
-/// chosen civilization.
+/// Shows the story before the player's first city. At its end, or when the player skips it, the server is asked to create a character of
+/// the chosen civilization.
 /// </summary>
 public sealed class UIVideoPrologue : UIScene
 {
@@ -32,7 +32,7 @@ public sealed class UIVideoPrologue : UIScene
             return;
         _skipButton.OrNull()?.OnClick.Listen(_subscriptions, OnSkipClicked);
         BWKelvarManager.Instance.Kelvar.SendFunnel("Introvideo_Start");
-        // Without a film, the character is asked for at once.
+        // Without a film, the server is asked at once to create the character.
         if (_video is null || DataManager.Instance.SubtitleSetting.GetDataNode(_subtitleId) is not { } row)
         {
             RequestInitCivilization();
@@ -41,7 +41,7 @@ public sealed class UIVideoPrologue : UIScene
         _video.SetSubtitleID(_subtitleId);
         _video.SetSource(row.Asset);
         _video.PlayDone(RequestInitCivilization);
-        // The film's last picture shows the land of the chosen civilization.
+        // The film's final frame shows the land of the chosen civilization.
         FindBelow<PeoplesLand>()?.Show(_selectedType);
     }
 
@@ -52,7 +52,7 @@ public sealed class UIVideoPrologue : UIScene
         _reqInitCivil = false;
     }
 
-    // Pauses the film while the player is asked to confirm the skip. At the film's last picture there is no question.
+    // Pauses the film while the player is asked to confirm the skip. At the film's final frame it is skipped without a question.
     private void OnSkipClicked() =>
         _subscriptions.Run(async token =>
         {

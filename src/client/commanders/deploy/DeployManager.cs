@@ -33,8 +33,8 @@ public sealed class DeployManager : VanillaSingleton<DeployManager>
         ];
 
     /// <summary>
-    /// Whether an owned commander suits this building better than its present one, and better than `priority` (lower is better). When the
-    /// building has a commander, only those count who have no building.
+    /// Whether the player owns a commander who suits this building better than its present one, and whose priority is better than
+    /// `priority` (lower is better). When the building already has a commander, only commanders without a building are considered.
     /// </summary>
     public bool HasBetterCommander(EBuildingType buildingType, int priority)
     {

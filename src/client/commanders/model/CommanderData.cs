@@ -162,7 +162,8 @@ public sealed partial class CommanderData
         };
 
     /// <summary>
-    /// Returns the progress to the next level, such as "120/500". When no level can follow, both numbers are the size of the last step.
+    /// Returns the progress to the next level, such as "120/500". At the highest level that the commander can reach now, both numbers are
+    /// the experience that this level took.
     /// </summary>
     public string GetExpProgressString()
     {

@@ -22,7 +22,8 @@ public sealed class CommanderResource : AssetSingleton<CommanderResource>
         _sprites;
 
     /// <summary>
-    /// Returns a commander's portrait, head and shoulders on a transparent ground. With "-round" after the id, it lies on a disc.
+    /// Returns a commander's portrait, head and shoulders on a transparent background. With "-round" after the id, the background is a
+    /// disc.
     /// </summary>
     public Sprite? FindPortrait(string id) => Find(_portraits, id);
 

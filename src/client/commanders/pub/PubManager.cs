@@ -51,7 +51,7 @@ public sealed class PubManager : VanillaSingleton<PubManager>
     /// <summary>Raised when the free openings have changed, also when a waiting time is over.</summary>
     public Signal OnChestInfoUpdated { get; } = new();
 
-    /// <summary>Whether the chest on the left of the pub's picture is shown. The cheat menu can hide it.</summary>
+    /// <summary>Whether the chest on the left side of the pub is shown. The cheat menu can hide it.</summary>
     public bool LeftStoneShow { get; set; } = true;
     public bool RightStoneShow { get; set; } = true;
 

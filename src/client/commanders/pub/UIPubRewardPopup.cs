@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Window for many rewards at once. They appear one after another, then the gauge of stamps fills up. A tap skips to the end, and so does
-/// leaving the game's window.
+/// Window for many rewards at once. They appear one after another, then the gauge of stamps fills up. A tap skips to the end of the
+/// animation. So does switching to another program.
 /// </summary>
 public sealed class UIPubRewardPopup : UIPopupBase
 {

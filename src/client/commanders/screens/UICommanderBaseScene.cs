@@ -163,7 +163,8 @@ public abstract class UICommanderBaseScene : UIScene
         _inputBlock.SetActiveSafe(isOut);
     }
 
-    // Shows this screen on its way out: `gone` runs from 0 to 1. The main screen doesn't fade, but stays visible until the next one opens.
+    // Fades and scales this screen while it closes: `gone` runs from 0 (fully shown) to 1 (gone). The main screen doesn't fade, but stays
+    // visible until the next one opens.
     private void ShowGone(float gone, float scale)
     {
         Owner.LocalScale = new System.Numerics.Vector3(float.Lerp(1, scale, gone));

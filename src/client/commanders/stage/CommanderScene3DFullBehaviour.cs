@@ -86,7 +86,7 @@ public sealed class CommanderScene3DFullBehaviour : ORVEKSceneBehaviour
     }
 
     /// <summary>
-    /// Shows a commander. The figure stays when it is the same commander as before. Without a row or a drawing a stand-in is shown.
+    /// Shows a commander. If the same commander is shown already, the figure stays. Without a row or a drawing, a stand-in is shown.
     /// </summary>
     public void SetCommander(CommanderRow? row, bool isAwaken, bool greets = true)
     {

@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Shows a commander's large figure inside a window. This widget's template decides how much of the figure is seen.</summary>
+/// <summary>
+/// Shows a commander's large figure inside a window. The template of `UICommanderRenderTexture` decides how much of the figure is seen.
+/// </summary>
 public sealed class UICommanderRenderTexture : UIWidget
 {
     /// <summary>The figure's parent, at the position of the feet.</summary>

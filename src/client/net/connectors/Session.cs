@@ -197,7 +197,7 @@ public sealed class Session
             Shut();
         }
         HasEnded = true;
-        // Takes the same way as the messages, so that it arrives after the last one.
+        // The end is reported through the same binder as the messages, so that it is handled after the last message.
         _binder.OnClose(this);
         _line?.Close();
     }

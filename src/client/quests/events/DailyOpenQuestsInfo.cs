@@ -63,7 +63,7 @@ public sealed class DailyOpenQuestsInfo
     }
 
     /// <summary>
-    /// Marks a chest as claimed. Does nothing while an earlier chest is still unclaimed in this list: the list then differs from the
+    /// Marks a chest as claimed. Does nothing when an earlier chest is still unclaimed in this list, since the list then differs from the
     /// server's.
     /// </summary>
     public void ClaimSectionQuest(int lastRewardedSectionIndex)

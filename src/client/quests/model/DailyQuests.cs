@@ -43,7 +43,8 @@ public sealed class DailyQuests
     }
 
     /// <summary>
-    /// Takes over the server's records after the login, without toasts. They also tell which quest of its group each task is.
+    /// Takes over the server's records after the login, without toasts. Each task is one of a group of quests, and the records also tell
+    /// which one.
     /// </summary>
     public void UpdateQuestOnLogin(IEnumerable<DailyQuestData> records)
     {

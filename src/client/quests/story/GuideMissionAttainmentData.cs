@@ -13,7 +13,7 @@ public sealed class GuideMissionAttainmentData(GuideMissionChapterData chapter, 
     /// <summary>The numbers of the chapter and of the mission in it, such as "6-2".</summary>
     public string QuestNumberTag => $"{chapter.Number}{GuideMissions.QeustNumberTagSeparator}{SubQuestNumber}";
 
-    /// <summary>The step that the analytics record when the mission is claimed; empty for none.</summary>
+    /// <summary>The name under which the analytics record that the mission was claimed; empty when they don't.</summary>
     public string Funnel => row.Funnel ?? "";
 
     /// <summary>The mission that must be claimed first; null for none.</summary>

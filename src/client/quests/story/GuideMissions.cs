@@ -55,7 +55,10 @@ public sealed class GuideMissions
     public GuideMissionChapterData? GetNextCoreChapter(int shownIdx) =>
         _chapterDatas.Skip(shownIdx + 1).FirstOrDefault(static chapter => chapter.CoreReward is not null);
 
-    /// <summary>Builds the chapters. There are none when the last one has been rewarded, or when the rewarded one is unknown.</summary>
+    /// <summary>
+    /// Builds the chapters. There are none when the story's last chapter has been rewarded, or when the message names an unknown chapter as
+    /// rewarded.
+    /// </summary>
     public void Initialize(SC_INIT_GUIDE_MISSION_ATTAIN message)
     {
         var chain = ReadChain();

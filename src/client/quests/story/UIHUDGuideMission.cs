@@ -25,8 +25,8 @@ public sealed class UIHUDGuideMission : UIWidget
 
     private readonly AssetSlot<Sprite> _picture = new();
 
-    // Seconds between two requests for the pictures of the next rewards. The requests keep the pictures loaded, since the player looks at
-    // them often.
+    // Seconds between two requests for the images of the next rewards. The requests keep the images loaded, since the player looks at them
+    // often.
     private const float KeepLoadedSeconds = 3;
 
     private static GuideMissions Story => QuestManager.Instance.GetGuideMissions();

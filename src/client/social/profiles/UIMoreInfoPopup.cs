@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A player's statistics. The template says which figures are shown, and where.</summary>
+/// <summary>Window with a player's statistics. The template says which numbers are shown, and where.</summary>
 public sealed class UIMoreInfoPopup : UIProfilePopupBase
 {
     private const string MaxGodPower = "MaxGodPower";

@@ -55,8 +55,8 @@ public sealed class KingdomTitleManager : VanillaSingleton<KingdomTitleManager>
         ];
 
     /// <summary>
-    /// Whether the holder of the first title may replace or take away the second one. Those who may give any title can give one to a player
-    /// without a title.
+    /// Whether a player with the title `curTemplateId` may replace or take away the title `targetTemplateId`. If the target has no title,
+    /// any player who may give titles can give one.
     /// </summary>
     public static bool CanAppointTitle(int curTemplateId, int targetTemplateId)
     {
