@@ -23,7 +23,8 @@ public sealed partial class NetworkManager
         public long? PingWhenDue;
 
         /// <summary>
-        /// How many requests the session had sent by then, this one included. After a reconnect the server tells how many of them it knows.
+        /// How many requests the session had sent when this request was sent, including this one. After a reconnect the server tells how
+        /// many requests it has received.
         /// </summary>
         public long Number;
 

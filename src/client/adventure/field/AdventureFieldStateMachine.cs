@@ -21,8 +21,8 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
     // Ends when the state changes.
     private readonly Lifetime _state = new();
 
-    // The greatest distance from a troop's figures at which a finger takes up the troop, in formation units. It is generous, since nothing
-    // else on the field can be dragged.
+    // The greatest distance from a troop's figures at which a press begins to drag the troop, in formation units. It is generous, since
+    // nothing else on the field can be dragged.
     private const float TakeDistance = 8;
 
     // The greatest distance from an enemy's figures at which a dropped troop attacks this enemy, in formation units.
@@ -79,8 +79,8 @@ public sealed class AdventureFieldStateMachine : FieldStateMachineBase
     public override bool CanControlMyTroop() => GetCurrState() == EAdventureFieldState.Ingame;
 
     /// <summary>
-    /// Returns the player's troop that a press at this point takes up, by its portrait or near its figures. Null when there is none, and
-    /// outside a fight. `place` is the same point on the map.
+    /// Returns the player's troop that a press at this point begins to drag: the one whose portrait is pressed, or the one with the nearest
+    /// figures. Null when there is none, and outside a fight. `place` is the same point on the map.
     /// </summary>
     public Troop? FindOwnTroop(Vector2 screenPoint, Vector2 place)
     {

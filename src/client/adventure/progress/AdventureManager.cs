@@ -73,7 +73,9 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
 
     public bool CanChallenge(AdventureAreaDataExtension area) => area.IsCleared || area == GetNextChallengable();
 
-    /// <summary>Returns the area before this one, in this or the last chapter; null for the first area of all.</summary>
+    /// <summary>
+    /// Returns the area before this one, which may be in the previous chapter; null for the first area of the first chapter.
+    /// </summary>
     public AdventureAreaDataExtension? GetAreaBefore(AdventureAreaDataExtension area) =>
         Areas.TakeWhile(one => one != area).LastOrDefault();
 
@@ -160,8 +162,8 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
         if (_isAsking)
             return false;
         _isAsking = true;
-        // Asks for the player's numbers of soldiers, from which he forms troops on the stage. They arrive before the stage, since the
-        // server replies in order.
+        // Asks the server how many soldiers the player has, since the player forms troops from them on the stage. The reply arrives before
+        // the stage, since the server replies in order.
         MySoldierContextManager.Instance.RequestStatisticSoldierAmount().Forget();
         var request = new CS_ADVENTURE_START_CHECK { chapterId = area.Chapter.TemplateId, adventureAreaNumber = area.AreaNumber };
         var stage = await NetworkManager.Instance.Send<SC_ADVENTURE_START_CHECK>(request);

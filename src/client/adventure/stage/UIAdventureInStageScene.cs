@@ -119,7 +119,7 @@ public sealed partial class UIAdventureInStageScene : UIScene
 
     protected override void OnFrame()
     {
-        // In a window of another shape, panels may cover the slots, so the camera is placed again.
+        // When the window's shape has changed, panels may cover the slots, so the camera is placed again.
         if (Screen.ScreenChanged && FieldState == EAdventureFieldState.Prepare)
             Stage.PlaceCamera();
         LetBossBarFollow();
@@ -226,8 +226,8 @@ public sealed partial class UIAdventureInStageScene : UIScene
             _versus.Uncover().Forget();
     }
 
-    // Marks an enemy in the list. The screen's panel about an enemy opens only for one selected in the list, since a tap on the field opens
-    // a window.
+    // Highlights an enemy in the list. The panel that describes the enemy opens only when the player has tapped the enemy in the list: a
+    // tap on the field opens a window instead.
     private void OnSelectEnemyTroop(FieldObjectTroop troop, bool isSelected)
     {
         if (troop is not FieldObjectNpcTroop enemy)

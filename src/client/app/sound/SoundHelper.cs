@@ -4,8 +4,9 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Reads from a sound's id who makes the sound. Marks in the id, such as `March_`, say what happens; the settings list them. The id also
-/// names a commander, or the kinds of soldiers by `_I`, `_A`, `_C` and `_S`.
+/// Reads from a sound's id who makes the sound and what happens. A part of the id such as `March_` names the event; `SoundDefaultResource`
+/// lists these parts. The id also contains a commander's id, or the kinds of soldiers: `_I` for infantry, `_A` for archers, `_C` for
+/// cavalry and `_S` for siege engines.
 /// </summary>
 public static class SoundHelper
 {

@@ -84,7 +84,7 @@ public static class HeadStart
         var longest = new FileInfo(Path.Combine(folder, $"play-{code}.profile"));
         if (!longest.Exists)
         {
-            // The existing lists belong to other code.
+            // The existing lists were made for another version of the game's code.
             foreach (var old in Directory.GetFiles(folder, "play*.profile"))
                 File.Delete(old);
             longest.Create().Dispose();
@@ -106,7 +106,7 @@ public static class HeadStart
 
     private static void KeepAssemblies(string listPath)
     {
-        // Assemblies may be loaded on any thread.
+        // Assemblies may be loaded on several threads at once, but only one of them may write to the file at a time.
         var turn = new Lock();
         AppDomain.CurrentDomain.AssemblyLoad += (_, loaded) =>
         {

@@ -61,6 +61,6 @@ public sealed class UIGuideMissionListItem : UIWidget, IQuestRow
         ForcedTutorialManager.Instance.FoceTutorialEnd.Listen(Life, SetQuestPointer);
     }
 
-    // The forced tutorial points a hand of its own at the mission.
+    // Hides the hand during the forced tutorial, which points at the mission with a hand of its own.
     private void SetQuestPointer() => _questPointer.SetActiveSafe(_isPointedQuest && !ForcedTutorialManager.IsLeading);
 }

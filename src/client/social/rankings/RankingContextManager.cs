@@ -34,8 +34,8 @@ public sealed class RankingContextManager : VanillaSingleton<RankingContextManag
     }
 
     /// <summary>
-    /// Returns a ranking of the kingdom: the present one or, when it comes too soon or has not changed, the stored one. Null when none is
-    /// stored.
+    /// Returns a ranking of the kingdom. When the request comes too soon, or the ranking has not changed, this is the stored one; null when
+    /// none is stored.
     /// </summary>
     public async Task<RankingPage?> RequestPage(ERankingBasicType type)
     {
@@ -45,7 +45,10 @@ public sealed class RankingContextManager : VanillaSingleton<RankingContextManag
         return _pages.GetValueOrDefault(type);
     }
 
-    /// <summary>Returns a ranking of the alliance's members, in the same way as one of the kingdom.</summary>
+    /// <summary>
+    /// Returns a ranking of the alliance's members. When the request comes too soon, or the ranking has not changed, this is the stored
+    /// one; null when none is stored.
+    /// </summary>
     public async Task<RankingPage?> RequestPage(EAllianceMemberRankingType type)
     {
         var request = new CS_ALLIANCE_MEMBER_RANKING_DETAIL_POPUP_OPEN

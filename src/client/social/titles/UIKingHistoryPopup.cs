@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Window that shows the present king, and the past ones from the last to the first.</summary>
+/// <summary>Window that shows the present king, and the past kings from the latest to the earliest.</summary>
 public sealed class UIKingHistoryPopup : UIPopupBase
 {
     [Required]
