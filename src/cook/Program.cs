@@ -16,7 +16,7 @@ if (args is ["sound", ..])
     return SoundFile.Run(args[1..]);
 }
 
-// `Cook CONTENT OUTPUT` turns everything below the content folder into what the game loads. With `--watch` it keeps running, and does so
+// `Cook CONTENT OUTPUT` turns everything below the content folder into what the game loads. With `--watch` it keeps running, and cooks
 // again after each change.
 if (args is not [var content, var output, .. var options] || options is not ([] or ["--watch"]))
 {

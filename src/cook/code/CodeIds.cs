@@ -25,7 +25,9 @@ public sealed class CodeIds : CompiledCode
                 _tableOfGetter[getter] = table;
     }
 
-    /// <summary>Returns the rows that `assemblies` name. In `libraries` only the marks are read.</summary>
+    /// <summary>
+    /// Returns the table rows that the code of `assemblies` names. Of `libraries`, only the `[RowOf]` marks are read, not the code.
+    /// </summary>
     public static List<CodeId> In(IEnumerable<string> libraries, params string[] assemblies)
     {
         var marks = new Dictionary<string, (int Parameter, string Table)[]>();

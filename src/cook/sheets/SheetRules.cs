@@ -116,7 +116,8 @@ internal sealed class SheetRules(DataTables tables)
             }
         }
 
-        // Each grade needs a level, but the grade before limits a commander's level. The level that is needed must be within that limit.
+        // A commander needs a certain level for the next grade, while his present grade limits his level. The needed level must be within
+        // that limit.
         foreach (var grades in tables.CommanderGrade.DataList.GroupBy(grade => grade.Rarity))
         {
             var levels = tables.CommanderLevel.DataList.Where(level => level.Rarity == grades.Key).ToList();

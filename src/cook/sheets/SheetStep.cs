@@ -40,7 +40,7 @@ public sealed class SheetStep : ICookStep
                     return;
                 }
 
-                // All three are made before the first is written, so that a failure never leaves files that do not fit together.
+                // All three files are made before the first is written, so that a failure never leaves files that do not fit together.
                 var blobs = Enum.GetValues<Blob>()
                     .Select(blob => (Path: DataTables.PathOf(cooking.OutputOf(this), blob), Bytes: tables.Serialize(blob)))
                     .ToList();

@@ -9,7 +9,7 @@ namespace Cook.Sounds;
 /// </summary>
 public sealed class NoteText(double beatSeconds, double beatsInBar)
 {
-    // The place of each letter is its number of semitones above C.
+    // The position of each letter in this text is its number of semitones above C.
     private const string Semitones = "C D EF G A B";
 
     /// <summary>

@@ -63,7 +63,8 @@ public sealed class Performance
 
     private void Play(Part part, Random chance, float[] sent)
     {
-        // Keeps the power of both sides together the same, so that a sound in the middle is as loud as one at a side.
+        // Wherever the instrument is between left and right, both sides together have the same power, so that it is equally loud
+        // everywhere.
         var turn = (part.Pan + 1) * MathF.PI / 4;
         var (toLeft, toRight) = (part.Gain * MathF.Cos(turn) * MathF.Sqrt(2), part.Gain * MathF.Sin(turn) * MathF.Sqrt(2));
         if (part.Pan == 0)
@@ -111,8 +112,8 @@ public sealed class Performance
             return;
         var gain = Loudness.Ratio(loudness - Loudness.Loudest(Left, Right));
         var ceiling = Loudness.Ratio(most);
-        // The highest peak may be twice the ceiling, and `Flattened` flattens what is above it. With less, a few hard beats would make the
-        // whole sound soft.
+        // Lets the highest peak reach twice the ceiling, since `Flattened` then brings it below the ceiling. If all peaks had to fit
+        // without that, a few hard beats would make the whole sound soft.
         gain = Math.Min(gain, 2 * ceiling / peak);
         foreach (var side in (float[][])[Left, Right])
             for (var i = 0; i < side.Length; i++)

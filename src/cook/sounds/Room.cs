@@ -2,12 +2,14 @@ using Cook.Sounds.Instruments;
 
 namespace Cook.Sounds;
 
-/// <summary>The echo of a hall, made of eight delays that feed one another. It loses some of its high tones in each round.</summary>
+/// <summary>
+/// The echo of a hall, made of eight delays that feed one another. Each time the echo passes through them, it loses some of its high tones.
+/// </summary>
 public sealed class Room
 {
     private const double SecondsBeforeEcho = 0.018;
 
-    // In milliseconds. No two have a common measure, so that no pitch stands out in the echo.
+    // No two delays are in a simple ratio, such as 1 to 2, so that no pitch stands out in the echo.
     private static readonly double[] DelayMilliseconds = [31.3, 37.1, 41.9, 47.3, 53.7, 61.1, 67.9, 73.3];
 
     private readonly float[][] _lines = [.. DelayMilliseconds.Select(delay => new float[(int)(delay * Instrument.Rate / 1000)])];

@@ -7,7 +7,7 @@ namespace Cook.Sprites;
 /// <summary>Draws all sprites of one folder below `content/sprites` and packs them into atlas files.</summary>
 public sealed class AtlasCook(string root, string folder)
 {
-    // Pixels a unit, if the folder's `atlas.xml` does not set a scale.
+    // Pixels for each unit of a drawing, if the folder's `atlas.xml` does not set a scale.
     private const float DefaultScale = 2;
 
     private readonly SpriteSources _sources = new(root);
@@ -18,8 +18,9 @@ public sealed class AtlasCook(string root, string folder)
     private string Colours => Path.Combine(root, "colours.xml");
 
     /// <summary>
-    /// Makes the folder's atlases, and returns the name and content of each. There is one, or with `split` one for each first part of the
-    /// sprites' names, which the atlas's name then ends with. Every `SpriteFault` found comes in one `AggregateException`.
+    /// Makes the folder's atlases, and returns the name and content of each. Usually there is one. With the setting `split`, sprites with
+    /// the same text before the first slash of their names share an atlas, whose name ends with that text. All faults are thrown together,
+    /// as one `AggregateException` of `SpriteFault`s.
     /// </summary>
     public IReadOnlyList<(string Name, byte[] Content)> Cook()
     {
@@ -32,7 +33,7 @@ public sealed class AtlasCook(string root, string folder)
         [
             .. orders
                 .GroupBy(order => order.Name[..Math.Max(order.Name.IndexOf('/'), 0)])
-                // A single thread packs and compresses an atlas, so others are painted at the same time.
+                // Each atlas is packed and compressed by a single thread, so several atlases are made at the same time.
                 .AsParallel()
                 .AsOrdered()
                 .Select(part =>
@@ -282,8 +283,8 @@ public sealed class AtlasCook(string root, string folder)
     // Returns the free pixels around each sprite. A mipmapped page needs more, since its smaller copies mix pixels from farther apart.
     private static int Padding(TextureFilter filter) => filter == TextureFilter.Mipmapped ? 4 : 2;
 
-    // Copies a sprite to its place on the page, and repeats its outermost pixels in the padding. Otherwise its neighbours would show at its
-    // edge when it is stretched.
+    // Copies a sprite to its place on the page, and repeats its outermost pixels in the padding. Otherwise the sprites beside it would show
+    // at its edge when it is stretched.
     private static void Copy(PaintedSprite sprite, (int Width, int Height, byte[] Pixels) page, int left, int top, int padding)
     {
         var (width, height) = (sprite.Sprite.Width, sprite.Sprite.Height);

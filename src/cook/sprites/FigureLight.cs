@@ -17,7 +17,7 @@ internal static class FigureLight
     // The sun is at the upper left: a shadow falls this much lower for each unit that it falls to the right.
     private const float ShadowSlope = 0.4f;
 
-    // From something that lies over the figure to its shadow, in units of the drawing.
+    // How far to the right and down something throws its shadow on the figure below it, in units of the drawing.
     private static readonly SKPoint CastOffset = new(6, 15);
 
     // How much the soft shadow around a hard one is blurred, in units of the drawing.
@@ -81,9 +81,9 @@ internal static class FigureLight
     }
 
     /// <summary>
-    /// Lightens a figure along its edge towards the sun, fading out over `broad` units of the drawing, and where the edge turns away from
-    /// the sun. `beside` is the rest of the figure that this is a layer of: no light falls where the two meet. Lines and folds stay visible
-    /// in the light.
+    /// Lightens a figure along its edge towards the sun. The light fades out over `broad` units of the drawing, and ends where the edge
+    /// turns away from the sun. `beside` is the rest of the figure when only one of its layers is drawn: no light falls where the two meet.
+    /// Lines and folds stay visible in the light.
     /// </summary>
     public static void DrawRim(SKBitmap figure, float scale, float broad, SKBitmap? beside)
     {

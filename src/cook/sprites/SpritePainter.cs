@@ -71,7 +71,8 @@ public static class SpritePainter
     {
         var all = bitmap.GetPixelSpan();
         var width = bitmap.Width;
-        // A nine-patch stays whole, as its edges are counted from its full size. So does a picture that repeats, as its size is the step.
+        // Empty edges are cut off, but not those of a nine-patch, whose borders are measured from its full size, nor those of a picture
+        // that repeats, since its size is the distance between its copies.
         var part = svg.Border == default && !keepsRim ? VisiblePart(all, width, bitmap.Height) : new SKRectI(0, 0, width, bitmap.Height);
         var pixels = new byte[part.Width * part.Height * 4];
         for (var y = 0; y < part.Height; y++)

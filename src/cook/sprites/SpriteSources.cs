@@ -70,7 +70,7 @@ public sealed class SpriteSources(string root)
         }
         catch (XmlException problem)
         {
-            // The parser's message ends with the place, which the fault already tells.
+            // The parser's message ends with the line and the position, but the fault already names the line.
             throw new SpriteFault(path, problem.LineNumber, problem.Message.Split(" Line ")[0]);
         }
     }

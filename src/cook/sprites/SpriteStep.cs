@@ -31,8 +31,8 @@ public sealed class SpriteStep : ICookStep
                     File.Delete(Path.Combine(output, atlas));
                 File.Delete(old);
             }
-        // Packing an atlas keeps a single thread busy, so others are painted at the same time. There are at most three, as their pages take
-        // much memory.
+        // Packing an atlas keeps only one thread busy, so several folders are cooked at the same time. They are at most three, since their
+        // pages need much memory.
         Parallel.ForEach(folders, new ParallelOptions { MaxDegreeOfParallelism = 3 }, folder => Cook(cooking, root, folder, output));
     }
 

@@ -93,7 +93,8 @@ public sealed partial class SvgComposer
         var pivot = Numbers(root, "data-pivot", 2, file, scope);
         var border = Numbers(root, "data-border", 4, file, scope);
         var hips = Numbers(root, "data-hips", 5, file, scope);
-        // A drawing that is only needed for its shadow gets no shadow and no light itself.
+        // When the variable `over` is set, only the drawing's shape is needed. Nothing then throws a shadow on it, and its edge gets no
+        // light.
         var above =
             variables.Find("over") is null && root.Attribute("data-beneath") is { } beneath
                 ? Fill(beneath.Value, beneath, file, scope)

@@ -19,7 +19,7 @@ public sealed class RowKeys
     public RowKeys(string folder)
     {
         _sounds = SoundStep.IdsIn(Path.Combine(folder, ".."));
-        // There are no tables when the sheets have had faults since the first run. `Has` then accepts every key.
+        // The folder is empty if the sheets have had faults in every run so far. `Has` then accepts every key.
         if (!Directory.Exists(folder) || Directory.GetFiles(folder).Length == 0)
             return;
         _tables = DataTables

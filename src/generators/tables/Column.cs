@@ -129,7 +129,7 @@ internal sealed class Column
     /// <summary>The columns that together find a row of this list, from the attribute `[Lookup]`.</summary>
     public Column[] RowLookup { get; } = [];
 
-    /// <summary>The columns of this list's rows in which no two rows may have the same value.</summary>
+    /// <summary>The columns marked as unique: in each of them, no two rows of this list may have the same value.</summary>
     public string[] RowUnique { get; } = [];
 
     public bool IsOptional { get; }

@@ -4,8 +4,8 @@ using System.Runtime.CompilerServices;
 namespace NetworkMessage;
 
 /// <summary>
-/// Reads and writes values at fixed offsets in the bytes that `WireReader.Take` or `WireWriter.Take` returned. Those have checked the
-/// length, so nothing is checked here. Only generated code and the classes of this folder may use it.
+/// Reads and writes values at fixed offsets in the bytes that `WireReader.Take` or `WireWriter.Take` returned. Both methods have checked
+/// the length, so nothing is checked here. Only generated code and the classes of this folder may use it.
 /// </summary>
 internal static class WireBytes
 {

@@ -10,11 +10,11 @@ namespace NetworkMessage;
 /// </summary>
 public ref struct WireReader
 {
-    // The most bytes that generated code takes at once, for several fixed-width fields in a row.
+    // The most bytes that generated code asks `Take` for at once, to read several fixed-width fields in a row.
     internal const int LongestRun = 256;
 
-    // Items without fields take no bytes, so a short message could announce billions of them. This is the most that all lists of a message
-    // may have together.
+    // The most items without fields that all lists of a message may have together. Such items need no bytes, so a short message could
+    // announce billions of them.
     private const int MaxEmptyItems = 65536;
 
     private static readonly byte[] Zeros = new byte[LongestRun];
@@ -34,7 +34,9 @@ public ref struct WireReader
 
     public readonly int Left => _left;
 
-    /// <summary>Takes the next `size` bytes. `WireBytes` reads the values in them.</summary>
+    /// <summary>
+    /// Moves past the next `size` bytes and returns a reference to the first of them. `WireBytes` reads the values in them.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public ref byte Take(int size)
     {

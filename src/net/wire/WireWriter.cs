@@ -20,7 +20,9 @@ public ref struct WireWriter
 
     public readonly int Left => _left;
 
-    /// <summary>Takes the next `size` bytes. `WireBytes` writes the values into them.</summary>
+    /// <summary>
+    /// Moves past the next `size` bytes and returns a reference to the first of them. `WireBytes` writes the values into them.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public ref byte Take(int size)
     {

@@ -11,7 +11,7 @@ public sealed class Air(Settings settings) : Instrument
     private readonly double _gustStrength = settings.Number("gusts", 0, 0, 1);
     private readonly double _gustsPerSecond = settings.Number("pace", 0.3, 0.01, 60);
 
-    // Makes the noise of single grains, as of gravel; 0 for an even noise.
+    // How many single grains a second make up the noise, as of gravel; 0 for an even noise.
     private readonly double _grainsPerSecond = settings.Number("grains", 0, 0, 5000);
 
     public override double SecondsOf(in Note note) => note.Length + _releaseSeconds;

@@ -20,8 +20,8 @@ public sealed class Pluck(Settings settings) : Instrument
     {
         var period = Rate / note.Pitch;
         var dull = 0.32 - 0.26 * _brightness;
-        // The whole loop must last exactly one period. Averaging two neighbouring samples takes `dull` samples, and an all-pass filter adds
-        // the fraction that `length` leaves.
+        // The whole loop must last exactly one period of the tone. Besides its `length` samples, averaging two neighbouring samples delays
+        // it by `dull` samples, and an all-pass filter by the fraction that is still missing.
         var length = (int)(period - dull - 0.2);
         var rest = period - dull - length;
         var turn = (1 - rest) / (1 + rest);

@@ -58,7 +58,7 @@ public sealed record IsoPicture(string Name, SKRect Bounds, SKPicture Drawing)
             foreach (var solid in Sorted(solids.Where(solid => !solid.IsFlat)))
                 solid.Draw(brush);
         var drawing = recorder.EndRecording();
-        // Because of `useRTree`, the drawing's frame has shrunk to what its parts cover.
+        // Because of `useRTree`, `CullRect` is only the area that the drawing covers, not the whole area of the recorder.
         var bounds = drawing.CullRect;
         return new IsoPicture(
             name,
@@ -92,8 +92,8 @@ public sealed record IsoPicture(string Name, SKRect Bounds, SKPicture Drawing)
     }
 
     /// <summary>
-    /// Sorts solids from back to front. It always takes one that has no other behind it. When each stands behind another, in a ring, it
-    /// takes the farthest.
+    /// Sorts solids from back to front. The next one is always a solid that has no other behind it. If every solid has another behind it,
+    /// the farthest is next.
     /// </summary>
     internal static List<Solid> Sorted(IEnumerable<Solid> solids)
     {

@@ -4,7 +4,8 @@ using SkiaSharp;
 namespace Cook.Sprites.Iso;
 
 /// <summary>
-/// Something drawn flat at one place, such as foliage, cloth, poles or tools. `Low` and `High` only decide what it is drawn before.
+/// Something drawn flat at one place, such as foliage, cloth, poles or tools. `Low` and `High` only decide which solids it is drawn in
+/// front of.
 /// </summary>
 public sealed class Mark : Solid
 {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Cook.Sprites.Iso;
 
-/// <summary>Everything that stands in another drawing, at another size. The map's picture of a city shows the city's temple so.</summary>
+/// <summary>The solids of another drawing, at another size. The map's picture of a city shows the city's temple in this way.</summary>
 public sealed class Miniature : Solid
 {
     private readonly Vector3 _at;

@@ -9,7 +9,7 @@ public static class TroopRules
     public static int GetMarchLimit(IPlayerStats player, long templeLines) =>
         (int)(templeLines + (long)player.GetTotal(EStatType.CommanderLine));
 
-    /// <summary>Returns this part of a number of soldiers, without the fraction.</summary>
+    /// <summary>Returns `percent` per cent of a number of soldiers, without the fraction.</summary>
     public static long Bonus(long troops, float percent) => (long)((decimal)percent * 0.01m * troops);
 
     /// <summary>Returns how many soldiers two commanders lead before bonuses in per cent are added.</summary>
@@ -33,7 +33,7 @@ public static class TroopRules
     public static float GetSkillRate(CommanderStats main, CommanderStats? sub) =>
         main.GetSkillValue(EStatType.TroopsUp) + (sub?.GetSkillValue(EStatType.TroopsUp) ?? 0);
 
-    /// <summary>Returns how many soldiers the VIP level, items and a title add to this number.</summary>
+    /// <summary>Returns how many soldiers the VIP level, items and a title add to a troop of `troops` soldiers.</summary>
     public static long GetPlayerBonus(IPlayerStats player, long troops) =>
         Bonus(troops, player.GetPart(EStatType.TroopsUp, EStatReason.Vip))
         + Bonus(troops, player.GetPart(EStatType.TroopsUp, EStatReason.Item))

@@ -39,7 +39,10 @@ public readonly record struct UnitMix(double Infantry, double Archery, double Ca
                 or EFieldObjectType.Pass
                 or EFieldObjectType.LokiSanctuary;
 
-    /// <summary>Returns how many times as hard this army strikes `foes` as the values of its soldiers alone say.</summary>
+    /// <summary>
+    /// Returns the factor by which this army strikes `foes` harder than the values of its soldiers alone say. Below 1, it strikes less
+    /// hard.
+    /// </summary>
     public double GetForceAgainst(UnitMix foes, bool areWalled = false)
     {
         var edge =

@@ -38,7 +38,7 @@ public sealed class CommanderStats
 
         ActiveSkill = skills.Select(static skill => skill.Row.RefNodeBy_SkillId()).LastOrDefault(static skill => skill is not null);
 
-        // Of the skills, only the one that saves most counts; what abilities save is added up.
+        // Of all skills, only the one that saves the most action points counts. What the abilities save is added up.
         var valid = Read(tables, skills.Where(static skill => !skill.IsRetired).SelectMany(static skill => ValuesOf(skill.Row)));
         var bestSkill = valid.Where(static one => one.Row.Id == ActionPointStat).Select(static one => one.Value).Append(0).Max();
         ActionPointDecrease = (int)bestSkill + (int)GetAbilityValue(ActionPointStat);

@@ -12,8 +12,7 @@ namespace Cook.Sprites.Iso;
 /// <param name="fineness">Pixels a unit in the picture.</param>
 public sealed class CloudPainter(int width, int height, float fineness, int seed)
 {
-    // The light on a billow depends on its own shape, on that of the billow it grows on, and on that of the next larger one, by these
-    // parts.
+    // How much the light on a billow depends on its own shape, on that of the billow it grows on, and on that of the next larger one.
     private static readonly float[] LightShares = [0.4f, 0.34f, 0.26f];
 
     // How many smaller billows grow on the upper side of a billow.
@@ -73,7 +72,8 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
     // Where clouds thin out, their light tops stay longest. The light is blurred over this many units, so that the tops have round shapes.
     private const float BlurReach = 8;
 
-    // How much the blurred light decides how long a cloud stays, beside the light itself.
+    // While the clouds open, light places stay longest. This is the share of the blurred light in that, from 0 to 1; the rest depends on
+    // the light itself.
     private const float BlurredShare = 0.6f;
 
     // The green in the clouds' colours, from 0 to 1, which tells dark clouds from light ones.

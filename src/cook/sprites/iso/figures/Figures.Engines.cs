@@ -7,7 +7,8 @@ public static partial class Figures
 {
     private static void Catapult(Model model, Motion motion)
     {
-        // The wheels turn by two of their six spokes while the movement's pictures are shown once, so that it repeats without a jump.
+        // While the pictures of the walk are shown once, the wheels turn by two of their six spokes. They then look as at the beginning, so
+        // the movement repeats without a jump.
         var roll = motion.Action == "walk" ? motion.Turn / 3 : 0;
         foreach (var side in BothSides)
         {
@@ -77,7 +78,8 @@ public static partial class Figures
 
     private static void Wagon(Model model, Dress dress, Motion motion)
     {
-        // The wheels turn by two of their six spokes while the movement's pictures are shown once, so that it repeats without a jump.
+        // While the pictures of the walk are shown once, the wheels turn by two of their six spokes. They then look as at the beginning, so
+        // the movement repeats without a jump.
         var roll = motion.Action == "walk" ? motion.Turn / 3 : 0;
         model.Frame = Matrix4x4.CreateTranslation(0, 15, 0);
         Beast(model, dress, motion);

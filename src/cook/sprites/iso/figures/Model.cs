@@ -40,7 +40,7 @@ public sealed class Model(float facing)
     public void Begin(string piece) => _pieces.Add(piece);
 
     /// <summary>
-    /// Begins a new part: everything added from now on runs into each other, with one line around it. `shade` is how much of its colour is
+    /// Begins a new part: everything added from now on merges into one shape, with one line around it. `shade` is how much of its colour is
     /// left on its shaded side.
     /// </summary>
     public void Part(float shade = ModelPainter.Dark)

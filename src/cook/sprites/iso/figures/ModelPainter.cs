@@ -57,8 +57,8 @@ public sealed class ModelPainter
     private readonly bool[] _isOverOthers;
 
     /// <summary>
-    /// Prepares a picture of `surfaces`. When the picture shows one piece of a figure alone, such as its head, `below` are the pieces that
-    /// the figure has under that one: they are not drawn, but hide what lies behind them.
+    /// Prepares a picture of `surfaces`. When only one of the figure's pieces is drawn, `below` are the surfaces of the pieces that it lies
+    /// over. These are not drawn, but the drawn piece is left out where they are nearer to the viewer.
     /// </summary>
     public ModelPainter(List<Surface> surfaces, List<Surface> below, float zoom, float lines, float bold)
     {

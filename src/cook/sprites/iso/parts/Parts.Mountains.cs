@@ -6,7 +6,7 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Parts
 {
-    // Samples a unit in a mountain's heights. They are twice as many as the pixels a unit in the atlas of mountains, so that edges are
+    // Samples for each unit in a mountain's heights: twice as many as the pixels for each unit in the atlas of mountains, so that edges are
     // smooth.
     private const float ReliefFineness = 5;
 

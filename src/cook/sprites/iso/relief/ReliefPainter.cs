@@ -271,8 +271,8 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         }
     }
 
-    // Repaints the lowest strip of the rock as ground, so that the mountain does not end in a hard edge. The ground is a shadow, or
-    // transparent where no shadow falls.
+    // Makes the land seem to run up the rock. The lowest pixels of the rock get the colour of the mountain's shadow on the ground, or
+    // become transparent where there is no shadow, so that the map's ground shows.
     private void CoverFoot(SKColor[] pixels, int side)
     {
         var end = side - 1;
