@@ -24,7 +24,7 @@ public sealed class Brush(SKCanvas canvas, float lines = 1, float haze = 0) : ID
     /// <summary>The scale at which everything is drawn now. Outlines are divided by it, so that their width stays the same.</summary>
     private float _zoom = 1 / lines;
 
-    // Distant things take on this colour. It has as much red as blue, since the game tells window panes by their violet.
+    // Distant things take on this colour. It has no violet in it, since the game recognises window panes by a little violet.
     private static readonly SKColor Haze = Tones.Parse("#d0bca6");
 
     /// <summary>The width of lines, as a factor of the usual one. Pictures that are shown much enlarged have finer lines.</summary>
