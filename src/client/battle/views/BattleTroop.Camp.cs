@@ -26,8 +26,8 @@ public partial class BattleTroop
         && AdventureFieldStateMachine.Current is null
         && !ForcedTutorialBattleManager.IsBattleAhead;
 
-    // Shows the camp at once for an army that has come into view, as it has rested for a while. A new army does not camp: it may get the
-    // path of its march a little later.
+    // Shows the camp at once if the army has come into view, as it has rested for a while. A new army does not camp yet: the server may
+    // send the path of its march a little later.
     private void StartCamp()
     {
         _pitching.Kill();

@@ -5,56 +5,58 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// Where an army stands in a fight. `BattleLines` finds the stands for all fights of the map at once.
+// Where an army stands while it fights. This place is called its stand. `BattleLines` finds the stands for all fights of the map at once.
 public partial class BattleTroop
 {
-    // How far from the server's position an army is drawn at most in a fight, in formation units.
+    // An army that fights is drawn at most this far from its position on the server, in formation units.
     private const float MostAdvance = 34;
 
-    // How far from the server's position an army is drawn at most while it storms a city, in formation units.
+    // An army that storms a city is drawn at most this far from its position on the server, in formation units.
     private const float MostAdvanceToWall = 48;
 
-    // How fast an army goes to its stand, on the map and on a stage, in formation units a second.
+    // How fast an army goes to the place where it will fight, in formation units a second. `StageSpeed` is for the stages of an adventure.
     private const float AdvanceSpeed = 12;
     private const float StageSpeed = 24;
 
-    // An army that is farther than this from its stand at a city's wall marches there as a column, in formation units.
+    // An army marches to its stand at a city's wall as a column if the stand is farther away than this, in formation units.
     private const float LongWay = 8;
 
     // An army that marches to a city's wall leaves its column when it is nearer than this to its stand, in formation units.
     private const float ShortWay = 2.5f;
 
-    // How far from a city's middle an army marches around the city's corner, as a multiple of half the city's width.
+    // An army that marches around a city's corner keeps this far to the side of the city's middle, as a multiple of half the city's width.
     private const float AroundCorner = 1.25f;
 
     // How fast an army marches to a city's wall, in formation units a second.
     private const float MarchUpSpeed = 22;
 
-    // Half the width that an army expects to have in a fight with a camp, in formation units.
+    // Half the width that an army is assumed to have when its fight with a camp is planned, in formation units.
     private const float ExpectedHalf = 11.5f;
 
-    // How far before its middle an army expects its front to be in a fight with a camp, in formation units.
+    // The distance from an army's middle to its front that is assumed when its fight with a camp is planned, in formation units.
     private const float ExpectedFront = 4;
 
-    // An army fights before a camp's tents if its stand is at least this part of the usual distance between two fighting armies away from
-    // the camp. Otherwise it fights among the tents.
+    // An army fights before a camp's tents if its stand is far enough from the camp: at least this part of the usual distance between the
+    // middles of two fighting armies. Otherwise it fights among the tents.
     private const float LeastPartBeforeTents = 0.8f;
 
-    // How far a band steps out of its camp to fight, in formation units. Otherwise figures would stand on the tents.
+    // The figures of a camp step forward this far to fight, in formation units. Otherwise they would stand on their tents.
     private const float BeforeTents = 6;
 
-    // How far ahead of a figure's feet its blade hits, in formation units. `MightyBladeAhead` is for leaders and charging riders.
+    // The distance from a figure's feet forward to the point that its blade hits, in formation units. `MightyBladeAhead` is for leaders and
+    // charging riders.
     private const float BladeAhead = 1.3f;
     private const float MightyBladeAhead = 3.6f;
     private const float BladeHeight = 1.5f;
 
-    // How far an army without losses pushes back one that has lost everything, in formation units.
+    // How far the line between two armies moves if one has no losses and the other has lost all its soldiers, in formation units.
     private const float MostPush = 4;
 
-    // In each second, the front moves by this part of the distance that it still has to go.
+    // In each second, the line between two armies moves by this part of the distance that it still has to go.
     private const float PushSpeed = 0.7f;
 
-    // A blow hits a city or another place up to this distance from its middle; 1 is the distance to its walls.
+    // A blow at a city or another place hits if it lands at most this far from the place's middle. 1 is the distance from the middle to the
+    // walls.
     private const float BlowReach = 1.5f;
 
     // How far from the middle of a place its defenders stand, as a part of the place's radius.
@@ -74,13 +76,13 @@ public partial class BattleTroop
     private static double _linesAge;
     private static float _linesZoom;
 
-    // The direction in which the army looks in a fight; zero for the direction that the server tells.
+    // The direction in which the army looks in a fight. If it is zero, the army looks as it does outside of fights.
     private Vector2 _facing;
 
-    // The factor `Size` with which the army took its stand. A new size needs a new stand.
+    // The army's `Size` when it took its stand. When the size changes, the army needs a new stand.
     private float _fightSize;
 
-    // How far the front has been pushed to the right, in formation units.
+    // How far the line between the two armies has been pushed to the right, in formation units.
     private float _push;
 
     // The direction in which the army marches to its stand; zero once the army is there.
@@ -104,7 +106,8 @@ public partial class BattleTroop
     // The id of the enemy that `_fightView` shows; 0 when the view stays with the army.
     private long _seenEnemy;
 
-    // Whether the army's fight has just begun, and the army has not only come into view. Only such a fight moves the camera.
+    // True if the army's fight has just begun. False if the army came into view in the middle of a fight: the camera does not move to show
+    // such a fight.
     private bool _isFightNew;
 
     /// <summary>Whether the troop never leaves its position, not even to fight.</summary>
@@ -131,7 +134,10 @@ public partial class BattleTroop
     /// <summary>Whether the army is visible and has reached its enemy.</summary>
     public virtual bool HasComeUp => !MarchesUp && OnActiveChanged.Value;
 
-    /// <summary>Whether the enemy's blows can reach the army already. A dragon has to draw breath first.</summary>
+    /// <summary>
+    /// Whether the enemy's blows can already reach the army. If the enemy is a large beast such as a dragon, this is false until its first
+    /// attack hits.
+    /// </summary>
     public bool IsStruck => HasComeUp && FieldObjectManager.Instance.GetFieldObject(EnemyId) is not RaidBoss { HasStruck: false };
 
     /// <summary>Whether both the army and its enemy stand where they will fight.</summary>
@@ -158,7 +164,7 @@ public partial class BattleTroop
         }
     }
 
-    // True on a stage, where both sides run at each other in battle lines and wait in these for the next fight: fights there last only a
+    // True on a stage if the army has an enemy or waits for the next one. It keeps its battle line then, as fights on a stage last only a
     // few seconds.
     protected override bool IsDrawnUp => IsInStage && (EnemyId != 0 || WaitsInLine);
 
@@ -228,13 +234,13 @@ public partial class BattleTroop
     }
 
     /// <summary>
-    /// Returns where the army will stand in its fight with a camp, and whether that is before the tents or among them. Null when the army
-    /// does not march to a camp.
+    /// Returns where the army will fight when it reaches the camp to which it marches, and whether that is before the tents or among them.
+    /// Null if it does not march to a camp, or if the camp already fights.
     /// </summary>
     public (Vector2 Place, bool IsBeforeTents)? FindStandAhead()
     {
         var target = FieldObjectManager.Instance.GetFieldObject(TroopObjectData?.MoveTargetObjectId ?? 0);
-        // An army that is sent elsewhere gives up the ground that it was to fight on.
+        // An army that no longer marches to a camp gives up the ground that was kept there for its fight.
         if (target is not NpcTroop)
             Lines.ForgetGround(GetObjectId(), isAhead: true);
         if (target is not NpcTroop { IsInFight: false } camp || !camp.IsAtCamp())
@@ -249,7 +255,9 @@ public partial class BattleTroop
         return (stand, Vector2.Distance(stand, place) >= LeastPartBeforeTents * 2 * line);
     }
 
-    /// <summary>Whether the army has reached a city and storms both of its front walls, as no other army is at the second one.</summary>
+    /// <summary>
+    /// Whether the army has reached a city and storms both of its front walls. It does so if no other army is at the second wall.
+    /// </summary>
     public bool TakesBothWalls => !MarchesUp && Lines.Find(GetObjectId()) is { TakesBoth: true };
 
     private void StormWalls() =>
@@ -380,7 +388,7 @@ public partial class BattleTroop
 
     public override double FightsFrom => _fightsFrom;
 
-    // Moves the front towards the side with more losses. Both sides calculate the same shift.
+    // Moves the line between the two armies towards the one with more losses. Each army calculates this for itself, with the same result.
     private void PushLine(float seconds)
     {
         var wanted =
@@ -422,8 +430,8 @@ public partial class BattleTroop
         return Vector2.Distance(MathUtil.SwizzleXY(enemy.Model.Position), line) < reach * enemy.Size;
     }
 
-    // Returns where the army stands when `BattleLines` knows no stand for it. On a stage, a band that awaits one of the player's troops
-    // keeps open ground between both.
+    // Returns where the army stands if `BattleLines` knows no stand for it. On a stage, an army of the enemy's side keeps its distance from
+    // the player's troop that it fights.
     private Vector2 FindHalt()
     {
         var place = GetWorldPosition();
@@ -437,7 +445,8 @@ public partial class BattleTroop
         return place with { X = MathF.Min(place.X, enemy.Model.Position.X - room) };
     }
 
-    // Keeps an army from running ahead to its stand before the fight begins: it would pass its enemy, which is on its way, too.
+    // Before the fight begins, keeps an army from moving towards its enemy. The enemy is still on its way, too, and they would pass each
+    // other.
     private Vector2 HoldBack(Vector2 way)
     {
         if (IsFighting || FieldObjectManager.Instance.GetFieldObject(EnemyId) is not { } enemy)

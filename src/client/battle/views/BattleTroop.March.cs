@@ -13,10 +13,10 @@ public partial class BattleTroop
     // How much farther up and down the map an army's ground reaches because its figures are tall, in formation units.
     private const float RoomForHeight = 1.1f;
 
-    // Armies that leave a place begin their paths up to this far outside of its round ground, in map units.
+    // An army comes out of a place if its path starts at most this far outside the place's round ground, in map units.
     private const float BeforeWalls = 5;
 
-    // An army that is farther than this from the start of its path has not just come out of a gate, in map units.
+    // An army that is farther than this from the start of its path is not shown coming out of a gate, in map units.
     private const float MostSinceGate = 30;
 
     // An army that is nearer than this to the end of its path has arrived, in map units.
@@ -28,14 +28,14 @@ public partial class BattleTroop
     // Free ground between an army and the enemy that it is about to attack, in formation units.
     private const float BeforeEnemy = 4.5f;
 
-    // How fast an army goes to its position while it has no enemy, in formation units a second.
+    // How fast an army without an enemy moves to where it should be drawn, in formation units a second.
     private const float StepAsideSpeed = 5;
 
     // Seconds before an army's arrival at which trees disappear, so that none is seen below its figures.
     private const float TreesGoBefore = 0.35f;
 
-    // An army that is not at its position goes at least this many map units a second for each map unit that is left. So an army that is far
-    // away hurries.
+    // An army that is not where it should be drawn moves there at a speed of at least this many map units a second for each map unit that
+    // is left. So it hurries if it is far away.
     private const float Hurry = 1.5f;
 
     // An army on the way to its stand in a fight goes at least this many map units a second for each map unit that is left.
@@ -43,7 +43,8 @@ public partial class BattleTroop
 
     private const float SecondsBetweenLooks = 0.4f;
 
-    // An army that has won may celebrate and form up until the server has moved it over this part of its way home.
+    // An army that has won cuts its celebration short and does not form up if the server has already moved it over more than this part of
+    // its way home.
     private const float MostPartMissed = 0.2f;
 
     // The army looks for obstacles around it again when the camera's distance has changed the army's size by this part.
@@ -61,13 +62,13 @@ public partial class BattleTroop
     // How much white is mixed into the ground's colour for dust, from 0 to 1.
     private const float DustPaleness = 0.45f;
 
-    // The size of the dusty ground, as a part of the ground that the army covers.
+    // The size of the ground from which dust rises, as a part of the ground that the army covers.
     private const float DustSpread = 0.6f;
 
     // How far behind the army's middle the dust rises, as a part of half the army's width.
     private const float DustBehind = 0.35f;
 
-    // The sizes of the smallest and the largest cloud, in formation units.
+    // The sizes of the smallest and the largest cloud of dust, in formation units.
     private static readonly Vector2 DustSize = new(2.2f, 3.8f);
 
     private readonly TweenSlot _ringFade = new();
@@ -84,8 +85,8 @@ public partial class BattleTroop
     private float _shownRing;
     private float _untilLook;
 
-    // From the server's position to where the army should be drawn: on its way around obstacles, beside others that wait, or in its stand
-    // in a fight.
+    // The way from the troop's position on the server to where the troop should be drawn. It is drawn elsewhere to go around obstacles, to
+    // stand beside other troops that wait, or to fight.
     private Vector2 _wantedOffset;
 
     private bool _isOnItsWay;
@@ -121,8 +122,8 @@ public partial class BattleTroop
     /// <summary>Whether the ring on the ground shows that the army is selected, so that no other mark is needed.</summary>
     public bool WearsRing => !DoesOccludeDeco && !IsInStage && TroopAppearance is not null;
 
-    // The opacity that the ring should have, 0 or 1. It is 0 in a fight, which is shown by worn ground instead, and for an army in file,
-    // which would not fill the ring.
+    // The opacity that the ring should have, 0 or 1. It is 0 in a fight, where bare ground is shown instead. It is also 0 for an army in
+    // file, which is too narrow to fill the ring.
     private float WantedRing =>
         DoesOccludeDeco
         || TroopObjectData is not { CurrentBattleState: EBattleState.Idle }
@@ -172,8 +173,8 @@ public partial class BattleTroop
         RaiseDust();
     }
 
-    // Adapts the army's position to its new size. Nearer to the camera, armies take less of the map and go less far around one another.
-    // This happens at once, or armies would stand beside their way for a while.
+    // Adapts the army's position to its new size. When the camera comes nearer, armies take less of the map and go less far around one
+    // another. The position changes at once, or armies would stand beside their way for a while.
     protected override void ApplySize()
     {
         var part = _zoom > 0 ? ZoomFactor / _zoom : 1;
@@ -206,8 +207,8 @@ public partial class BattleTroop
             return;
         if (!isOnItsWay)
         {
-            // An army that set out beside a short path may arrive before it has come onto the path, so it goes to the path's end now. An
-            // army that was halted stays where it is.
+            // A short path may end before the army has come onto it from the side. So an army that has arrived goes to the path's end now.
+            // An army that was halted stays where it is.
             if (troop.CurrentMoveState == EMoveState.StopNormal && Vector2.Distance(GetWorldPosition(), _goal) < AtGoal)
                 (_wantedOffset, _untilLook) = (Vector2.Zero, 0);
             return;
@@ -311,7 +312,7 @@ public partial class BattleTroop
 
     protected override void Recolor()
     {
-        // A rally that is over belongs to nobody, but its figures are still there and keep their colour.
+        // A rally that is over belongs to nobody. But its figures are still shown, so they keep their colour.
         if (FindComing(_heir) is not null)
             return;
         base.Recolor();
@@ -440,8 +441,8 @@ public partial class BattleTroop
         return null;
     }
 
-    // Whether the camera shows the army. The player's own armies also have views out of sight, but there the client may not know yet which
-    // objects stand around them.
+    // Whether the army is on the screen. The player's own armies also have views off the screen, but there the client may not know yet
+    // which objects stand around them.
     private bool IsInView => CameraManager.Instance.isInCullingOptimazionVPRect(new Vector3(GetWorldPosition(), 0));
 
     // Lets a new army come out of a gate, or of the rally that it was in. An army out of sight is on its way at once, and can still be led

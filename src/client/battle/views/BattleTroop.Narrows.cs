@@ -24,8 +24,8 @@ public partial class BattleTroop
     // Half the width of a gate, in map units.
     private const float Gateway = 0.9f;
 
-    // Figures that marched side by side go one behind the other in file. Each moves ahead or back by this part of its distance from the
-    // column's middle.
+    // Figures that marched side by side go one behind the other in file. For this, each moves ahead or back by this part of its distance to
+    // the side from the column's middle line.
     private const float FileShift = 0.4f;
 
     // The bridge or gate that the army's way leads over now; null for none.

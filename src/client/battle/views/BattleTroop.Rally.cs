@@ -16,12 +16,12 @@ public partial class BattleTroop
     // How far ahead of the middle of the rally's figures an army begins its march, as a part of half the army's length.
     private const float StartAhead = 0.5f;
 
-    // The heir, which is the army that takes over the rally's figures, sets out when the server has moved it about this far ahead, in map
-    // units. If the server's position got out of view, the army would disappear.
+    // The heir is the army that takes over the rally's figures. It sets out when the server has moved it about this far ahead, in map
+    // units. If it waited longer, its position on the server could get out of view, and the army would disappear.
     private const float HeirsLag = 30;
 
-    // The heir, which is the army that takes over the rally's figures, leaves last. It forms up in about the time that this many other
-    // armies take to leave.
+    // The heir, which is the army that takes over the rally's figures, leaves last. It needs time to form up before: about as long as this
+    // many other armies take to leave.
     private const int FormUpTurns = 2;
 
     // Armies that leave a rally come out at least this fast, in map units a second.
@@ -36,7 +36,7 @@ public partial class BattleTroop
     // The id of the rally from which this army has come out; 0 for none.
     private long _formerRallyId;
 
-    // The figures of the rally that this army takes over. They stand where they fought until the army is visible.
+    // The rally's figures that this army takes over, if it is the heir. They stay where they fought until the army is visible.
     private readonly List<Trooper> _fighters = [];
 
     // Returns the rally that the troop comes out of, if the rally is still on the map; otherwise null.
@@ -53,8 +53,8 @@ public partial class BattleTroop
         _fighters.Clear();
     }
 
-    // Takes the army out of a rally. The heir, which takes over the rally's figures and waits until the rally is gone, is the first army
-    // that comes out, or the first that has soldiers left.
+    // Takes the army out of a rally. The first army that comes out becomes the heir, which takes over the rally's figures. If the heir has
+    // no soldiers left, the next army that has some becomes the heir instead.
     private void Leave(BattleTroop rally)
     {
         _formerRallyId = rally.GetObjectId();
@@ -69,15 +69,15 @@ public partial class BattleTroop
         WaitUntil(GameClock.Time + RallyEndSeconds);
     }
 
-    // Whether some of the army's figures still come from all over the battlefield. The army has no ring then, as it would lie around
-    // others' figures.
+    // Whether some of the army's figures still come from all over the battlefield. The army has no ring until they have gathered, as the
+    // ring would lie around the figures of other armies.
     private bool Gathers => _formerRallyId != 0 && TroopAppearance?.AllTroopers.Any(static one => one.FallsBehind) == true;
 
     private bool HasSoldiers => TroopObjectData is { CurrentSoldierCount: > 0 };
 
     private static BattleTroop? FindComing(ViewRef? heir) => heir?.View is BattleTroop { IsComing: true } army ? army : null;
 
-    // Lets the army appear once the one before it has marched its own length, or earlier if there is not enough time for that.
+    // Lets the army appear once the army before it has made room, or earlier if there is not enough time for that.
     private void ComeAfterOthers(BattleTroop rally)
     {
         var turn = Math.Max(rally._nextLeaves, GameClock.Time + SecondsToFirstLeave);
@@ -85,8 +85,8 @@ public partial class BattleTroop
         WaitUntil(turn);
     }
 
-    // For a rally: returns how far each of its armies may march before the next one leaves, in map units. The server lets them begin at the
-    // rally's position, which is behind the figures that have fought.
+    // Returns how far each army that leaves this rally may march before the next one leaves, in map units. The armies start at the rally's
+    // position on the server, which is behind the figures that have fought.
     private float FindRoomForEach()
     {
         var behind = Vector2.Distance(GetWorldPosition(), MathUtil.SwizzleXY(Model.Position));
@@ -97,7 +97,7 @@ public partial class BattleTroop
     // Seconds in which the army marches one map unit.
     private float SecondsOfUnit => 1 / MathF.Max(GetSpeed(), LeastSpeed);
 
-    // Null when an heir takes over the rally's figures: they stay outside the city that they have stormed.
+    // Null if another army takes over the rally's figures. These stay outside the city that they have stormed.
     protected override Gateway? FindEntrance() => FindComing(_heir) is null ? base.FindEntrance() : null;
 
     protected override Task? HandOver()
@@ -193,7 +193,7 @@ public partial class BattleTroop
         SpreadRing();
     }
 
-    // When the camera is far away, shows the rally's result at once: no army is seen to leave then.
+    // If the camera is too far away to show figures, shows the result of the rally's fight at once: no army is seen to leave then.
     protected override void OnVisualStateChanged(EVisualState state)
     {
         base.OnVisualStateChanged(state);

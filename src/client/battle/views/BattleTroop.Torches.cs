@@ -9,7 +9,7 @@ public partial class BattleTroop
     // From a figure's feet to the hand that holds the torch, in parts of the figure's height.
     private static readonly Vector2 Hand = new(0.3f, 0.34f);
 
-    /// <summary>Each torch has a light of its own on the ground below it.</summary>
+    /// <summary>The army's two torches. Each lights the ground below it.</summary>
     [Required]
     private WorldSprite _torch = null!,
         _otherTorch = null!;

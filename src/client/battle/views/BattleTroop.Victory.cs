@@ -51,7 +51,7 @@ public partial class BattleTroop
     // Seconds from the fall of a beaten army's last figures until its leader, who has stumbled, turns away.
     private const float StumbleSeconds = 0.7f;
 
-    // Seconds after a victory in which an army may still begin to celebrate.
+    // An army begins to celebrate at most this many seconds after its victory.
     private const double FreshVictory = 1;
 
     private readonly TweenSlot _raising = new();
@@ -64,7 +64,7 @@ public partial class BattleTroop
     private double _wonAt,
         _lingersUntil;
 
-    // Where the army celebrates or stands beaten, wherever the server moves it in the meantime.
+    // Where the army is drawn while it celebrates or stands beaten, even if the server already moves it on.
     private Vector2 _lingersAt;
 
     private bool Lingers => _lingersUntil > 0;
@@ -117,7 +117,7 @@ public partial class BattleTroop
             Util.DelayedCall(PlantFlag, SecondsToFlag).EndWith(Use);
     }
 
-    // Plants the winner's flag. The last of the beaten have fallen by then.
+    // Plants the winner's flag, after the last beaten figures have fallen.
     private void PlantFlag()
     {
         if (!Lingers || IsBroken || TroopAppearance?.Leader is not { } leader)
@@ -128,8 +128,8 @@ public partial class BattleTroop
         SkillManager.Instance.PlayEffect("FallDust", _standard.Owner.Position);
     }
 
-    // Returns the position nearest to `middle` where the flag hides no figure and is hidden by none, clear of the fallen and of cities.
-    // Positions farther up the map are left out: the banner "Victory" would cover the flag there.
+    // Returns the position nearest to `middle` where the flag and the figures don't hide each other, and where no fallen figure or city is
+    // in the way. Positions farther up the map than `middle` are left out: the word "Victory" on the screen would cover the flag there.
     private Vector2 FindClearGround(Vector2 middle)
     {
         var (bodies, fallen) = (FindBodies(middle), FindFallen());

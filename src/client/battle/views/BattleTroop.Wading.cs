@@ -13,7 +13,7 @@ public partial class BattleTroop
     // How many drops fly up with each ring.
     private const int DropsForRing = 2;
 
-    // How far beside the figures the army looks for water, in formation units.
+    // The army looks for a river up to this far from its figures, in formation units.
     private const float WaterSearchMargin = 3;
 
     // The smallest and the largest size of rings and drops, in formation units.

@@ -59,7 +59,8 @@ public partial class BattleTroop : Troop
     }
 
     /// <summary>
-    /// Leaves the bare ground of a fight behind when the army is gone for good, as a rally is that ends while it still celebrates.
+    /// Leaves the bare ground of a fight on the map if the army is gone for good. This happens to a rally that ends while it still
+    /// celebrates.
     /// </summary>
     public override void Deinitialize(FieldObjectCommon.EObjectDespawnReason reason)
     {
@@ -69,7 +70,8 @@ public partial class BattleTroop : Troop
     }
 
     /// <summary>
-    /// Whether a buff's effect may show. It may only in a fight, and it replaces another effect of its type only with a smaller `priority`.
+    /// Whether a buff's effect may be shown. It is shown only in a fight. If an effect of the same type is already shown, the new one needs
+    /// a smaller `priority` to replace it.
     /// </summary>
     public bool CanShowEffect(EBuffEffectType type, int priority) =>
         TroopAppearance is not null
@@ -326,7 +328,7 @@ public partial class BattleTroop : Troop
             StayOffRoofs(_lingersAt);
             return;
         }
-        // A beaten army stays where it fell until it goes home.
+        // A beaten army stays where it was beaten until it goes home.
         if (FieldObjectData is { IsDefeated: true } && !IsTroopMove())
             return;
         KeepBattleLine();
@@ -347,7 +349,7 @@ public partial class BattleTroop : Troop
             : IsInStage ? StageSpeed
             : MarchesUp ? MarchUpSpeed
             : AdvanceSpeed;
-        // The farther an army is from its position, the faster it goes, so that it soon leaves roofs and tents, or soon reaches its fight.
+        // The farther an army is from where it should be drawn, the faster it goes. So it never lags behind for long.
         var hurry =
             MarchesUp ? 0
             : IsFighting ? ChargeHurry
