@@ -5,7 +5,7 @@ namespace Verdanth;
 // Fights on the adventure's narrow fields, where both sides form a column and face each other.
 public sealed partial class BattleLines
 {
-    // The sine of the largest angle by which an army beyond the end of the enemy's column turns back towards that column.
+    // An army beyond the end of the enemy's column turns towards that column. The sine of the angle by which it turns is at most this.
     private const float MaxTurn = 0.8f;
 
     // The map's x at which both front lines met on this stage; null while nobody fights.
@@ -14,8 +14,9 @@ public sealed partial class BattleLines
     /// <summary>Forgets where both sides met on the last stage.</summary>
     public void EnterStage() => _frontX = null;
 
-    // Puts both sides into columns that face each other. The line between them stays where it was first: if it followed the armies, it
-    // would drift with each army that joins or falls. An army without any enemy on the field keeps its stand.
+    // Puts both sides into columns that face each other. The line on which they meet stays where it was when the fight began. If it
+    // followed the armies, it would drift with each army that joins or falls. If one side has no army on the field, the armies of the other
+    // stay where they are.
     private void LineUp((float Low, float High) field)
     {
         var sides = _armies.Values.ToLookup(static one => one.IsFriend);
@@ -25,8 +26,8 @@ public sealed partial class BattleLines
             return;
         }
         _stands.Clear();
-        // Enemies keep their rows, since other groups of monsters wait above and below them. The player's armies move to the height of
-        // their enemies.
+        // Enemies stay as high on the map as they are, since other groups of monsters wait above and below them. The player's armies move
+        // up or down until they face their enemies.
         var room = 2 * _armies.Values.Max(static one => one.HalfWidth);
         var foes = Stack(sides[false], static foe => foe.Place.Y, room, field);
         var friends = Stack(sides[true], friend => HeightOfEnemies(friend, foes), room * RowSpacing, field);
@@ -46,7 +47,8 @@ public sealed partial class BattleLines
             .DefaultIfEmpty(friend.Place.Y)
             .Average();
 
-    // Returns a height for each army, as near to the wanted one as the room on the field allows. The armies keep their order.
+    // Returns how high on the map each army stands (its y), as near to the wanted height as the room on the field allows. No army moves
+    // past another.
     private static List<(Army Army, float Height)> Stack(
         IEnumerable<Army> side,
         Func<Army, float> wanted,

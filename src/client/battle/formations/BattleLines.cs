@@ -45,19 +45,20 @@ public sealed partial class BattleLines(OpenGround openGround)
     // the upper one.
     private const float MaxSlope = 0.42f;
 
-    // The slope in a fight with a giant. Its enemies stand farther below it, since its cave and its fire are beside it. `MaxGiantSlope` is
-    // for a fight without enough room.
+    // The slope of the line from a giant to its enemy. It is steeper than usual: the enemy stands farther down the map, since the giant's
+    // cave and fire are beside it. `MaxGiantSlope` is used if there is no room at `GiantSlope`.
     private const float GiantSlope = 0.6f;
     private const float MaxGiantSlope = 0.85f;
 
-    // The cost of each map unit by which a fight at a camp moves. It is added to the cost that `OpenGround.MeasureTaken` returns for the
-    // ground.
+    // A fight at a camp takes the ground with the lowest cost. Each map unit by which the fight must move to reach the ground adds this to
+    // the cost.
     private const float ShiftCost = 0.015f;
 
-    // The cost of each map unit by which an attacker must go around the camp, or comes among its tents.
+    // Each map unit by which an attacker must go around the camp, or comes in among its tents, adds this to the cost.
     private const float DetourCost = 0.1f;
 
-    // Fights become one when the distance between their middles, from left to right, is less than this part of their average length.
+    // Two fights become one if they are close together: if their middles, from left to right, are nearer to each other than this part of
+    // the fights' average length.
     private const float JoiningDistance = 0.7f;
 
     // Armies above one another stand farther apart than they must, by this factor. So it is clear who fights whom.
@@ -66,10 +67,11 @@ public sealed partial class BattleLines(OpenGround openGround)
     // An army may attack one that attacks a third one, and so on. Such a chain is followed for this many steps at most.
     private const int MaxEnemyChain = 8;
 
-    // The largest angle, in radians, from an enemy's front to an army at its flank. Beyond it, the army would stand among its own friends.
+    // An army at an enemy's flank stands on a circle around that enemy. This is its largest angle from the enemy's front, in radians.
+    // Farther round, it would come to the enemy's other flank, where its own friends may stand.
     private const float MaxFlankAngle = 2.9f;
 
-    // How many times in a row armies that overlap are pushed apart.
+    // Armies that overlap are pushed apart. This may push one of them into a third army, so it is repeated this many times.
     private const int SpacingRounds = 12;
 
     // A fight's ground is wider than its armies by this factor, since riders turn beside them.
@@ -78,14 +80,16 @@ public sealed partial class BattleLines(OpenGround openGround)
     // `Army.Walls` is multiplied by this, since the foot of a wall lies a little outside it.
     private const float WallFoot = 1.02f;
 
-    // From one army to the next one that waits behind it for the same wall, as a multiple of the first army's distance from the wall.
+    // Armies that storm the same wall stand behind one another. The distance from one to the next is the first army's distance from the
+    // wall, multiplied by this.
     private const float QueueSpacing = 3;
 
     // An army storms the front wall on its own side of the city. It takes the other front wall only when the cost there is lower by more
     // than this (see `OpenGround.MeasureTaken`).
     private const float OtherWallSaving = 8;
 
-    // When an army chooses a wall, each army that already stands before it adds this cost.
+    // An army chooses between a city's two front walls by their costs. Each army that already stands before a wall adds this to that wall's
+    // cost.
     private const float QueueCost = 16;
 
     private readonly Dictionary<long, Army> _armies = [];
@@ -131,9 +135,9 @@ public sealed partial class BattleLines(OpenGround openGround)
     }
 
     /// <summary>
-    /// The ground that a fight has found. `Shift` leads there from where the armies would have met, `Ahead` is the direction in which the
-    /// left army looks, and `Taken` is all that the fight covers. `CampId` is set while an army is still on its way to a camp; `Ahead` is
-    /// then that army's own direction.
+    /// The ground on which a fight takes place. `Shift` is how far the fight was moved to find room. `Ahead` is the direction in which the
+    /// left army looks. `Taken` is the area that the fight covers. While an army is still on its way to attack a camp, `CampId` is that
+    /// camp, and `Ahead` is the direction in which this army will look.
     /// </summary>
     private readonly record struct Ground(Vector2 Shift, Vector2 Ahead, MarchColumn Taken, long CampId = 0);
 
@@ -143,8 +147,8 @@ public sealed partial class BattleLines(OpenGround openGround)
     public Stand? Find(long id) => _stands.TryGetValue(id, out var stand) ? stand : null;
 
     /// <summary>
-    /// Removes the ground of an army's fight, so that its next fight looks for a new one. With `isAhead`, only the ground to which the army
-    /// is still on its way is removed; otherwise only that of a fight that has begun.
+    /// Forgets the ground that was chosen for an army's fight, so that its next fight looks for a new one. If `isAhead` is true, this is
+    /// done only while the army is still on its way to the fight; if it is false, only once the fight has begun.
     /// </summary>
     public void ForgetGround(long id, bool isAhead)
     {
@@ -499,7 +503,8 @@ public sealed partial class BattleLines(OpenGround openGround)
         }
     }
 
-    // Puts armies without an enemy of their own into an arc around the highest enemy and one around the lowest, by turns.
+    // Places armies that have no enemy face to face. By turns, they stand at the flank of the highest enemy on the map and at that of the
+    // lowest.
     private void Flank(IEnumerable<Army> armies, List<Row> rows, Func<Row, Army> enemyOf)
     {
         var (above, below) = (0f, 0f);

@@ -15,14 +15,15 @@ public sealed class BattleOrder
 
     private const float RankDepth = 2.8f;
 
-    // The ends of a rank stand back. This factor is multiplied by the square of a figure's distance from the rank's middle.
+    // Ranks are bent, with their ends farther from the enemy. A figure stands back by this factor times the square of its distance from the
+    // rank's middle.
     private const float RankBend = 0.05f;
 
     // Every second figure of a rank stands back by this much.
     private const float Stagger = 0.9f;
 
-    // Each rank is shifted to the side by this part of the room between figures, and the next one to the other side. So each figure looks
-    // between two others.
+    // Ranks are shifted to the side by turns, one to the right and the next to the left, by this part of the room between figures. So each
+    // figure sees the enemy between two figures of the rank before it.
     private const float Shift = 0.25f;
 
     // With two commanders, the leader stands this far to one side of the army's middle, and the second commander as far to the other side.
@@ -79,7 +80,7 @@ public sealed class BattleOrder
     // From the first rank to the one right behind it.
     private const float FrontToSecondRank = 2.1f;
 
-    // `Moved` shifts the figures of the first rank. Those of the second rank are shifted by this part of it.
+    // The figures of the first rank are shifted by the distances in `Moved`, and those of the second rank by this part of them.
     private const float SecondRankShiftPart = 0.7f;
 
     // Slots around a dragon of size 1, from its middle: x down the screen, and y towards the army. They are on both sides of its head, and
@@ -104,7 +105,8 @@ public sealed class BattleOrder
     // Where riders strike at the dragon, measured like `AroundBeast`.
     private static readonly Vector2 BeastsFlank = new(4.4f, 6.4f);
 
-    // How far to the right on the map each pair of enemies in the first ranks is moved, so that they do not meet on one straight line.
+    // Two enemies in the first ranks face each other. Each such pair is moved to the right on the map by one of these distances (to the
+    // left if it is negative), so that the pairs do not stand in one straight line.
     private static readonly float[] Moved = [0.3f, -0.5f, -0.3f, 0.6f, 0.5f, -0.2f];
 
     private readonly List<(Trooper Figure, Vector2 Slot)> _slots = [];
@@ -142,7 +144,8 @@ public sealed class BattleOrder
     public float BeastSize { get; init; }
 
     /// <summary>
-    /// Returns how many figures have room around a dragon or giant of this size. At a small one, its cave may take the last two slots.
+    /// Returns how many figures have room around a dragon or giant of this size. Around a small one there is room for two fewer, since its
+    /// cave may be in the way.
     /// </summary>
     public static int CountHunters(float size) => AroundBeast.Length - (size < 1 ? 2 : 0);
 
@@ -167,8 +170,8 @@ public sealed class BattleOrder
     public static int CountFighters(float spacing) => Math.Min(Moved.Length, (int)(FrontWidth / spacing));
 
     /// <summary>
-    /// Adds the first rank, on both sides of the leaders. Each figure has an enemy before it when the enemy's army stands in the same
-    /// order.
+    /// Adds the first rank, on both sides of the leaders. If the enemy's army is drawn up in the same way, each figure has an enemy right
+    /// before it.
     /// </summary>
     public void AddFighters(IReadOnlyList<Trooper> figures, float spacing, bool looksRight)
     {

@@ -7,7 +7,7 @@ namespace Verdanth;
 /// <summary>Gives the figures of an army that storms a city their tasks from a `SiegeOrder`.</summary>
 internal sealed class Besiegers(TroopLines lines, SiegeOrder order)
 {
-    // The longest time between two runs of a figure at the wall.
+    // A figure runs at the wall again and again. It waits for at most this many seconds between two runs.
     private const float MaxSecondsBetweenRuns = 1.6f;
 
     private const double SecondsBetweenEngines = 0.8;
@@ -69,7 +69,7 @@ internal sealed class Besiegers(TroopLines lines, SiegeOrder order)
         man.SetReach(post.Reach, MaxSecondsBetweenRuns, post.Climb);
     }
 
-    // Lets a figure run to the mark of its post and back, again and again. `after` is the delay in seconds before its first run.
+    // Lets a figure run from its slot to the post's `Mark` and back, again and again. `after` is the delay in seconds before its first run.
     private static void Rush(Trooper one, SiegeOrder.Post post, double after, bool immediate)
     {
         Wait(one, post, null, immediate);

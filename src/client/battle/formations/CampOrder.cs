@@ -23,7 +23,8 @@ public sealed class CampOrder(bool isArmys)
         new(-0.2f, -3.6f),
         new(3.8f, -3.4f),
         new(-4.2f, -3.4f),
-        // Only armies have figures for the seats from here on. The last ones are for siege engines.
+        // Bands of monsters have too few figures to fill the seats from here on, but a player's army may fill them. Its siege engines get
+        // the last seats.
         new(1.7f, -4.6f),
         new(-8.2f, 0.3f),
         new(7.4f, 1.6f),
@@ -34,7 +35,8 @@ public sealed class CampOrder(bool isArmys)
         new(0, -2),
     ];
 
-    // When all seats are taken, further figures sit behind those in the seats: farther from the fire by this part of the seat's distance.
+    // When all seats are taken, further figures sit behind the others. They are farther from the fire by this part of the distance from the
+    // fire to the seat before them.
     private const float NextRing = 0.45f;
 
     private readonly float _room = isArmys ? ArmyRoomFactor : 1;

@@ -16,8 +16,8 @@ public sealed class MarchOrder
 
     private const float LeaderToRanks = 5.8f;
 
-    // Each rank is shifted to the side by this part of the room between figures, and the next one to the other side. So each figure looks
-    // between two others.
+    // Ranks are shifted to the side by turns, one to the right and the next to the left, by this part of the room between figures. So each
+    // figure looks between two figures of the rank before it.
     private const float Shift = 0.25f;
 
     // Every second figure of a rank stands back by this part of the distance between ranks.
@@ -55,8 +55,8 @@ public sealed class MarchOrder
     // Figures stand a little beside their slots, so that ranks look natural: by up to half of this in each direction.
     private static readonly Vector2 Scatter = new(0.7f, 0.8f);
 
-    // The fractions of these numbers' multiples are spread evenly from 0 to 1. They decide how far each figure stands from its slot, so
-    // that figures side by side differ.
+    // The number of each figure is multiplied by these, and only the digits after the point are kept. The results are spread evenly from 0
+    // to 1. They decide how far each figure stands from its slot, so that figures side by side differ.
     private const float ScatterStepX = 0.618034f;
     private const float ScatterStepY = 0.754878f;
 
@@ -65,7 +65,8 @@ public sealed class MarchOrder
 
     private const float LastRankToBaggage = 4.8f;
 
-    // How far ahead of its position an adventure's army stands. Otherwise the list at the screen's edge would cover its last ranks.
+    // In the adventure, an army is drawn this far ahead of its position. Otherwise the list at the screen's edge would cover its last
+    // ranks.
     private const float StageShift = 3.2f;
 
     private readonly bool _isInStage;
@@ -96,7 +97,7 @@ public sealed class MarchOrder
     /// <summary>From the formation's middle to the leader.</summary>
     public float Front => -_lastY / 2 + _ahead;
 
-    /// <summary>All slots, each with its rank's number and with the figures of which one will take the slot.</summary>
+    /// <summary>All slots. Each comes with the number of its rank, and with the soldiers from whom one is chosen for the slot.</summary>
     public IEnumerable<(List<Trooper> Soldiers, Vector2 Slot, int Rank)> Slots
     {
         get
@@ -155,8 +156,9 @@ public sealed class MarchOrder
     public Vector2 FindSecond(Vector2 usual, int side) => (_isInStage ? StageLeaderToSecond : usual) * new Vector2(side, 1);
 
     /// <summary>
-    /// Returns the way from the leader's slot to that of his banner, far enough for neither to hide the other. The banner stands on the
-    /// side to which it flies. On the way up the screen the second (on `side`) rides there, so the banner is on the other side.
+    /// Returns the way from the leader's slot to that of his banner, far enough for neither to hide the other. `side` is 1 if the second
+    /// commander rides at the leader's right, and -1 if he rides at the left. When the troop marches up the screen, the banner changes
+    /// sides, since the second commander would be in its way.
     /// </summary>
     public static Vector2 FindBanner(int degrees, int side, bool isInStage)
     {

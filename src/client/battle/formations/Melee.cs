@@ -26,12 +26,13 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
     // Figures stop this far before the line on which both sides meet.
     private const float SwordLength = 0.9f;
 
-    // The longest time between two runs of a figure at the enemy: at least `MinTurnSeconds`, and more when many figures take turns.
+    // Figures that have no enemy right before them run at the enemy by turns. Each waits for at most `MinTurnSeconds` between two runs.
+    // With many such figures the wait may be longer: `TurnSecondsForEach` times their number.
     private const float MinTurnSeconds = 1.8f;
     private const float TurnSecondsForEach = 0.5f;
 
-    // How far a figure with an enemy before it steps ahead for each blow. Between two blows, this leaves a gap that shows who belongs to
-    // which side.
+    // A figure with an enemy right before it steps this far ahead for each blow, and then back. So there is a gap between both armies,
+    // which shows who belongs to which side.
     private const float Lunge = 3;
     private const float HuntersLunge = 2;
     private const float StageLunge = 3.4f;
@@ -41,7 +42,7 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
     // How far a giant leaps at its enemies.
     private const float GiantLeap = 3;
 
-    // The usual room between figures (`TroopLines.RoomOf`) is multiplied by this.
+    // In a fight, figures stand closer together than usual: the room between them (`TroopLines.RoomOf`) is multiplied by this.
     private const float RoomFactor = 0.72f;
     private const float StageRoomFactor = 0.9f;
 
@@ -53,7 +54,7 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
     // From the first rank to the line on which both sides meet, in the adventure. The wide gap shows who belongs to which side.
     private const float StageGap = 4.9f;
 
-    // Multiplies the distance between ranks in a fight on the map, where the ranks stand close behind one another.
+    // In a fight on the map, the ranks stand close behind one another: the usual distance between them is multiplied by this.
     private const float OpenDepthFactor = 0.6f;
 
     private float _front;

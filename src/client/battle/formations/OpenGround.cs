@@ -11,7 +11,7 @@ public class OpenGround
     // The ground of a fight moves by no more than this many map units.
     private const float MaxShift = 20;
 
-    // When a fight at a camp moves farther than this, each further map unit costs more.
+    // A fight at a camp should stay near the camp. If it moves by more than this many map units, each further one costs more.
     private const float MaxCheapShiftAtCamp = 8;
 
     // Positions are tried in steps of this many map units.
@@ -28,7 +28,7 @@ public class OpenGround
     private const float FieldCost = 1;
     private const float WoodCost = 1.25f;
 
-    // The middle part of a fight's width and length, where its figures stand. Woods outside it cost nothing.
+    // The figures of a fight stand in the middle of its ground, on this part of its width and length. Woods farther out cost nothing.
     private const float FiguresPart = 0.75f;
 
     // The ground is checked at this many points across and along it.
@@ -64,7 +64,7 @@ public class OpenGround
     public virtual float MeasureTaken(MarchColumn army, List<MarchColumn> others, long? campId = null) =>
         Measure(army, FindLand(army, others, campId));
 
-    // Returns all that could be in a fight's way, wherever its ground moves.
+    // Returns everything that the fight could touch if its ground moved by up to `MaxShift`.
     private static Land FindLand(MarchColumn fight, List<MarchColumn> others, long? campId)
     {
         var here = Surroundings.Now;

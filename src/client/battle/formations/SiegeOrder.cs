@@ -26,7 +26,7 @@ public sealed class SiegeOrder(float wall, bool takesBoth)
     // How far a figure that waits for a ladder runs at the wall.
     private const float WaitingReach = 1.6f;
 
-    // How far riders ride along a wall: towards its outer corner, or with a value below 0 towards the city's front corner.
+    // How far riders ride along a wall. A positive number leads to the wall's outer corner, a negative one to the city's front corner.
     private const float RideAtOwnWall = 6;
     private const float RideAtOtherWall = -8;
 
@@ -50,7 +50,7 @@ public sealed class SiegeOrder(float wall, bool takesBoth)
     // Archers, riders or waiting figures in a rank.
     private const int FiguresInRank = 4;
 
-    // Figures that have a task when the army attacks both walls.
+    // When the army attacks both front walls, this many figures have a task of their own there. All others wait behind them.
     private const int FiguresWithTask = 8;
 
     // Where the middle of a rank is along a wall: 0 is the city's front corner, 1 the outer one. At its own wall, the army leaves room for
@@ -121,8 +121,8 @@ public sealed class SiegeOrder(float wall, bool takesBoth)
             _ => BeforeCorner(15.5f, PortraitsRoom + 0.5f),
         };
 
-    // From the city's front corner down to the leaders. Their portraits need room below the figures at the gate, which are nearer when the
-    // city is small.
+    // How far below the city's front corner the leaders stand. Their portraits must not overlap the figures at the gate. Those are nearer
+    // when the city is small, so the leaders then stand lower.
     private float PortraitsRoom => Math.Clamp(170 / wall, 7.5f, 11);
 
     // Returns the slot that is `aside` to the side of the city's front corner, and `below` farther down the screen.

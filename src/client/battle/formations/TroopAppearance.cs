@@ -43,19 +43,19 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     public const float Flatness = 0.6f;
 
     /// <summary>
-    /// The same as `Flatness`, for marching ranks. They have more room up and down the map, so that a figure's face is seen above the back
-    /// before it.
+    /// Ranks on the march are drawn less flat than circles on the ground (see `Flatness`). So they stand farther apart up and down the map,
+    /// and no figure hides the face of the one behind it.
     /// </summary>
     public const float RanksFlatness = 0.74f;
 
-    // A skill throws all figures back within this time.
+    // A skill throws the figures back one after another, all within this many seconds.
     private const float SkillSpreadSeconds = 0.12f;
 
     // How far a skill throws a figure back.
     private const float MinSkillThrow = 1.2f;
     private const float MaxSkillThrow = 3.6f;
 
-    // All figures of a beaten troop stumble within this time.
+    // The figures of a beaten troop stumble one after another, all within this many seconds.
     private const float StumbleSeconds = 0.7f;
 
     // Joy spreads through an army from its leader, at this speed in formation units a second.
@@ -72,7 +72,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     private const float ShotHitChance = 0.35f;
     private const float ShotThrow = 0.9f;
 
-    // A direction counts as straight up or down while its sine is below this.
+    // A troop counts as looking straight up or down if the sine of the angle between its direction and the vertical is below this.
     private const float StraightSine = 0.01f;
 
     private readonly List<Trooper> _troopers = [];
@@ -155,8 +155,9 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     }
 
     /// <summary>
-    /// Lets the figures appear as a crowd around `gate`, and take their slots as the troop marches on. Those farther behind the leader
-    /// appear later: by half of `secondsBehind` for each unit. With `keepsClose`, which is for a short way, they stay close together.
+    /// Lets the figures appear as a crowd around `gate`, and take their slots as the troop marches on. The farther a figure's slot is
+    /// behind the leader, the later it appears: by half of `secondsBehind` for each formation unit. If `keepsClose` is true, the figures
+    /// stay close together, which suits a short way.
     /// </summary>
     public void ComeOut(Vector2 gate, float secondsBehind, bool keepsClose = false)
     {
@@ -483,7 +484,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         return (slot.Y * ahead + slot.X * new Vector2(ahead.Y, -ahead.X)) * new Vector2(1, RanksFlatness);
     }
 
-    /// <summary>Returns the slot on the march that leads to this position: the reverse of `PlaceOf`.</summary>
+    /// <summary>Returns which slot a figure at this position has in a troop on the march: the reverse of `PlaceOf`.</summary>
     public static Vector2 SlotOf(Vector2 place, int degrees)
     {
         var (right, ahead) = (PlaceOf(Vector2.UnitX, degrees, fights: false), PlaceOf(Vector2.UnitY, degrees, fights: false));
@@ -503,7 +504,9 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
 
     public static int DegreeToDirectionIndex(float degree) => (int)MathF.Round(degree / DegreePerDirection) % DirectionCount;
 
-    /// <summary>Returns the next facing on the shorter way round from `current` to `target`.</summary>
+    /// <summary>
+    /// A troop turns step by step through eight directions. Returns the next one on the shorter way round from `current` to `target`.
+    /// </summary>
     public static int GetInterpolatedIndex(int current, int target)
     {
         if (current == target)

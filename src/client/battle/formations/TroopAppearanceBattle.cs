@@ -25,8 +25,8 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     private const float SecondScale = 1.12f;
     private const float StageBossScale = 2;
 
-    // While the width of a city's wall differs by less than this part of it, the army before the wall keeps its slots. So small steps of
-    // the camera's zoom do not move the figures.
+    // The camera's zoom changes the width of a city's wall in small steps. The army before the wall moves its figures only if the width has
+    // changed by at least this part of it.
     private const float SameWallPart = 0.06f;
 
     // An army marches up or down the screen while the sine of the angle between its direction and the vertical is below this.
@@ -252,8 +252,8 @@ public sealed class TroopAppearanceBattle : TroopAppearance
             ApplyTrooperLocalPosition(immediate: false);
     }
 
-    // Returns on which side of the leader a slot is farther up the screen: 1 for the right, -1 for the left. While the troop goes nearly
-    // straight up or down, this does not change, so that no figure changes sides on a winding way.
+    // Returns the side of the leader that is farther up the screen: 1 for his right, -1 for his left. While the troop marches nearly
+    // straight up or down, it keeps the side that it had. Otherwise figures would change sides again and again on a winding way.
     private int FindSide()
     {
         var aside = Turned(Vector2.UnitY, Provider.GetDirectionDegree()).X;
@@ -290,7 +290,10 @@ public sealed class TroopAppearanceBattle : TroopAppearance
             ApplyTrooperLocalPosition(immediate: false);
     }
 
-    /// <summary>Lets another figure take the place of one that has fallen, where the fight needs it.</summary>
+    /// <summary>
+    /// Called when a figure has fallen. If it stood in the first rank of a fight, or had a task at a city's wall, another figure takes its
+    /// place.
+    /// </summary>
     internal void Replace(Trooper lost)
     {
         if (!_isAttack)
@@ -369,8 +372,8 @@ public sealed class TroopAppearanceBattle : TroopAppearance
 
     public override float Foot => Marches ? FindFootOverTag() - TroopRing.Room : base.Foot;
 
-    // Returns how far down the figures above the troop's name tag reach. Figures beside the tag do not count: in a column that marches at a
-    // slant, they reach much farther down.
+    // Returns the lowest point of the figures right above the troop's name tag. Figures to the left or right of the tag do not count: in a
+    // column that marches at a slant, they may stand much farther down.
     private float FindFootOverTag()
     {
         var lowest = 0f;

@@ -12,8 +12,8 @@ public sealed record TrooperLine(EUnitAppearance Appearance, int Count);
 public sealed record TrooperKindsLine(EUnitAppearance Appearance, DataCenter.Soldier.DataNode[] Kinds);
 
 /// <summary>
-/// Turns a troop's soldiers into lines of figures, by the formation table. It avoids lists of tuples and dictionaries with enumerations as
-/// keys: their code is not compiled ahead of time, which delayed the frame in which the first army came into view.
+/// Decides by the formation table which lines of figures show a troop's soldiers. The code uses no lists of tuples and no dictionaries with
+/// enumerations as keys: they are not compiled ahead of time, so the game stood still for a moment when the first army came into view.
 /// </summary>
 public sealed class TroopFormationRules(Root table)
 {
@@ -27,8 +27,8 @@ public sealed class TroopFormationRules(Root table)
     public ELevelOfDetail ExtendedMaxLod { get; } = table.CommonNode.TrooperExtensionRuleNode.ExtendedMaxLod;
 
     /// <summary>
-    /// Returns the room of a line in formation units: x between its figures, y from the line before. For the second commander and for the
-    /// banner, returns their slots.
+    /// Returns the distances for a line of figures, in formation units: x from one figure to the next, y from the line before. For the
+    /// second commander and for the banner, returns their slots instead.
     /// </summary>
     public Vector2 GetTrooperShiftValue(EFormationUnit unit) =>
         (FindUnit(unit) ?? FindUnit(EFormationUnit.Common)) is { } row ? new Vector2(row.ShiftX, -row.ShiftY) : Vector2.Zero;
@@ -65,7 +65,8 @@ public sealed class TroopFormationRules(Root table)
         var lines = new List<TrooperLine>();
         foreach (var plan in PlanLines(type, GetAlive(soldiers)))
         {
-            // The front lines get the figures that are left over by the division. Figures beyond the lines' room are not shown.
+            // The figures are divided evenly among the lines. If some are left over, the front lines get one more each. Figures for which
+            // the lines have no room are not shown.
             var shown = Math.Min(plan.Reserved, plan.PerLine * plan.Lines);
             for (var line = 0; line < plan.Lines; line++)
                 lines.Add(new(plan.Appearance, shown / plan.Lines + (line < shown % plan.Lines ? 1 : 0)));
@@ -132,7 +133,7 @@ public sealed class TroopFormationRules(Root table)
         return plans;
     }
 
-    // Returns the table's row for this number of soldiers. An appearance without rows of its own has the common ones.
+    // Returns the table's row for this number of soldiers. If the table has no rows for their appearance, its common rows are used.
     private FormationNode? FindSize(ETroopFormationType type, EUnitAppearance appearance, long soldiers)
     {
         var sizes = _sizes.FindAll(row => row.FormationType == type && row.UnitAppearance == appearance);
@@ -192,8 +193,8 @@ public sealed class TroopFormationRules(Root table)
     private sealed record Group(DataCenter.Soldier.DataNode Kind, long Amount);
 
     /// <summary>
-    /// The lines of one appearance. `Reserved` is the number of figures that it should show; `Count` gets smaller until there are few
-    /// enough lines.
+    /// The lines of one appearance, such as riders. `Reserved` is the number of figures that it should show. `Count` begins with this
+    /// number, and is reduced until the troop has few enough lines.
     /// </summary>
     private sealed class LinePlan(EUnitAppearance appearance, int reserved, int perLine)
     {

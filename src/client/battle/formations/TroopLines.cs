@@ -11,7 +11,7 @@ namespace Verdanth;
 /// </summary>
 internal sealed class TroopLines(TroopAppearanceBattle troop)
 {
-    // When a kind loses this many figures at once, some of them flee.
+    // If a player's army loses at least this many figures of one kind of soldier at once, some of the lost figures flee instead of falling.
     private const int LossesToFlee = 3;
 
     // The size of a soldier's figure. Each one is a little taller or shorter, by a random factor.
@@ -19,7 +19,7 @@ internal sealed class TroopLines(TroopAppearanceBattle troop)
     private const float MinTallness = 0.92f;
     private const float MaxTallness = 1.08f;
 
-    // The chance that a soldier gets another drawing of his kind.
+    // Some kinds of soldier have more than one drawing. This is the chance that a figure does not get the usual one.
     private const float OtherLookChance = 0.35f;
 
     private static readonly string[] Beasts = ["wolf", "bear", "frost-bear"];
@@ -47,7 +47,7 @@ internal sealed class TroopLines(TroopAppearanceBattle troop)
         public readonly List<DataCenter.Soldier.DataNode> Kinds = [.. kinds];
         public readonly List<Trooper> Figures = [];
 
-        /// <summary>The most figures that are shown until the army fights or camps.</summary>
+        /// <summary>At most this many of the line's figures are shown, until the army fights or camps.</summary>
         public int Most = int.MaxValue;
     }
 
@@ -111,8 +111,8 @@ internal sealed class TroopLines(TroopAppearanceBattle troop)
     }
 
     /// <summary>
-    /// Shows a part of the figures, as large as `crowd` says; in a camp it is smaller, since some figures rest in their tents. New figures
-    /// step out from beside others or the leader, and spare ones disappear. Returns true when `crowd` has changed.
+    /// Shows all figures, half of them or none, as `crowd` says. In a camp fewer are shown, since some rest in their tents. New figures
+    /// step out from beside others or the leader, and those that are too many disappear. Returns true if `crowd` has changed.
     /// </summary>
     public bool Muster(Crowd crowd, Trooper? leader, int? fade)
     {
@@ -196,8 +196,8 @@ internal sealed class TroopLines(TroopAppearanceBattle troop)
     }
 
     /// <summary>
-    /// Lets a part of the figures fall or flee once the last soldier is lost, beginning with those nearest to the enemy. A `part` of 1
-    /// means all of them.
+    /// Called once the troop has lost its last soldier. Lets this part of the remaining figures fall or flee, those nearest to the enemy
+    /// first. A `part` of 1 means all of them.
     /// </summary>
     public void Fall(float part)
     {

@@ -23,7 +23,7 @@ public sealed class TroopRing : Component
     private const float MoveRate = 5;
     private const float TurnRate = 2.5f;
 
-    // Once no corner is farther than this from where it should be, the ring looks at the figures less often.
+    // Once every corner of the ring is this close to where it should be, the ring checks the figures' positions less often.
     private const float SettledDistance = 0.01f;
 
     private const float SecondsBetweenLooks = 0.1f;
@@ -31,27 +31,29 @@ public sealed class TroopRing : Component
     /// <summary>The room between the ring and the figures.</summary>
     public const float Room = 0.6f;
 
-    // The ring reaches out by no more than this to a figure that is not in its slot yet.
+    // A figure may still be on its way to its slot. The ring then reaches out to it, but no farther than this from the slot.
     private const float MaxLateness = 2;
 
     // How far the ring is moved up the map, since figures are drawn above their feet.
     private const float Rise = 1.2f;
 
-    // The corners of the ring around a column and of the ring around a camp, when the ring reaches 1 from its middle to each side.
+    // The corners of two rings, one around a column and one around a camp. Both reach from -1 to 1 in each direction. They are enlarged to
+    // the troop's size when they are drawn.
     private static readonly Vector2[] Column = new Vector2[Corners];
     private static readonly Vector2[] Round = new Vector2[Corners];
 
     private readonly Vector2[] _shown = new Vector2[Corners];
     private readonly Vector3[] _points = new Vector3[Corners];
 
-    // Seconds until the ring looks at the figures again, and the longest way that a corner still has to go.
+    // Seconds until the ring checks the figures' positions again, and the largest distance from one of its corners to where that corner
+    // should be.
     private float _secondsUntilLook,
         _farthestMove;
 
     // True while the figures come out of a gate or a crowd: the ring lies around the figures themselves, not around their slots.
     private bool _spreads;
 
-    // The column's direction on flat ground. The map shows the ground at a slant.
+    // The direction of the column, as if the map were seen from straight above.
     private Vector2 _ahead = Vector2.UnitY;
 
     [Required]
@@ -125,8 +127,8 @@ public sealed class TroopRing : Component
             if (IsThere(men[i], i))
                 (count, middle) = (count + 1, middle + PlaceOf(men[i]));
         middle /= Math.Max(count, 1);
-        // Finds the direction in which the figures are spread the most (their principal axis). It has half the angle of the vector
-        // (squares, products).
+        // Finds the direction in which the figures are spread the most (their principal axis). The angle of the vector (squares, products)
+        // is twice the angle of this direction.
         var (squares, products) = (0f, 0f);
         for (var i = 0; i < men.Count; i++)
         {
@@ -141,8 +143,8 @@ public sealed class TroopRing : Component
 
     private static Vector2 GroundScale => new(1, TroopAppearance.RanksFlatness);
 
-    // Returns 1 for a point on the ring around a column that reaches 1 to each side, and more outside of it. The shape is between an
-    // ellipse and a rectangle.
+    // Tells whether a point is inside the ring around a column, when this ring reaches from -1 to 1 in each direction. Returns 1 for a
+    // point on the ring, less inside and more outside. The ring's shape is between an ellipse and a rectangle.
     private static float CubeOf(Vector2 place)
     {
         var cube = Vector2.Abs(place * place * place);
@@ -207,8 +209,8 @@ public sealed class TroopRing : Component
         return new Vector2(Vector2.Dot(place, new Vector2(_ahead.Y, -_ahead.X)), Vector2.Dot(place, _ahead));
     }
 
-    // Returns the figure's position on flat ground. A figure far from its slot counts as if it were nearer, unless all are still on their
-    // way.
+    // Returns the figure's position, as if the map were seen from straight above. A figure farther than `MaxLateness` from its slot counts
+    // as if it were only that far away, unless the whole troop still comes out of a gate or a crowd.
     private Vector2 PlaceOf(Trooper trooper)
     {
         var late = LateOf(trooper);
