@@ -8,8 +8,8 @@ public readonly record struct MarchColumn(Vector2 Middle, Vector2 Ahead, Vector2
     public Vector2 Right => new(Ahead.Y, -Ahead.X);
 
     /// <summary>
-    /// Returns how far this column must move to its side to be clear of the other one; zero when they don't touch. It moves to the nearer
-    /// side, or to the right when both are on one line.
+    /// Returns the way by which this column must move to its side so that it no longer touches the other one; zero if they don't touch. It
+    /// moves away from the other column, or to the right if that is almost straight ahead or behind.
     /// </summary>
     public Vector2 StepAside(in MarchColumn other)
     {

@@ -5,9 +5,9 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Finds the way on which one march is drawn, around obstacles. The march's line is its path from the server with rounded corners; at each
-/// point of the line, parallel lanes lie to both sides. The way takes the lanes on which the army steps on nothing, stays near the line and
-/// turns as little as possible. The points are `stride` map units apart, and `right` is the direction to the right at each of them.
+/// Finds the way on which one march is drawn, around obstacles. The march's line is its path from the server with rounded corners, and
+/// parallel lanes lie to both sides of the line. The way changes from lane to lane to avoid obstacles, but stays near the line and turns as
+/// little as possible. The line's points are `stride` map units apart, and `right` is the direction to the right at each of them.
 /// </summary>
 internal sealed class MarchLanes
 {
@@ -24,19 +24,18 @@ internal sealed class MarchLanes
     /// <summary>The distance from the line to the outermost lane, in map units.</summary>
     public const float Farthest = SideLanes * Width;
 
-    // What it costs at each point for every lane by which the army marches beside its path. The army takes the way with the lowest sum of
-    // costs.
+    // The army takes the way with the lowest sum of costs. This is the cost at each point for every lane between the way and the line.
     private const float LineDistanceCost = 1;
 
-    // What it costs for every lane by which the army marches beside its path where the path crosses a river.
+    // What it costs at a ford for every lane between the way and the line. It is high, so that armies cross a river where their path does.
     private const float FordDistanceCost = 12;
 
-    // What it costs for every lane by which the army marches beside its path where the march ends. It is high, since an army that fights
-    // there would have to run to its stand.
+    // What it costs where the march ends for every lane between the way and the army's goal. It is high, since an army that fights there
+    // would have to run to its stand.
     private const float GoalDistanceCost = 1000;
 
-    // What it costs for every lane by which the army marches beside its path where the march begins. It is high, or a new army would stand
-    // far from its gate.
+    // What it costs where the march begins for every lane between the way and the line. It is high, or a new army would stand far from its
+    // gate.
     private const float StartDistanceCost = 1000;
 
     // What it costs at each point for every lane by which a newly found way differs from the present one.
@@ -69,7 +68,7 @@ internal sealed class MarchLanes
     // The number of points before and behind a ford that still belong to the ford.
     private const int FordPoints = 3;
 
-    // A search for a way that would end within this many points of a ford ends this many points before the ford instead.
+    // A search for a way must not end within this many points of a ford. It ends this many points before the ford instead.
     private const int FordWayPoints = 30;
 
     // Around each obstacle lies a rim, which the army also avoids if it can. The rim reaches this many times as far from the obstacle's
@@ -82,8 +81,8 @@ internal sealed class MarchLanes
     // A marching army blocks its lane for others this far before and behind it, in map units. So another army leaves the lane in time.
     private const float Notice = 16;
 
-    // While an army moves one unit along its path, it is drawn moving at most this many units on the map, since its way leads around
-    // obstacles.
+    // An army that goes around obstacles is drawn moving faster than the server moves it. The search expects it to be at most this many
+    // times as fast.
     private const float MostStretch = 2;
 
     // How many times in a row the corners of the found way are rounded. Each time makes them smoother.
@@ -106,7 +105,7 @@ internal sealed class MarchLanes
         _right;
     private readonly float _stride;
 
-    // At each point, the first and the last lane that lie on open land, as far as is known.
+    // At each point, the leftmost and the rightmost lane on open land, as far as is known.
     private readonly (int First, int Last)[] _land;
 
     // At each point, how far to the right a road is that leads in the same direction, in map units; null without one.
@@ -212,8 +211,7 @@ internal sealed class MarchLanes
     /// </summary>
     public void Look(int first, int last, Vector2 half)
     {
-        // A search does not end shortly before a ford. What stands before a river is gone around later, once the search reaches the other
-        // bank, too.
+        // A search must not end near a ford. Obstacles there are left to a later search, which reaches the other bank, too.
         foreach (var ford in _fords)
             if (last < _line.Length - 1 && Math.Abs(last - ford) < FordWayPoints)
                 last = Math.Max(first, ford - FordWayPoints);
@@ -310,8 +308,8 @@ internal sealed class MarchLanes
 
     /// <summary>
     /// Finds the cheapest way past all obstacles, and writes into `lanes` how far to the right of the line the way is at each point, in map
-    /// units. The way begins at `from` to the right of the line, or where it is cheapest if that is null. With `keeps`, it changes only for
-    /// a good reason.
+    /// units. The way begins `from` map units to the right of the line, or where it is cheapest if `from` is null. If `keeps` is true, the
+    /// present way changes only if another one is clearly cheaper.
     /// </summary>
     public void Find(float[] lanes, float? from, bool keeps)
     {
@@ -352,7 +350,7 @@ internal sealed class MarchLanes
     }
 
     /// <summary>
-    /// Whether the way in `lanes` leads over open land. If not, the closed lanes are noted, and a new search avoids them.
+    /// Returns whether the way in `lanes` leads over open land. If not, remembers which lanes are closed, and the next search avoids them.
     /// </summary>
     public bool AreOpen(float[] lanes, Func<Vector2, bool> isOpen)
     {
@@ -370,8 +368,8 @@ internal sealed class MarchLanes
         return wereOpen;
     }
 
-    // Adds to the cost of each lane at a point the cost of the cheapest way from there to the last point. `next` has these sums for the
-    // next point.
+    // Adds to the cost of each lane at one point the cost of the cheapest way from there to the end of the search. `next` has the sums for
+    // the next point, which are already complete.
     private static void AddWayOn(Span<float> costs, ReadOnlySpan<float> next)
     {
         for (var lane = 0; lane < Count; lane++)

@@ -1,22 +1,22 @@
 namespace Verdanth;
 
 /// <summary>
-/// Keeps how far an army on a march is drawn behind the position that the server gives it. An army sets out slowly, and catches up later.
+/// Remembers how far a marching army is drawn behind its position on the server. An army sets out slowly, and catches up later.
 /// </summary>
 internal sealed class MarchPace
 {
-    // An army that sets out has reached its full speed when the server has moved it this far, in map units.
+    // An army sets out slowly. It has reached its full speed once the server has moved it this far, in map units.
     private const float StartLength = 9;
 
-    // An army that is ahead of the server's position slows down by a part of its speed between these two.
+    // An army that is drawn ahead of its position on the server slows down. It loses at least and at most these parts of its speed.
     private const float LeastSlowDown = 0.2f;
     private const float MostSlowDown = 0.7f;
 
-    // An army that is behind the server's position speeds up by a part of its speed between these two.
+    // An army that is drawn behind its position on the server speeds up. It gains at least and at most these parts of its speed.
     private const float LeastCatchUp = 0.3f;
     private const float MostCatchUp = 0.5f;
 
-    // To arrive on time, an army may speed up by this part of its speed, beyond `MostCatchUp`.
+    // An army that would arrive late may speed up even more than `MostCatchUp`: by up to this part of its speed.
     private const float MostHurry = 1.6f;
 
     // How much an army speeds up for each map unit that it is behind the server's position, as a part of its speed.
@@ -31,7 +31,7 @@ internal sealed class MarchPace
     /// <summary>Lets the army set out slowly, `lag` map units behind the server's position.</summary>
     public void SetOut(float lag) => (Lag, _gone) = (lag, 0);
 
-    /// <summary>Lets the army march at full speed from the beginning, as nobody has seen it set out.</summary>
+    /// <summary>Lets the army march at full speed at once. This is for an army that nobody has seen set out.</summary>
     public void ForgetStart() => _gone = StartLength;
 
     /// <summary>Keeps the army where it is while the server's position moves on by `units`.</summary>

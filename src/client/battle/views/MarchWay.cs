@@ -5,7 +5,7 @@ namespace Verdanth;
 
 /// <summary>
 /// The way on which a march is drawn. It follows the path from the server, but leads in calm curves around obstacles. `MarchLanes` finds
-/// these curves, and `MarchPace` keeps how far the army is drawn behind the server's position.
+/// these curves, and `MarchPace` remembers how far the army is drawn behind its position on the server.
 /// </summary>
 public sealed class MarchWay
 {
@@ -15,7 +15,7 @@ public sealed class MarchWay
     // The number of points ahead of an army for which a way is searched.
     private const int MostAhead = 110;
 
-    // The number of points behind an army that has just come into view for which a way is searched, too.
+    // When an army has just come into view, its way is searched from this many points behind it.
     private const int MostBehind = 40;
 
     internal const int MostSeen = MostAhead + MostBehind;
@@ -26,10 +26,10 @@ public sealed class MarchWay
     // How many times in a row the path's corners are rounded. Each time makes them smoother.
     private const int RoundingPasses = 24;
 
-    // To lead over a bridge, the way leaves the path on this many points in all, before and behind the bridge.
+    // The way leaves the path to lead over a bridge. It does so on this many points in all, before and behind the bridge.
     private const int BridgePoints = 80;
 
-    // To lead through the gate of a pass, the way leaves the path on this many points in all, before and behind the gate.
+    // The way leaves the path to lead through the gate of a pass. It does so on this many points in all, before and behind the gate.
     private const int PassPoints = 50;
 
     // The number of points used instead of `PassPoints` if the way would otherwise leave or rejoin the path between the pass's rocks.
@@ -41,7 +41,7 @@ public sealed class MarchWay
     // How far before and behind the gate of a pass the way is already on the gate's line, in map units.
     private const float GateRamp = 8;
 
-    // Farther than this from a pass's gate there are no rocks of the pass, in map units.
+    // All rocks of a pass are within this distance of its gate, in map units.
     private const float RocksReach = 60;
 
     // The way over a bridge is at most this many times as long as the part of the path that it replaces.
@@ -50,39 +50,41 @@ public sealed class MarchWay
     // The least cosine of the angle between a bridge and the path. A path at a larger angle to the bridge does not use it.
     private const float LeastBridgeCosine = 0.3f;
 
-    // The least length of the curve on which an army that sets out beside its path comes onto it, in map units.
+    // An army that sets out beside its path comes onto the path in a curve. The curve is at least this long, in map units, if there is room
+    // for it.
     private const float ShortestCurve = 26;
 
-    // The length of the curve onto the path, as a multiple of the army's distance from the path.
+    // The length of the curve onto the path, as a multiple of the army's distance from the path when it sets out.
     private const float Curve = 2.4f;
 
-    // An army that sets out beside its path comes onto it near the closest point. That point is looked for up to this far along the path
-    // from the server's position, in map units.
+    // The curve onto the path begins at the path's closest point to the army. That point is searched up to this far along the path from the
+    // army's position on the server, in map units.
     private const float PathSearchReach = 48;
 
-    // A way to a fight that is no longer than this leads straight to the army's stand, in map units.
+    // If an army comes out of a gate and has at most this far to go to its fight, it marches straight to its stand, in map units.
     private const float MostShortWay = 60;
 
-    // On a short way, straight to its stand, an army is drawn at most this many times as fast as the server moves it.
+    // An army that marches straight to its stand is drawn at most this many times as fast as the server moves it.
     private const float MostPace = 1.3f;
 
-    // The part of the army's length that has come out of the gate at the end of a short way.
+    // An army that marches straight to its stand may arrive before its last figures have left the gate. So only this part of its length
+    // must have room outside.
     private const float ShortColumnPart = 0.65f;
 
-    // The drawn way begins and ends a little outside the places there, so it is shorter than the path. To arrive on time, the army marches
-    // slower near both ends, on this many times the length that is left out.
+    // The drawn way begins and ends outside the cities and camps at the path's ends, so it is shorter than the path. To arrive on time, the
+    // army marches more slowly near both ends. The slow part is this many times as long as the part that is left out.
     private const float SlowLength = 4;
 
-    // The most by which the way is shortened at its start or its end, as a part of the whole way.
+    // At most this part of the whole way is left out at its start, and as much at its end.
     private const float MostOutside = 0.8f;
 
-    // The drawn way moves gradually to a newly found one. The higher this is, the faster.
+    // How fast the drawn way moves to a newly found one, in map units a second for each map unit that is left.
     private const float Ease = 2.6f;
 
-    // The drawn way moves faster to a newly found one after a zoom. The higher this is, the faster.
+    // How fast the drawn way moves to a newly found one after a zoom, in map units a second for each map unit that is left.
     private const float ZoomEase = 7;
 
-    // The most by which the ends of the way move in a second, in map units.
+    // The start and the end of the drawn way move along it at most this fast, in map units a second.
     private const float MostEndSpeed = 3;
 
     // A newly found way is ignored if it differs from the present one by less than this, in map units.
@@ -301,8 +303,8 @@ public sealed class MarchWay
     public void AddRoad(Way road) => _lanes.AddRoad(road);
 
     /// <summary>
-    /// Lets the army set out from `place`, however far the server has moved it by now. The way leads from there onto the path, and the army
-    /// starts slowly. With `comesOut`, the army's column is still in the gate behind it.
+    /// Lets the army set out from `place`, even if the server has already moved it on. The way leads from there onto the path, and the army
+    /// starts slowly. If `comesOut` is true, the army comes out of a gate, and marches straight to its fight if that is close.
     /// </summary>
     public void SetOut(float along, Vector2 place, bool comesOut = false)
     {
@@ -342,8 +344,8 @@ public sealed class MarchWay
         Draw();
     }
 
-    // Leads the way straight to the army's stand, if a fight is close; returns false otherwise. The path itself ends elsewhere, and the
-    // army would have no room to leave it.
+    // Leads the army straight to its stand if its fight is close, since there is no room for a curve onto the path. Returns false if the
+    // army has to follow its path.
     private bool TakeShortWay(float along, Vector2 place)
     {
         var left = Length - along;
@@ -362,7 +364,8 @@ public sealed class MarchWay
         return true;
     }
 
-    // Begins the drawn way at the army, which stands `beside` the path. A new search leads it past all obstacles from there.
+    // Moves the beginning of the drawn way to the army. `beside` is the way from the path to the army. A new search then leads the army
+    // past all obstacles.
     private void ChangeLanes(Vector2 beside)
     {
         for (var i = 0; i < _drawn.Length; i++)
@@ -372,10 +375,12 @@ public sealed class MarchWay
         }
     }
 
-    // Returns 1 at the point where the army has set out, down to 0 where it is on its path.
+    // Returns how far a point of the way is still from the path: 1 where the army has set out, 0 where it has come onto the path.
     private float PartOfStart(int point) => 1 - Engine.Ease.InOutSine.Apply(Math.Clamp((point * _stride - _startsAt) / _curve, 0, 1));
 
-    /// <summary>Forgets where the army has set out, as nobody has seen that. The way begins with the path again.</summary>
+    /// <summary>
+    /// Lets the way begin where the path begins, and not where the army has set out. This is for an army that nobody has seen set out.
+    /// </summary>
     public void ForgetStart()
     {
         (_from, _setsOut, IsShort) = (null, false, false);
@@ -412,8 +417,8 @@ public sealed class MarchWay
     /// </summary>
     public void GoOn(float units, float left) => _pace.GoOn(units, MathF.Max(left, Stride));
 
-    // Returns how far along the way the army is drawn when the server has moved it to `along`. The army begins a little ahead of the
-    // server's position and ends a little before the path's end, and marches slower there to make up for that.
+    // Returns how far along the way the army is drawn when the server has moved it to `along`. The drawn way leaves out a part of the path
+    // at both ends. So the army is drawn a little ahead of its position on the server at first, and a little behind it near the end.
     private float Show(float along, float lag)
     {
         var (lead, rest) = (_drawnOutside.X, _drawnOutside.Y);
@@ -422,7 +427,7 @@ public sealed class MarchWay
             along += lead * (1 - from) * (1 - from);
         if (rest > 0 && to < 1)
             along -= rest * (1 - to) * (1 - to);
-        // If the way is too short for such a beginning and end, the army waits where the way ends.
+        // If too much of the path is left out, the army stands where the drawn way ends.
         along = Math.Clamp(along, MathF.Min(lead, Length - rest), Length - rest);
         // The army never goes back behind where it has set out.
         return MathF.Max(along - lag, _from is null ? MathF.Min(along, lead) : _startsAt);
@@ -436,8 +441,8 @@ public sealed class MarchWay
     }
 
     /// <summary>
-    /// Returns how much of the way must be left out at its start, or at its end, so that the army's whole ground is outside of a place
-    /// there. `reach` is half the width and depth of the place.
+    /// Returns how much of the way must be left out at its start, or at its end, so that no part of the army stands on the place there, in
+    /// map units. `middle` is the place's middle, and `reach` half its width and depth.
     /// </summary>
     public float FindWayOut(Vector2 middle, Vector2 reach, bool isEnd)
     {
@@ -463,7 +468,7 @@ public sealed class MarchWay
         IsSettled &= Vector2.Distance(_outside, _drawnOutside) < LeastChange;
     }
 
-    /// <summary>Returns where the army looks when the server has moved it to `along` on the path.</summary>
+    /// <summary>Returns the direction in which the army is drawn marching when the server has moved it to `along` on the path.</summary>
     public Vector2 AheadAt(float along) => DirectionAt(Show(along, _pace.Lag));
 
     private Vector2 DirectionAt(float along) => Geometry.Direction(PointAt(along + 1.5f * _stride) - PointAt(along - 1.5f * _stride));
@@ -541,8 +546,8 @@ public sealed class MarchWay
     }
 
     /// <summary>
-    /// Draws the way at once as it was found, without a gradual change. An army that has already been seen stays as far behind the server's
-    /// position as it is.
+    /// Draws the way at once as it was found, without a gradual change. If the army has already been seen, it stays as far behind its
+    /// position on the server as it is.
     /// </summary>
     public void Settle(bool hasBeenSeen = false)
     {

@@ -14,20 +14,20 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
 {
     private const double SecondsBetweenLooks = 0.9;
 
-    // A new way is searched when the camera has changed the size of troops by this part.
+    // An army may move to the side at once if a zoom has changed the size of troops by more than this part since its way was last searched.
     private const float NextLook = 0.05f;
 
-    // Seconds after a march has come into view in which it may still jump to another way, since the server tells a little later which
-    // objects stand there.
+    // For this many seconds after an army has come into view, it may jump to another way. The server tells a little later which objects
+    // stand there, and the way must lead around them.
     private const double ArrivalSeconds = 1.5;
 
     // A march that has just come into view searches its way this many seconds earlier than others.
     private const double ArrivalLead = 0.7;
 
-    // Nearer than this to its goal a march leads through trees, in map units. Otherwise it might end beside its goal.
+    // Trees within this distance of a march's goal are no obstacles, in map units. Otherwise the march might end beside its goal.
     private const float TreesAtGoal = 25;
 
-    // Nearer than this to its goal a march leads through ponds, orchards and memorials, in map units.
+    // Ponds, orchards and memorials within this distance of a march's goal are no obstacles, in map units.
     private const float SightsAtGoal = 15;
 
     private const int Attempts = 4;
@@ -35,13 +35,13 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     // An army looks for others within this distance, in map units.
     private const float SightDistance = 90;
 
-    // Armies may overlap a little: only this part of their ground must stay free.
+    // Armies may overlap a little: each counts as only this part of its width and length.
     private const float FreeGroundPart = 0.85f;
 
     // Seconds that an army waits in a gate at most.
     private const float MostWaitInGate = 3;
 
-    // The longest wait in a gate, as a part of the time that the army's whole way takes.
+    // An army waits in a gate for at most this part of the time that its whole way takes.
     private const float MostPartInGate = 0.25f;
 
     // Waiting times in a gate are tried in steps of this many seconds.
@@ -68,7 +68,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     // Free ground around a fight, in formation units.
     private const float FightsBerth = 5;
 
-    // How far to the side of a nest, and below it, its monsters will fight, in formation units.
+    // A nest's monsters fight this far to the side of their nest, and this far down the map from it, in formation units.
     private const float NestFightOffset = 11;
 
     private readonly Dictionary<FieldObjectTroop, March> _marches = [];
@@ -76,7 +76,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     private readonly List<Passer> _passers = [];
     private readonly List<Waters.Crossing> _crossings = [];
 
-    // Another army on its way. `Along` is how far it has come, and `Half` is half the width and length of its ground.
+    // Another army on its way. `Along` is how far it has come on its path, in map units. `Half` is half the width and length of its ground.
     private readonly record struct Passer(MarchWay Way, float Along, float Speed, Vector2 Half, bool IsNear);
 
     private sealed class March
@@ -101,8 +101,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     }
 
     /// <summary>
-    /// Leads a troop along a path from the server, on which it sets out or which replaces its old one. On an adventure's field troops are
-    /// drawn exactly where the server has them.
+    /// Begins the way of a troop that has got a new path from the server. Does nothing on an adventure's field, where troops are drawn
+    /// exactly where the server has them.
     /// </summary>
     public void Begin(FieldObjectTroop troop, IReadOnlyList<Vector2> path)
     {
@@ -124,7 +124,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         foreach (var road in TerrainManager.Instance.RoadWays)
             march.Way.AddRoad(road);
         march.LookedAt = double.NegativeInfinity;
-        // An army that gets another path on its way turns where it is drawn, and not at the server's position.
+        // An army that gets a new path while it marches begins its new way where it is drawn, and not at its position on the server.
         if (turns && FindView(troop) is { TroopAppearance: not null } view)
             SetOut(troop, MathUtil.SwizzleXY(view.Centre.Position), march.DepartsAt);
     }
@@ -150,7 +150,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         if (Find(troop) is not { } way)
             return;
         var march = _marches[troop];
-        // The march counts as long in view, so that from now on its way changes only gradually.
+        // From now on the army's way changes only gradually, as if the army had been in view for long.
         (march.DepartsAt, march.HiddenAt) = (time, double.NegativeInfinity);
         way.SetOut(way.Measure(troop.GetWorldPosition()), place, comesOut);
         Look(troop, march);
@@ -198,7 +198,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         return false;
     }
 
-    // Returns the middle of an army's fight. An army that celebrates is still drawn there, while the server may already move it home.
+    // Returns the middle of an army's fight. After the fight this is where the army is drawn, since the server may already move it home
+    // while it celebrates.
     private static Vector2 PlaceOfFight(BattleTroop army) => army.IsInBattle() ? army.DecoPlace : MathUtil.SwizzleXY(army.Centre.Position);
 
     // Returns how far an army's fight reaches from its middle. Its line of battle is wider than deep.
@@ -261,7 +262,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         var shifts = arrives || MathF.Abs(zoom / march.Zoom - 1) > NextLook;
         (march.LookedAt, march.Zoom) = (GameClock.Time, zoom);
         FindPassers(troop, MakesRoom);
-        // The way ends at the army's stand in its next fight. So trees give way step by step, and not all at once when the fight begins.
+        // If the army will fight soon, its way ends where it will stand in the fight. So the trees there disappear one after another, and
+        // not all at once when the fight begins.
         var stand =
             way.Length - along < SightDistance && view is BattleTroop { TroopAppearance: not null } army ? army.FindStandAhead() : null;
         way.HaltAt(stand?.Place, stand?.IsBeforeTents ?? false);
@@ -402,8 +404,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     }
 
     /// <summary>
-    /// Returns a position near `from` where a waiting army stands on no place. Between two cities that are close together this is the
-    /// middle.
+    /// Returns a position near `from` where a waiting army stands on no city, camp or other place. Between two cities that are close
+    /// together this is the middle. `half` is half the width and length of the army's ground.
     /// </summary>
     public Vector2 FindRoom(Vector2 from, Vector2 half)
     {
@@ -426,7 +428,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     {
         if (army.IsInFight)
             way.Avoid(PlaceOfFight(army), new Vector2(ReachOfFight(army) + FightsBerth * Troop.ZoomFactor), OnFight);
-        // An army that waits. Monsters at home are left out, as their homes are among the places.
+        // The other army waits. Monsters at home are left out here, since their camps and lairs are avoided already.
         else if (FindMarch(other) is null && (!army.DoesOccludeDeco || other.IsWandering))
             way.Avoid(MathUtil.SwizzleXY(army.Centre.Position), army.HalfSize + new Vector2(Berth * Troop.ZoomFactor), OnArmy);
         // The other army will attack a nest, and will fight before the nest. The way avoids that ground already now, since a march that is

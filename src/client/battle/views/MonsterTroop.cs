@@ -7,13 +7,14 @@ namespace Verdanth;
 /// <summary>The view of a troop of monsters, which belongs to no player.</summary>
 public class MonsterTroop : BattleTroop
 {
-    // A touch selects a single monster up to this many times the radius of its ground away, since its body is much taller.
+    // A single monster's body is much larger than the ground on which it stands. So a touch selects the monster up to this many times the
+    // radius of that ground to its side.
     private const float TouchReach = 2.5f;
 
-    // From a single monster's body to the middle of the numbers beside it, in formation units.
+    // From a single monster's body to the middle of the numbers that show its losses, in formation units.
     private const float NumberDistance = 2;
 
-    // Seconds in which a beaten monster's lair fades out, at first hardly visibly.
+    // Seconds in which a beaten monster's lair fades out. It fades slowly at first.
     private const float LairFadeSeconds = 6;
 
     // No tree stands nearer than this to the middle of a lair, in formation units.
@@ -38,8 +39,8 @@ public class MonsterTroop : BattleTroop
         !IsDeinitializing && FieldObjectData is FieldObjectNestBand band ? band.Nest : base.CreateProxy();
 
     /// <summary>
-    /// Lets a beaten monster fall before its view is removed. The monster may leave the map before its last blow is over, and before the
-    /// server tells of its defeat.
+    /// Lets a beaten monster fall before its view is removed. A monster without soldiers counts as beaten, even if the server has not told
+    /// of its defeat yet.
     /// </summary>
     public override void Deinitialize(FieldObjectCommon.EObjectDespawnReason reason)
     {

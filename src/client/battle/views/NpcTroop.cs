@@ -101,8 +101,8 @@ public sealed class NpcTroop : MonsterTroop
     public override bool FixedDirection() => NpcObjectData?.NpcType == ENPCType.Totem;
 
     /// <summary>
-    /// Shows the highlight of a monster that appears. A monster that only comes into view has been there for a while, so it shows a
-    /// highlight only if that lasts.
+    /// Plays the effect that marks a new monster. If the monster was there before and only comes into view, the effect is played only if it
+    /// is a lasting one.
     /// </summary>
     public override void PostInitialize(FieldObjectCommon.EObjectSpawnReason reason)
     {

@@ -13,12 +13,12 @@ public sealed partial class RaidBoss
     // The flame sweeps at least this far over the ground, in formation units.
     private const float LeastSweep = 9;
 
-    // The flame burns the ground up to this distance from the dragon, in formation units, or farther if it has not swept `LeastSweep` by
-    // then.
+    // The flame ends at most this far from the dragon, in formation units. It goes farther only if it would otherwise sweep less than
+    // `LeastSweep`.
     private const float FarthestFlame = 34;
 
-    // The flame sweeps aslant over the enemy's figures: it begins this far down the map from their middle and ends this far up, in
-    // formation units.
+    // The flame crosses the enemy's figures at a slant. It begins this far down the map from their middle and ends this far up the map from
+    // it, in formation units.
     private const float FlameSlant = 2.2f;
 
     // Figures within this distance of the flame burn, in formation units.
@@ -48,10 +48,11 @@ public sealed partial class RaidBoss
     private const float LeastFright = 1;
     private const float LongestFright = 1.8f;
 
-    // How strongly a stamp of the dragon throws figures back that are at its feet.
+    // How strongly a stamp of the dragon throws back the figures at its feet.
     private const float StampForce = 5.2f;
 
-    // How much weaker a stamp of the dragon is for each formation unit of distance from the dragon.
+    // A stamp of the dragon throws figures back less strongly the farther away they are. It loses this much strength for each formation
+    // unit.
     private const float StampLossPerUnit = 0.13f;
 
     // How fast the shock of a stamp spreads over the ground, in formation units a second.
@@ -85,10 +86,10 @@ public sealed partial class RaidBoss
     // How far a beat of the dragon's wings throws figures through the air, in formation units.
     private const float BeatToss = 7.5f;
 
-    // How far leaders ride up the screen, out of the way of a fire that they see coming, in formation units.
+    // Leaders that see the dragon's fire coming ride this far up the screen to evade it, in formation units.
     private const float EvadeDistance = 7.5f;
 
-    // Seconds until leaders come back that have evaded the fire.
+    // Seconds after which leaders that have evaded the fire come back.
     private const float EvadeSeconds = 2.8f;
 
     // How many times the dragon beats its wings in one attack.
@@ -97,7 +98,7 @@ public sealed partial class RaidBoss
     // Seconds from one beat of the wings to the next.
     private const float BeatSeconds = 0.5f;
 
-    // How strongly a beat of the wings throws figures back that are near the dragon.
+    // How strongly a beat of the wings throws back the figures near the dragon.
     private const float BeatForce = 3;
 
     private readonly List<Trooper> _burnt = [];

@@ -9,10 +9,12 @@ public sealed partial class RaidBoss
     /// <summary>Seconds that the dragon flies between the top of its nest and where it fights.</summary>
     public const float FlightSeconds = 1.3f;
 
-    // How far above the straight line the dragon is in the middle of its flight, in formation units.
+    // The dragon flies in an arch from its nest to where it fights. In the middle, it is this far above the straight line, in formation
+    // units.
     private const float FlightRise = 5;
 
-    // On its way down, the dragon looks as it did on its nest until only this part of the way is left.
+    // On its way down, the dragon at first looks to the same side as on its nest. It turns to its enemy when only this part of the way is
+    // left.
     private const float TurnsAt = 0.8f;
 
     // Where the dragon is on its flight: 1 is on top of its nest, 0 where it fights.

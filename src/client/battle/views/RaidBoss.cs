@@ -38,7 +38,8 @@ public sealed partial class RaidBoss : MonsterTroop
     // The dragon's body is drawn up to this far outside the camera's view, in map units.
     private const float ViewMargin = 40;
 
-    // The first attacks of each fight, fire and then wings. Fights are short, so chance could leave these out.
+    // The first attacks of each fight: fire, and then wings. They are not chosen at random, since a short fight might then end without
+    // them.
     private static readonly AnimationType[] Opening = [AnimationType.SpecialAttack1, AnimationType.SpecialAttack4];
 
     private DragonBody? _body;

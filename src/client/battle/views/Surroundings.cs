@@ -77,7 +77,9 @@ public sealed class Surroundings : VanillaSingleton<Surroundings>
 
         public bool Covers(Vector2 place) => ((place - Middle) / Reach).LengthSquared() < 1;
 
-        /// <summary>Whether a part of the object's ground may lie within `half` of `middle`, to the sides and up or down.</summary>
+        /// <summary>
+        /// Whether the object's ground may reach into a rectangle around `middle`. `half` is half the rectangle's width and height.
+        /// </summary>
         public bool IsWithin(Vector2 middle, Vector2 half)
         {
             var (way, most) = (Vector2.Abs(Middle - middle), Reach + half);
@@ -85,7 +87,8 @@ public sealed class Surroundings : VanillaSingleton<Surroundings>
         }
 
         /// <summary>
-        /// Returns the straight way from `place` to the outside, with `room` to spare; zero for a position that is outside already.
+        /// Returns the straight way from `place` out of the object's ground, and farther by `room`. Zero if `place` is far enough outside
+        /// already.
         /// </summary>
         public Vector2 FindWayOut(Vector2 place, Vector2 room)
         {
@@ -105,8 +108,8 @@ public sealed class Surroundings : VanillaSingleton<Surroundings>
         return !land.IsRocky(place, FromRocks) && land.MapInfo?.Coast.IsLand(place, FromRocks) != false;
     }
 
-    // Makes the lists again if they are too old. Most places come from what the server has told of all objects, as a view exists only for
-    // an object in sight.
+    // Makes the lists again if they are too old. Most places are found in the server's data, since a view exists only for an object in
+    // sight.
     private Surroundings Look()
     {
         var zoom = Troop.ZoomFactor;
@@ -124,7 +127,7 @@ public sealed class Surroundings : VanillaSingleton<Surroundings>
         foreach (var view in FieldObjectManager.Instance.Views)
             if (view is BattleTroop { TroopAppearance: not null } army)
                 Armies.Add(army);
-            // Memorials count as woods, which marches enter near their goal. So a scout can go up to a memorial, though his goal has no id.
+            // Memorials are listed with the woods, since a march may enter those near its goal. So a scout can go up to a memorial.
             else if (view is MemorialPlace { MemorialObjectData: { } memorial })
                 Woods.Add(PlaceOf(memorial, memorial.GetSize(EFieldObjectSizeType.Collision) * size, OnSight) with { Id = 0 });
         foreach (var group in DecoUpdater.Instance.Groups)

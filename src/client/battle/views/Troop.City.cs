@@ -8,8 +8,8 @@ namespace Verdanth;
 // roofs or over a building that is being placed.
 public abstract partial class Troop
 {
-    // Distances from the city's middle, where 1 is at the city's walls. A troop turns to the gate at the first one, has reached the gate at
-    // the second one, and is always hidden within the third one.
+    // Distances from the city's middle, where 1 is at the city's walls. A troop begins to turn to the gate at `TurnToGateDistance`, and has
+    // reached the gate at `AtGateDistance`. Nearer than `InsideDistance` it is always hidden.
     private const float TurnToGateDistance = 1.9f;
     private const float AtGateDistance = 1.08f;
     private const float InsideDistance = 0.9f;
@@ -17,7 +17,7 @@ public abstract partial class Troop
     // How fast a troop goes to the gate, in map units a second for each map unit that is left.
     private const float GateSpeed = 5;
 
-    // Nearer than this to the gate, a troop has gone through it, in map units.
+    // A troop that is drawn nearer than this to the gate has gone through it and is hidden, in map units.
     private const float ThroughGateDistance = 1.5f;
 
     // A march that ends nearer than this to a city's middle has come to its gate; 1 is the distance to the city's walls.
@@ -29,7 +29,7 @@ public abstract partial class Troop
     private bool _isOutOfSight;
     private double _waitsUntil;
 
-    // The game time before which a new troop stays hidden, since others leave before it; 0 for no such time.
+    // The game time until which a new troop stays hidden, so that others can leave before it; 0 if it need not wait.
     private double _comesAt;
 
     // The player's city if the camera shows it or is on the way down to it; otherwise null.
@@ -38,7 +38,8 @@ public abstract partial class Troop
             ? FieldObjectManager.Instance.GetFieldObject(MyCharacterContextManager.Instance.CityObjectId) as City
             : null;
 
-    // Returns the gate of the city in which the troop's march ends, or of the place in which the troop stays. Null for any other end.
+    // Returns the gate through which the troop goes in: that of the city where its march ends, or of the place where it stays. Null if it
+    // goes through none.
     protected virtual Gateway? FindEntrance()
     {
         if (_isOutOfSight || TroopObjectData is not { } troop)
@@ -48,8 +49,8 @@ public abstract partial class Troop
         goal = RallyManager.Instance.GetRallyInfoFromRallyObjectId(goal)?.LeaderCity.GetObjectId() ?? goal;
         if (FieldObjectManager.Instance.GetFieldObject(goal) is not FieldObjectStayable place)
             return null;
-        // While a city's own army comes out, others have to wait before the walls. So for a city the troop's position decides, and not its
-        // state.
+        // A troop may have to wait before a city's walls while the city's own army comes out. So for a city the troop's position decides
+        // whether it has arrived, and not its state.
         var isThere = place is City city ? city.MeasureFromMiddle(GetWorldPosition()) < ArrivalDistance : troop.IsStay;
         return isThere ? place.FindGate(MathUtil.SwizzleXY(Model.Position) - place.GetWorldPosition()) : null;
     }

@@ -23,8 +23,8 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     // Troops shrink to this part of their size when the camera comes down to the player's city, so that they match the people there.
     private const float SizeInCity = 0.55f;
 
-    // Distances from the camera, in map units: at the first one troops are as small as in the city, at the second one they have their full
-    // size.
+    // Distances from the camera, in map units. Up to `CityDistance` troops are as small as in the city, and from `MapDistance` on they have
+    // their full size.
     private const float CityDistance = 130;
     private const float MapDistance = 250;
 
@@ -38,8 +38,8 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     // Ends when the troop's figures are removed.
     private readonly Lifetime _disposableOnHide = new();
 
-    // A stranger's troop keeps the colour that it had in a fight until it is this far from the battlefield, in formation units. Its fallen
-    // still lie there in that colour.
+    // After a fight, a stranger's troop keeps the colour that it had there until it is this far from the battlefield, in formation units.
+    // Its fallen soldiers still lie there in that colour.
     private const float FightColorDistance = 45;
 
     // The colour that a stranger's troop had in its last fight; null when the troop wears its usual colour.
@@ -54,7 +54,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     // The direction in which the figures look, in degrees clockwise from up.
     private int _lastDegree;
 
-    // The figures turn only when the way has turned by more than the angle that has this cosine.
+    // The figures turn only if the way has turned by more than a small angle. This is the cosine of that angle.
     private const float SmallestTurn = 0.996f;
 
     // The direction in which the troop is drawn marching. Zero when the troop stands, or follows the server's path exactly.
@@ -303,7 +303,8 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     public Color CampColor => _fightColor ?? FindCampColor();
 
     /// <summary>
-    /// Whether the troop wears the second colour for strangers, which one of two strangers has when they fight each other.
+    /// Whether the troop wears the second colour for strangers. When two strangers fight each other, one of them wears it, so that they can
+    /// be told apart.
     /// </summary>
     public bool WearsFoesColor => CampColor == TroopResource.Instance.StrangersFoeColor;
 
