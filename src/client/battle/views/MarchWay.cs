@@ -475,8 +475,8 @@ public sealed class MarchWay
 
     /// <summary>
     /// Begins a search for a way around obstacles, from where the army is drawn when the server has moved it to `along`. `half` is half the
-    /// width and length of the army's ground. With `shifts`, after a zoom has changed all sizes, the army itself may move to the side, too,
-    /// unless it has set out beside its path.
+    /// width and length of the army's ground. If `shifts` is true, e.g. after a zoom has changed the size of troops, the army itself may
+    /// move to the side, too. An army that has set out beside its path never does.
     /// </summary>
     public void Look(float along, Vector2 half, bool shifts)
     {
@@ -493,8 +493,8 @@ public sealed class MarchWay
     }
 
     /// <summary>
-    /// Sets where the army will stand in its fight, beside the path's end; null without a fight. The way ends there, unless the stand is
-    /// among the enemy's tents.
+    /// Sets where the army will stand in its fight, beside the path's end; null without a fight. The way ends at this stand if
+    /// `isBeforeTents` is true. Otherwise the stand is among the enemy's tents, and the way ends where the path ends.
     /// </summary>
     public void HaltAt(Vector2? stand, bool isBeforeTents = true)
     {
@@ -530,7 +530,9 @@ public sealed class MarchWay
         Take();
     }
 
-    /// <summary>Whether the way leads over open land. If not, the closed part is noted, and a new search avoids it.</summary>
+    /// <summary>
+    /// Returns whether the way leads over open land. If not, remembers which part is closed, and the next search avoids it.
+    /// </summary>
     public bool IsOpen(Func<Vector2, bool> isOpen) => _lanes.AreOpen(_wanted, isOpen);
 
     private void Take()
@@ -615,7 +617,7 @@ public sealed class MarchWay
         return path[^1];
     }
 
-    // Blends each value with its two neighbours. The first and the last value stay.
+    // Replaces each value by a blend of itself and the values before and after it. The first and the last value stay.
     internal static void Round<T>(Span<T> values, Func<T, T, T, T> blend)
     {
         if (values.Length < 3)

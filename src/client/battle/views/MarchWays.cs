@@ -371,7 +371,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         return best;
     }
 
-    // Whether one of the two troops marches to the other one or fights it. Such troops do not avoid each other.
+    // Whether one of the two troops marches to the other one or fights it. If so, they do not avoid each other.
     private static bool Concerns(FieldObjectTroop troop, FieldObjectTroop other) =>
         other.ObjectId == troop.MoveTargetObjectId || other.MoveTargetObjectId == troop.ObjectId;
 
@@ -444,6 +444,6 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         }
     }
 
-    // Whether `troop` leads around `other` on its way. The player's own troops do so only for one another.
+    // Whether `troop` must march around `other`. The player's own troops make room only for one another.
     private static bool MakesRoom(FieldObjectTroop troop, FieldObjectTroop other) => !troop.CheckMine(true) || other.CheckMine(true);
 }

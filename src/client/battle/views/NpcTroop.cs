@@ -211,8 +211,8 @@ public sealed class NpcTroop : MonsterTroop
         _campTouch.Offset = new Vector2(0, _camp.Owner.LocalPosition.Y * Size);
     }
 
-    // Returns which of several `forms` a camp at `place` has. Camps in neighbouring squares of the map have different ones, as far as there
-    // are enough.
+    // Returns the number of the picture for a camp at `place`, of as many as `forms`. Camps in neighbouring squares of the map have
+    // different pictures if there are enough.
     private static int FormAt(Vector2 place, int forms) =>
         Math.Abs((int)MathF.Floor(place.X / CampSpacing) + 2 * (int)MathF.Floor(place.Y / CampSpacing)) % forms;
 

@@ -13,8 +13,9 @@ public sealed class Surroundings : VanillaSingleton<Surroundings>
     // Seconds after which the lists of objects are made again.
     private const double MostAgeSeconds = 0.2;
 
-    // What it costs a march to step on the middle of an object, by the object's kind. A long way through woods and camps still costs less
-    // than a short one over roofs. Woods overlap, and a way through several at once costs less than one over a camp or a pond.
+    // What it costs a march to step on the middle of an object, by the object's kind. Marches take the cheapest way, so they rather go far
+    // through woods and camps than a short way over roofs. Woods overlap, and a way through several at once still costs less than one over
+    // a camp or a pond.
     public const float OnCity = 4000;
     public const float OnPlace = 2000;
     public const float OnFight = 2000;

@@ -113,7 +113,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
 
     protected override float Size => ZoomFactor;
 
-    // The height is the distance down to the troop's tag, which hangs close below the figures.
+    // The tag hangs close below the figures, so the height here is the distance from the troop's position down to the tag.
     protected override Vector2 Reach => new(GetRadius(), TroopAppearance is { } shown ? (TagDistance - shown.Foot) * Size : GetRadius());
 
     public override Vector2 BattleTop => TroopAppearance is { } shown ? new Vector2(0, shown.FindTop() * Size) : base.BattleTop;
