@@ -15,10 +15,12 @@ public readonly record struct BattleFloatingUIData(ViewRef Target, DataNode Node
                 or EBattleFloatingCategory.Heal
                 or EBattleFloatingCategory.Shield;
 
-    /// <summary>The template and the allowed positions of words over an object with this `Relationship`.</summary>
+    /// <summary>
+    /// The table's row with the template of the words and the positions that they may take. It depends on `Relationship`.
+    /// </summary>
     public IdentificationNode? IdentificationNode => Node.WidgetInfoNode.GetIdentificationNode(Relationship);
 
-    /// <summary>Returns null for a view that belongs to nobody, and for a category without a row in the table.</summary>
+    /// <summary>Returns null if there is no view, if its object belongs to nobody, or if the table has no row for the category.</summary>
     public static BattleFloatingUIData? Create(FieldObjectBase? view, EBattleFloatingCategory category, long amount = 0, string text = "")
     {
         var relationship = RelationshipHelper.GetRelationship(view);

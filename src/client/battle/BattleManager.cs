@@ -22,8 +22,8 @@ public sealed class BattleManager : ComponentSingleton<BattleManager>
         ECancelTolerance.AddSkillEffect
     );
 
-    // For this many seconds after a fight, other news waits, so that the fight's result shows first. The result may come late, as the
-    // player's troop may first have to leave a rally.
+    // After a fight, messages about other news wait for this many seconds, so that the fight's result shows first. The result of a rally
+    // comes late, since the troop of the rally's leader must first leave the rally.
     private const float NewsHoldSeconds = 2;
 
     // The result of the player's last rally. The rally's view is removed soon after the fight, so the leader's troop shows the result once

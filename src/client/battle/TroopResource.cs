@@ -36,7 +36,8 @@ public sealed class TroopResource : AssetSingleton<TroopResource>
 
     public Map<ERelationship, Color> SkillRangeColor { get; private set; } = [];
 
-    // How much a troop's touch circle is wider than its figures, in formation units.
+    // A touch selects a troop if it is within a circle around the troop. The circle's diameter is the length of the troop's formation plus
+    // this, in formation units.
     public float SelectionEffectMargin { get; private set; } = 1.2f;
 
     /// <summary>The smallest diameter of a troop's touch circle, in formation units.</summary>
@@ -44,10 +45,10 @@ public sealed class TroopResource : AssetSingleton<TroopResource>
 
     public float ScaleFactorForTroopsTouch { get; private set; } = 0.9f;
 
-    /// <summary>Made on first use, since the settings are loaded before the tables.</summary>
+    /// <summary>The rules by which troops form up. They are made on first use, since these settings are loaded before the tables.</summary>
     public TroopFormationRules Formations => _formations ??= new TroopFormationRules(DataContext.Tables.TroopFormation);
 
-    /// <summary>Returns the template of a kind's view; null for a kind that has none.</summary>
+    /// <summary>Returns the template of the views that show this kind of object; null if the kind has none.</summary>
     public AssetRef<Template>? GetTroopObject(EFieldObjectType kind) =>
         _troopAssetDictionary.TryGetValue(kind, out var template) ? template : null;
 
@@ -80,7 +81,7 @@ public sealed class TroopResource : AssetSingleton<TroopResource>
 
     protected override void OnInitialize() => _formations = null;
 
-    /// <summary>The colour of a health gauge while the soldiers left, in per cent, are more than `Min` and at most `Max`.</summary>
+    /// <summary>The colour of a health gauge while more than `Min` and at most `Max` per cent of the soldiers are left.</summary>
     [Inline]
     public sealed class TroopCountColor
     {

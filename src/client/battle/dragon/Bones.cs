@@ -77,8 +77,8 @@ public sealed class Leg(Bones trunk, params Vector2[] joints) : Bones(joints)
         _side = MathF.Sign(Vector2.Cross(joints[2] - joints[0], joints[1] - joints[0]));
 
     /// <summary>
-    /// Puts the heel on the ground where it is drawn, moved by `beside`. With `hangs` at 1, the foot moves with the trunk instead; values
-    /// in between mix both.
+    /// Puts the heel on the ground. It stands where it is drawn, moved by `beside`. If `hangs` is 1, the foot does not stand but moves with
+    /// the trunk; values between 0 and 1 mix both.
     /// </summary>
     public void Stand(Vector2 beside, float footsTurn, float hangs)
     {
@@ -117,7 +117,7 @@ public sealed class Wing(Bones trunk, Vector2 root, bool isFar) : Bones(root, ro
     // Points from the wing's root to its tips.
     private const float Length = 112;
 
-    // Points by which the tips are to the side of the trunk at rest.
+    // At rest, the wing's tips are this many points to the side of the trunk.
     private const float TipsAside = 33;
 
     // The drawing shows a wing at a slant. A point of it that is 1 farther to the side is drawn this far across, and this far down.

@@ -5,9 +5,9 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Draws a dragon: a few drawings turn and bend on its bones in every frame. The dragon breathes, blinks and looks about by itself, and an
-/// act of `DragonActs` is added to that. Its limbs follow all this with their own weight. Positions are in points of the drawings, for a
-/// dragon that looks to the right.
+/// Draws a dragon: a few drawings turn and bend on its bones in every frame. The dragon breathes, blinks and looks about by itself, and the
+/// movements of an act of `DragonActs` are added to that. Its limbs are heavy, so they follow a little late. Positions are in points of the
+/// drawings, for a dragon that looks to the right.
 /// </summary>
 public sealed class DragonBody : Component, IPooled
 {
@@ -71,10 +71,10 @@ public sealed class DragonBody : Component, IPooled
     private const float TwoStepsSeconds = 0.92f;
     private const float TailLashSeconds = 1.2f;
 
-    // Radians a second by which a blow throws back the neck, the head and the wings.
+    // The speed at which a blow throws back the neck, the head and the wings, in radians a second.
     private const float Jolt = 18;
 
-    // Points a second by which a blow throws back the trunk.
+    // The speed at which a blow throws back the trunk, in points a second.
     private const float TrunkJolt = 300;
 
     // Seconds in which the dragon turns round.
@@ -185,7 +185,8 @@ public sealed class DragonBody : Component, IPooled
         Owner.SetParent(ground);
         (Owner.Position, Owner.Scale) = (place, scale);
         Begin(AnimationType.Defeat);
-        // `RaidBoss` sets these only while the dragon lives. The fallen dragon is drawn, and lies on the ground.
+        // `RaidBoss` sets these two only while the dragon lives. So they are set here once more: the fallen dragon is drawn, and lies on
+        // the ground.
         (IsSeen, Height) = (true, 0);
     }
 

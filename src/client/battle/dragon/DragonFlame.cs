@@ -4,9 +4,9 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// A dragon's fiery breath, which burns where it is aimed. `Blow` throws all particles, and the emitters none by themselves. An emitter's
-/// `Rate` is the number of particles in a second, and its `Direction` the degrees by which they stray from the way to the ground. The fires
-/// on the ground stay there.
+/// A dragon's fiery breath, from its mouth to a point on the ground. The emitters throw no particles by themselves; `Blow` throws them. An
+/// emitter's `Rate` is the number of particles in a second. Its `Direction` is how many degrees they may stray from the straight line to
+/// the ground. The fires on the ground stay where they are.
 /// </summary>
 public sealed class DragonFlame : Component
 {

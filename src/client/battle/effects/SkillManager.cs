@@ -7,8 +7,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Plays the effects of fights: skills with their range marks, buffs, effects that the server asks for, and the dust of troops and figures.
-/// Effects grow and shrink with the troops, their x axis points ahead, and each goes back to its pool when its time is over.
+/// Plays the effects of fights: skills and the marks of their range, buffs, effects that the server asks for, and the dust of troops and
+/// figures. Effects grow and shrink with the troops when the camera zooms. Each goes back to its pool when its time is over.
 /// </summary>
 public sealed class SkillManager : ComponentSingleton<SkillManager>
 {
@@ -46,8 +46,8 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
     private readonly record struct GlobalEffect(EffectNode Node, Vector3 Place, float Angle, SceneObject? Parent);
 
     /// <summary>
-    /// An effect that is playing. It follows `Parent`, and ends when that is removed or reused. Its size changes with that of the troops,
-    /// unless it `MeasuresGround`.
+    /// An effect that is playing. It follows the object `Parent`, and ends when that object is removed or reused. Its size changes with
+    /// that of the troops. Only if `MeasuresGround` is true, it keeps its size on the map, as the mark of a skill's range does.
     /// </summary>
     private readonly record struct Playing(
         EffectPlay Play,

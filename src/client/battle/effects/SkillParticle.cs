@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The root of an effect with several parts. Its emitters start after delays of their own and its movements at once with each play; all of
-/// them end when the effect goes back to its pool.
+/// The root of an effect with several parts. When the effect is played, its movements start at once, and each emitter starts after its own
+/// delay. All of them end when the effect goes back to its pool.
 /// </summary>
 public sealed class SkillParticle : Component
 {

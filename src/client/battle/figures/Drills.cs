@@ -5,7 +5,7 @@ namespace Verdanth;
 
 /// <summary>
 /// What figures do in a fight when no enemy stands right before them. All figures of a kind do their drill together, in rounds that repeat.
-/// The archers of both sides shoot by turns, and so do the siege engines.
+/// When the archers of one side have shot, those of the other side shoot. Siege engines take turns in the same way.
 /// </summary>
 public enum Drill
 {
@@ -25,8 +25,8 @@ public enum Drill
 }
 
 /// <summary>
-/// One moment of a drill. `Shift` is the way from the figure's slot: x away from the fight's middle, y ahead. `Action` is the name of the
-/// drawings. `Way` is the direction in which the figure looks, measured like `Shift`; zero when it looks at the enemy.
+/// One moment of a drill. `Shift` is how far the figure is from its slot: x away from the fight's middle, y ahead. `Action` is the name of
+/// the drawings that the figure shows. `Way` is the direction in which it looks, measured like `Shift`; zero if it looks at the enemy.
 /// </summary>
 public readonly record struct DrillMoment(Vector2 Shift, string Action, Vector2 Way = default);
 
@@ -74,7 +74,7 @@ public static class Drills
     private const float BrandishSeconds = 0.7f;
     private const float ReturnSeconds = 2;
 
-    // Figures rush out and back in curves, which bend aside by this part of their length.
+    // Figures rush out and back in curves. A curve bends aside by this part of its length.
     private const float RushBend = 0.3f;
 
     /// <summary>Returns the length of one round of the drill, in seconds.</summary>

@@ -17,7 +17,7 @@ public interface ITroopDataProvider
 
     float GetSpeed();
 
-    /// <summary>Whether the troop is on its way.</summary>
+    /// <summary>Whether the troop moves to another position on the map.</summary>
     bool IsMarching();
 
     EAppearanceType GetAppearanceType() => EAppearanceType.Default;
@@ -46,7 +46,7 @@ public interface ITroopDataProvider
     /// <summary>Called when a figure has shot at the enemy.</summary>
     void OnShot() { }
 
-    /// <summary>The time at which the troop's fight began. The figures' drills count from there.</summary>
+    /// <summary>The time at which the troop's fight began. The rounds of the figures' drills are counted from this time.</summary>
     double FightsFrom => 0;
 
     /// <summary>

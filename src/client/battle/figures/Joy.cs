@@ -1,8 +1,8 @@
 namespace Verdanth;
 
 /// <summary>
-/// How a figure shows that its side has won: the height of a leap in formation units, the seconds that a leap takes, and the seconds from
-/// the beginning of one to that of the next.
+/// How a figure celebrates a victory with leaps. `Height` is the height of a leap in formation units, and `Seconds` its length. `Every` is
+/// the time from the beginning of one leap to the beginning of the next, in seconds.
 /// </summary>
 public readonly record struct Joy(float Height, float Seconds, float Every)
 {

@@ -7,9 +7,9 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// One figure of a troop. The troop's appearance gives it a slot; the figure runs there by itself, turns step by step, and throws the
-/// particles of what it does. Other classes move it around its slot, such as `TrooperMarch` and `TrooperBlows`. Positions are measured from
-/// the troop's middle, and lengths are in formation units.
+/// One figure of a troop, such as a soldier or a leader. The troop's formation gives the figure a slot, and the figure runs there by
+/// itself. Other classes move it around its slot, such as `TrooperMarch` and `TrooperBlows`. Positions are measured from the troop's
+/// middle, and lengths are in formation units.
 /// </summary>
 public sealed class Trooper : Figure, IPooled
 {
@@ -25,10 +25,11 @@ public sealed class Trooper : Figure, IPooled
     // The colour of a figure in the dark below a gatehouse's arch.
     private static readonly Color Archway = Color.Parse("#2c2a34");
 
-    // A figure that replaces one of another army changes from that army's colour to its own in this time.
+    // Seconds in which a figure changes from another army's colour to its own, when it takes the place of a figure of that army.
     private const float DyeSeconds = 0.8f;
 
-    // Pictures of a step. Each figure begins with a random one, so that neighbours do not set the same foot down together.
+    // The number of pictures in the walking animation. Each figure begins with a random one, so that figures beside each other do not set
+    // the same foot down together.
     private const int StepPictures = 8;
 
     // Arrows and stones start this high above the ground.
@@ -40,19 +41,19 @@ public sealed class Trooper : Figure, IPooled
     // How far a figure stumbles back when its fight is lost.
     private const float StumbleThrow = 2.2f;
 
-    // A figure that is thrown back leans by this many degrees for each unit.
+    // A figure that is thrown back leans by this many degrees for each formation unit of the throw.
     private const float LeanDegrees = 15;
 
-    // Up to this speed, in formation units a second, a figure walks with its usual steps. A faster one makes up to `MostHaste` times as
-    // many.
+    // Up to this speed, in formation units a second, a figure's steps take their usual time. If the figure is faster, its steps are
+    // quicker, too, but at most `MostHaste` times as quick.
     private const float UsualStepsSpeed = 6.5f;
     private const float MostHaste = 1.6f;
 
     // The height of the knees, as a part of the figure's height.
     private const float Knees = 0.17f;
 
-    // Seconds for each picture of a figure that celebrates: so many that the pictures never change by themselves. `Leap` changes them
-    // instead.
+    // Seconds for which each picture of a celebrating figure shows. The value is so large that the pictures never change by themselves:
+    // `Leap` chooses them.
     private const double Forever = 1e6;
 
     // Facings of figures that celebrate. They look down the map to the right or to the left, so that their faces are seen.
@@ -134,17 +135,18 @@ public sealed class Trooper : Figure, IPooled
 
     public bool IsUnderWay => _way.IsUnderWay;
 
-    /// <summary>False while the figure is still in the gate out of which its army comes.</summary>
+    /// <summary>Whether the figure can be seen. It cannot while it is still inside the gate from which its army comes.</summary>
     public bool IsSeen => Sprite.Alpha > 0;
 
-    /// <summary>Whether the figure has come out of a gate or a crowd, and is still on its way to its slot.</summary>
+    /// <summary>Whether the figure is still on its way to its slot after a call of `FallBehind`.</summary>
     public bool FallsBehind => IsUnderWay && _way.FallsBehind;
 
     /// <summary>Where the figure stands, or where it is going.</summary>
     public Vector2 Goal => _way.Goal;
 
     /// <summary>
-    /// Whether the figure must be updated in each frame, since more than its run to its slot moves it: a fight, a march, a blow or joy.
+    /// Whether the figure must be moved in each frame even after it has reached its slot, for example because it fights, marches or
+    /// celebrates.
     /// </summary>
     public bool IsAgile =>
         Role is not { Sally: null, Drill: null } || _blows.AreFelt || IsAway || _joy is not null || March.Strays || Marches || March.Grows;
@@ -153,7 +155,7 @@ public sealed class Trooper : Figure, IPooled
 
     private bool Marches => CurrentAnimation == AnimationType.Move && IsOnMarch;
 
-    // Whether the figure's army marches. The figure itself may still stand where the army has set out.
+    // Whether the figure's army marches. This is true even if the figure itself has not set out yet.
     private bool IsOnMarch => !Role.IsInFight && _provider is { } troop && troop.IsMarching();
 
     private bool WaitsToFallIn => _way.FallsBehind && GameClock.Time < _way.TurnsAt;
@@ -181,7 +183,9 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>Whether `UnitUpdater` moves the figure around its slot in each frame.</summary>
     internal bool IsFighter { get; set; }
 
-    /// <summary>Adds the figure to a troop. With a soldier's id, it throws the particles of that kind of soldier.</summary>
+    /// <summary>
+    /// Makes the figure part of a troop. If `soldierId` is given, the figure shows the effects of that kind of soldier, such as arrows.
+    /// </summary>
     public void Initialize(
         ITroopDataProvider provider,
         string animationKey,
@@ -216,9 +220,9 @@ public sealed class Trooper : Figure, IPooled
     }
 
     /// <summary>
-    /// Lets the figure run at the enemy from time to time, as far as `reach`; with 0 it stays in its slot. `patience` is the longest wait
-    /// in seconds, and `climb` how far it gets up a ladder on its way. With `pounces`, it leaps at the enemy, as a beast without a rider
-    /// does.
+    /// Lets the figure run at the enemy from time to time. `reach` is how far it runs, in formation units; with 0 it stays in its slot.
+    /// `patience` is the longest wait between two runs, in seconds. `climb` is how far the figure climbs up a ladder, in formation units.
+    /// If `pounces` is true, the figure leaps at the enemy, as a beast without a rider does.
     /// </summary>
     public void SetReach(float reach, float patience = 0, float climb = 0, bool pounces = false)
     {
@@ -229,8 +233,9 @@ public sealed class Trooper : Figure, IPooled
     }
 
     /// <summary>
-    /// Lets the figure repeat a drill in a fight, beginning `after` seconds after the start of the fight. Riders and runners strike at
-    /// `mark`, which is measured from the slot: x away from the fight's middle, y ahead.
+    /// Lets the figure repeat a drill during a fight. The first round begins `after` seconds after the start of the fight; a rider's begins
+    /// when he reaches his slot. `mark` is where a rider or a runner strikes, measured from the slot: x away from the fight's middle, y
+    /// ahead.
     /// </summary>
     public void TakeDrill(Drill drill, double after = 0, Vector2 mark = default)
     {
@@ -284,8 +289,8 @@ public sealed class Trooper : Figure, IPooled
     private void GoBack() => SetLocalPosition(LocalPosition, immediate: false);
 
     /// <summary>
-    /// Lets the figure run from its slot during a fight, by `way`: x down the screen, y ahead. It comes back after this many seconds, or
-    /// when it gets another slot.
+    /// Sends the figure away from its slot for a while during a fight. `way` is how far it runs, in formation units: x down the screen, y
+    /// ahead. The figure comes back after this many seconds, or when it gets another slot.
     /// </summary>
     public void Evade(Vector2 way, float seconds)
     {
@@ -326,8 +331,8 @@ public sealed class Trooper : Figure, IPooled
     }
 
     /// <summary>
-    /// Lets the figure drop back to its slot while its army marches on, so that it need not walk back. It stays where it is for `after`
-    /// seconds.
+    /// Lets the figure go to its slot slowly while its army marches on. If the slot is farther back, the army passes the figure, so that it
+    /// need not turn round. Before that, the figure stands still for `after` seconds.
     /// </summary>
     public void FallBehind(float after, bool keepsClose = false)
     {
@@ -438,11 +443,15 @@ public sealed class Trooper : Figure, IPooled
     }
 
     /// <summary>
-    /// Where the figure would be on the map if its army marched in ranks, and not in file over a bridge or through a gate.
+    /// The figure's position on the map as if its army marched in ranks. Over a bridge or through a gate the army goes in file, and the
+    /// figure is drawn elsewhere.
     /// </summary>
     public Vector2 InRank => MathUtil.SwizzleXY(Owner.Position) - March.InFile * (Owner.Parent?.Scale.X ?? 1);
 
-    /// <summary>Moves the figure beside its slot by `way`, while its army goes in file over a bridge or through a gate.</summary>
+    /// <summary>
+    /// Draws the figure beside its slot while its army goes in file over a bridge or through a gate. `way` is the distance from the slot,
+    /// in formation units.
+    /// </summary>
     public void GoInFile(Vector2 way)
     {
         Owner.LocalPosition += new Vector3(way - March.InFile, 0);
@@ -475,7 +484,7 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>Lets the figure stand in water: 0 is on land, 1 up to the knees.</summary>
     public void Wade(float depth) => Sprite.Sunk = depth * Knees;
 
-    /// <summary>Throws the figure back by `force` units when a blow hits it, after `delay` seconds.</summary>
+    /// <summary>Throws the figure back by `force` formation units when a blow hits it, after `delay` seconds.</summary>
     public void ThrowBack(float delay = 0, float force = BlowThrow)
     {
         if (IsUnderWay)
@@ -484,7 +493,7 @@ public sealed class Trooper : Figure, IPooled
         UnitUpdater.Instance.SetFighting(this);
     }
 
-    /// <summary>Throws the figure through the air by `way` units when a giant's blow hits it, after `delay` seconds.</summary>
+    /// <summary>Throws the figure through the air by `way` formation units when a giant's blow hits it, after `delay` seconds.</summary>
     public void Toss(float delay, float way)
     {
         if (_blows.IsToBeTossed)
@@ -541,12 +550,15 @@ public sealed class Trooper : Figure, IPooled
         Lean(0);
     }
 
-    /// <summary>Turns the figure by one of the eight facings, and begins the reserved animation once it has reached its slot.</summary>
+    /// <summary>
+    /// Turns the figure towards where it should look, by one of the eight facings at a time. Once the figure has reached its slot, this
+    /// also begins the animation that it should show there.
+    /// </summary>
     public void UpdateDirection(double now)
     {
         if (Book.IsPaused)
             return;
-        // Between two runs at the enemy, a figure stands ready.
+        // A figure that waits between two runs at the enemy has no animation from `Sally`, so `FindTask` chooses one.
         var animation = IsUnderWay && now >= _way.TurnsAt ? AnimationType.Move : Role.Sally?.Animation ?? FindTask();
         if (Marches)
             UnitUpdater.Instance.SetFighting(this);
@@ -593,7 +605,8 @@ public sealed class Trooper : Figure, IPooled
     public void FadeIn(int milliseconds, float after = 0) => Fade(0, 1, milliseconds / 1000f).Delay(after);
 
     /// <summary>
-    /// Leaves the figure where it stands, fades it, and returns it to its pool. With `after`, it fades only when that task is over.
+    /// Leaves the figure where it stands, fades it, and returns it to its pool. If `after` is given, the fade begins when that task has
+    /// ended.
     /// </summary>
     public void FadeOut(int milliseconds, Task? after = null)
     {
@@ -616,7 +629,10 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>Lets the figure fall, lie for a while and return to its pool.</summary>
     public void Dead() => Exit.Fall();
 
-    /// <summary>Plays the last seconds of a figure that has left its troop.</summary>
+    /// <summary>
+    /// Calls `show` in each frame for this many seconds, with the part of them that is over (0 to 1), and then `end`. It is for figures
+    /// that have left their troop.
+    /// </summary>
     internal void EndWith(float seconds, Action<float> show, Action end) =>
         _fade.Start(() => Tween.Float(Use, static () => 0, show, 1, seconds).Ease(Ease.Linear).OnEnd(end));
 
@@ -649,7 +665,7 @@ public sealed class Trooper : Figure, IPooled
         if (Role.IsInFight && !IsAway && Vector2.Dot(_way.Ahead, TroopAppearance.Turned(Vector2.UnitY, Degrees)) < 0)
             runsAlone = false;
         var facing = TroopAppearance.DegreeToDirectionIndex(runsAlone ? MathUtil.GetDegree(Vector2.Zero, _way.Ahead) : Degrees);
-        // Figures that walk home beaten are drawn only from their side.
+        // For a beaten figure that walks home, there are only drawings from its side.
         if (March.IsBeaten && facing % TroopAppearance.DirectionHalf != 0)
             return facing < TroopAppearance.DirectionHalf ? Sideways : TroopAppearance.DirectionCount - Sideways;
         return facing;
@@ -665,7 +681,7 @@ public sealed class Trooper : Figure, IPooled
 
     private bool Waits => Role.Sally is not null && _reserved == AnimationType.Attack;
 
-    // Returns the name of the drawings to show. A soldier who waits for his turn holds his weapon ready, and a monster that fights alone
+    // Returns the name of the drawings to show. A soldier who waits for his next blow holds his weapon ready. A monster that fights alone
     // just stands.
     private string ActionOf(AnimationType animation) =>
         Sits(animation) ? "sit"
@@ -682,7 +698,7 @@ public sealed class Trooper : Figure, IPooled
         _action = ActionOf(animation);
         TurnsLeft = GoesLeft;
         Haste = Math.Clamp((_provider?.GetSpeed() ?? 0) / UsualStepsSpeed, 1, MostHaste);
-        // A blow at an enemy must begin with its first picture; other animations may begin anywhere.
+        // A blow at an enemy must begin with the first picture of its animation. Other animations may begin with any picture.
         Book.StartsAnywhere = Role.Sally?.Animation != AnimationType.Attack && !TakesTurns;
         // While the figure celebrates, `Leap` changes the pictures.
         Show(_action, facing, _joy is not null ? Forever : null);
@@ -735,7 +751,8 @@ public sealed class Trooper : Figure, IPooled
         FieldObjectManager.Instance.CurrentFieldChangeFieldObjectData?.Parents.Get(FieldTransform.EFlag.OtherTrooper)?.Owner;
 
     /// <summary>
-    /// Keeps the figure where it stands on the map, but without its troop, whose view may show another troop in the next frame.
+    /// Takes the figure out of its troop, and leaves it where it stands on the map. It must not depend on the troop's view any more, which
+    /// may show another troop in the next frame.
     /// </summary>
     internal void LeaveTroop()
     {

@@ -5,7 +5,7 @@ namespace Verdanth;
 /// <summary>What blows do to a figure: they throw it back from its slot, or through the air. Lengths are in formation units.</summary>
 internal sealed class TrooperBlows
 {
-    // How high a figure flies for each unit by which it is thrown back.
+    // How high a figure flies when a blow throws it back. With a larger value it flies higher.
     private const float ThrowHeight = 1.5f;
 
     // How fast a figure comes back to its slot. Its speed per second is the remaining distance times this factor.
@@ -18,7 +18,7 @@ internal sealed class TrooperBlows
     // The height of a flight through the air, as a part of the flight's length.
     private const float TossHeight = 0.5f;
 
-    // How far a lying figure leans, in the units of `Leaning`.
+    // How far a figure leans while it lies on the ground, measured like `Leaning`.
     private const float LyingLean = 5.4f;
 
     private float _thrown,
@@ -28,8 +28,8 @@ internal sealed class TrooperBlows
         _tossedAt = double.PositiveInfinity;
 
     /// <summary>
-    /// How far the figure leans. The value is a distance in formation units: a figure that a blow throws back by this distance leans as
-    /// far.
+    /// How far the figure leans, measured by a throw: the value is 2 if the figure leans like one that a blow has thrown back by 2
+    /// formation units.
     /// </summary>
     public float Leaning { get; set; }
 

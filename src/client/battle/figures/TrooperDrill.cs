@@ -10,7 +10,7 @@ namespace Verdanth;
 /// </summary>
 internal sealed class TrooperDrill(Trooper man, Drill drill, double after, Vector2 mark)
 {
-    // When a figure comes to a city's wall while others already rush, it catches up with them within this many seconds.
+    // A figure may come to a city's wall in the middle of a rush. It then catches up with the others within this many seconds.
     private const float CatchUpSeconds = 1;
 
     // The number of the drill's round that the figure has begun; NaN before the first one.
@@ -38,8 +38,9 @@ internal sealed class TrooperDrill(Trooper man, Drill drill, double after, Vecto
     public void Stop() => (_turn, Course) = (double.NaN, Vector2.Zero);
 
     /// <summary>
-    /// Returns how far the figure is from its slot. An archer or a siege engine that comes in the middle of a round waits for the next one,
-    /// since both sides shoot by turns. A figure joins a rush at once. A rider's rounds begin when he reaches his slot.
+    /// Returns how far the figure is from its slot. If an archer or a siege engine comes in the middle of a round, it waits for the next
+    /// one, since both sides take turns to shoot. In a rush, a figure joins the others at once. A rider's rounds begin when he reaches his
+    /// slot.
     /// </summary>
     public Vector2 Move(double now, ITroopDataProvider troop)
     {

@@ -11,7 +11,7 @@ public sealed class TrooperExit(Trooper man, WorldSprite sprite)
     /// <summary>How fast a figure walks into a gate, in formation units a second.</summary>
     public const float EnterSpeed = 8;
 
-    /// <summary>From a figure to the position at which it hides another one, in formation units.</summary>
+    /// <summary>A figure hides another one that stands this far from it, in formation units.</summary>
     public static readonly Vector2 BehindHim = new(0, 0.2f);
 
     // The drawings of two figures that fall in their own way: a boulder breaks, and an ogre falls like a giant.
@@ -126,7 +126,7 @@ public sealed class TrooperExit(Trooper man, WorldSprite sprite)
     private void Walk(Vector2 way, float seconds, Action<float>? show, Action end)
     {
         var from = man.Owner.Position;
-        // The figure's troop may be frozen for a moment. The figure has left the troop and would stay frozen, so it goes on now.
+        // The troop may be paused, and its figures with it. This figure has left the troop, so nothing would end its pause later.
         man.SetPauseAnim(false);
         man.Show("walk", TroopAppearance.DegreeToDirectionIndex(MathUtil.GetDegree(Vector2.Zero, way)));
         man.EndWith(

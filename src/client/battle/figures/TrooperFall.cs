@@ -35,7 +35,7 @@ internal sealed class TrooperFall
     // Degrees by which a figure without drawings of its fall is turned.
     private const float UndrawnFallDegrees = 80;
 
-    // A long body, such as a beast's, rolls over. It then has this part of its height.
+    // A long body, such as a beast's, rolls on its back. It is then drawn upside down, with this part of its height.
     private const float LyingFlatness = 0.7f;
 
     // Fallen figures keep their side's colours, but are darker than others and half transparent, so that nobody takes them for living ones.

@@ -3,8 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Lets a figure celebrate a victory from the time `from` on. It leaps once in each wave of joy that runs through its army. The bearer of
-/// the banner swings it all the time.
+/// Lets a figure celebrate a victory from the time `from` on. The figure leaps again and again, as `joy` says. The bearer of the banner
+/// does not leap, but swings the banner.
 /// </summary>
 internal sealed class TrooperJoy(Joy joy, double from, bool swingsBanner)
 {

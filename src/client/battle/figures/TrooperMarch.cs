@@ -9,15 +9,16 @@ namespace Verdanth;
 /// </summary>
 public sealed class TrooperMarch
 {
-    // Figures move around their slots, to the side (x) and ahead (y): a whole rank together, and each figure by itself.
+    // How far a marching figure strays from its slot, to the side (x) and ahead (y). `RankStray` moves all figures of a rank together, and
+    // `FigureStray` each figure by itself.
     private static readonly Vector2 RankStray = new(0.35f, 0.6f);
     private static readonly Vector2 FigureStray = new(0.2f, 0.2f);
 
     // Seconds in which a marching figure moves around its slot once.
     private const float StraySeconds = 2.8f;
 
-    // Ranks move around their slots one after another: for each formation unit between two ranks, the movement is shifted by this part of
-    // `StraySeconds`.
+    // Ranks do not stray from their slots at the same time. If a rank is one formation unit ahead of another, it moves earlier by this part
+    // of `StraySeconds`.
     private const float StrayLead = 0.06f;
 
     // How fast a figure begins or ends its movement around its slot. Its speed per second is the remaining distance times this factor.
@@ -27,13 +28,13 @@ public sealed class TrooperMarch
     private const float StepSeconds = 0.3f;
     private const float StepHeight = 0.34f;
 
-    // The part of a step by which each rank is ahead of the rank before it.
+    // Each rank begins its steps a little earlier than the rank before it, by this part of a step.
     private const float RankStepLead = 0.22f;
 
-    // The part of a step by which a figure is ahead of others in its rank, at most.
+    // The figures of a rank do not step at the same time. Each one is earlier by a random part of a step, up to this one.
     private const float MaxFigureStepLead = 0.35f;
 
-    // How far a banner swings to either side on the march, in the units of `TrooperBlows.Leaning`.
+    // How far a banner swings to either side on the march, measured like `TrooperBlows.Leaning`.
     private const float BannerSwing = 0.5f;
     private const double SwingSeconds = 1.7;
 
@@ -85,13 +86,17 @@ public sealed class TrooperMarch
     internal Color Shade => Color.Mix(Color.White, DimColor, DimForRank * _rank);
 
     /// <summary>
-    /// Gives the army's banner to the figure. On the march it passes behind the leader in an arc, so that the banner is seen above him.
+    /// Gives the army's banner to the figure. When the figure passes the leader on the march, it goes behind him in an arc, so that the
+    /// banner is seen above him.
     /// </summary>
     public void TakeBanner(Trooper? leader) => (SwingsBanner, _leader) = (true, leader);
 
     internal void TakeRank(int rank, float size) => (_rank, _wantedStature) = (rank, size * (1 - ShrinkForRank * rank));
 
-    /// <summary>Changes the figure's size for this many seconds. Returns the factor by which it has grown.</summary>
+    /// <summary>
+    /// Brings the figure's size nearer to the wanted one, by as much as it may change in this many seconds. Returns the factor by which the
+    /// size has changed.
+    /// </summary>
     internal float Grow(float seconds, bool isInFight)
     {
         var (before, step) = (_stature, (isInFight ? Growth : MarchGrowth) * seconds);
@@ -101,7 +106,10 @@ public sealed class TrooperMarch
 
     internal void Stop() => _stray = Vector2.Zero;
 
-    /// <summary>Returns the position to which the figure really goes: the bearer of the banner makes an arc behind the leader.</summary>
+    /// <summary>
+    /// Returns where the figure is drawn on its way, instead of at `place`. Only the bearer of the banner is moved: he passes behind the
+    /// leader in an arc.
+    /// </summary>
     internal Vector2 Skirt(Vector2 place)
     {
         if (_leader is null)
@@ -110,7 +118,7 @@ public sealed class TrooperMarch
         return place + new Vector2(0, MathF.Max(0, 1 - way.X * way.X - way.Y) * BannerArc.Y);
     }
 
-    /// <summary>Returns how far the banner leans, in the units of `TrooperBlows.Leaning`.</summary>
+    /// <summary>Returns how far the banner leans, measured like `TrooperBlows.Leaning`.</summary>
     internal float Swing(double now) => SwingsBanner && IsInRank ? BannerSwing * MathF.Sin((float)(now / SwingSeconds % 1) * MathF.Tau) : 0;
 
     /// <summary>

@@ -14,17 +14,17 @@ public sealed class TrooperRole
     // Seconds in which the line on which both sides meet moves to and fro once.
     private const float LineSwaySeconds = 7;
 
-    // The line on which both sides meet is bent: for each formation unit farther up the map, it moves earlier by this part of
-    // `LineSwaySeconds`.
+    // The line on which both sides meet has the shape of a wave, since its parts do not move at the same time. A part that is one formation
+    // unit farther up the map moves earlier by this fraction of `LineSwaySeconds`.
     private const float LineSwayLead = 0.045f;
 
-    /// <summary>Whether the slot stays where it is when the troop turns, as around a fire.</summary>
+    /// <summary>Whether the slot stays where it is when the troop turns. This is so for a seat at a camp's fire.</summary>
     public bool IsSeated { get; init; }
 
     /// <summary>The position at which the figure looks while it stands; null when it looks where its troop does.</summary>
     public Vector2? Watched { get; set; }
 
-    /// <summary>Whether the slot is one of a fight.</summary>
+    /// <summary>Whether the figure has its slot for a fight, and not for a march or a camp.</summary>
     public bool IsInFight { get; init; }
 
     /// <summary>The figure's animation while its troop fights; null for the usual one.</summary>
@@ -33,7 +33,7 @@ public sealed class TrooperRole
     /// <summary>Whether the figure fights an enemy face to face, before its troop's ranks.</summary>
     public bool IsLocked { get; set; }
 
-    /// <summary>Whether the figure stands at the front, where both sides meet, and moves along with it.</summary>
+    /// <summary>Whether the figure stands at the line on which both sides meet. When the line moves, the figure moves with it.</summary>
     public bool IsInFront { get; set; }
 
     /// <summary>
@@ -43,8 +43,8 @@ public sealed class TrooperRole
     public bool IsAcross { get; set; }
 
     /// <summary>
-    /// Degrees by which the figure turns from its army's direction to look at its own enemy: down the screen, or with a value below 0 up
-    /// the screen.
+    /// Degrees by which the figure turns away from its army's direction, to look at its own enemy. Above 0 it turns down the screen, below
+    /// 0 up the screen.
     /// </summary>
     public int Slant { get; set; }
 
@@ -70,7 +70,8 @@ public sealed class TrooperRole
     }
 
     /// <summary>
-    /// Returns how far to the right the line between both sides has moved at this height on the map. It is the same for both sides.
+    /// Returns how far to the right the line between both sides has moved, in formation units. `alongLine` says for which point of the
+    /// line: it is the point's distance up the map, in formation units.
     /// </summary>
     internal static float BendOfLine(double now, float alongLine) =>
         LineSway * MathF.Sin((float)(now / LineSwaySeconds % 1 + alongLine * LineSwayLead) * MathF.Tau);

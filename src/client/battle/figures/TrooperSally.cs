@@ -31,8 +31,8 @@ internal sealed class TrooperSally(Trooper man, float reach, float patience, flo
     // Seconds from one blow of a figure to its next, when an enemy is right before it. That enemy strikes in between.
     private const double DuelSeconds = 1.9;
 
-    // Neighbouring pairs of enemies do not strike at the same time: for each unit of distance between two pairs, the second one is later by
-    // this part of `DuelSeconds`.
+    // Pairs of enemies do not all strike at the same time. If a pair is one formation unit farther up the map than another, it strikes
+    // earlier by this part of `DuelSeconds`.
     private const float DuelDelay = 0.1f;
 
     private double _beginsAt = GameClock.Time + Chance.Between(0, patience);

@@ -6,19 +6,20 @@ namespace Verdanth;
 /// <summary>The way of a figure to its slot. Positions are measured from the troop's middle, in formation units.</summary>
 internal sealed class TrooperWay
 {
-    // Formation units a second.
+    // A figure runs to its slot at its troop's speed, but at least at this one, in formation units a second.
     private const float MinSpeed = 4;
 
-    // Farther from its slot than this, a figure hurries.
+    // If a figure is farther from its slot than this, it hurries. The distance is in formation units.
     private const float FarAway = 8;
 
     // For this many seconds after a fight, or after running from its slot, a figure does not move at its troop's speed but at `CalmSpeed`.
     private const double CalmSeconds = 2.5;
 
-    // Formation units a second.
+    // In formation units a second.
     private const float CalmSpeed = 8;
 
-    // A figure that falls behind is slower than its troop, by this factor.
+    // A figure that `FallsBehind` moves within its troop at this part of the troop's speed. So even while it drops back in the troop, it
+    // goes ahead on the map. The smaller value is for a figure that `KeepsClose`.
     private const float FallBehindSpeed = 0.75f;
     private const float CloseFallBehindSpeed = 0.35f;
 
@@ -27,7 +28,9 @@ internal sealed class TrooperWay
     /// <summary>The figure's slot, measured along the troop's direction: x to the right, y ahead.</summary>
     public Vector2 Slot { get; set; }
 
-    /// <summary>Where the figure is on its way. Movements of a march or a fight come on top of this.</summary>
+    /// <summary>
+    /// Where the figure is on its way to its slot. The movements of a march or a fight are added to this when the figure is drawn.
+    /// </summary>
     public Vector2 Place { get; set; }
 
     /// <summary>The position to which the figure goes: its slot, or a position to which it runs for a while.</summary>
@@ -55,7 +58,7 @@ internal sealed class TrooperWay
 
     public void CalmDown(double from) => _calmUntil = from + CalmSeconds;
 
-    /// <summary>Returns where the figure is after this many seconds. `troopsStep` is how far its troop has moved in them.</summary>
+    /// <summary>Returns where the figure is after this many seconds. `troopsStep` is how far its troop has moved in that time.</summary>
     public Vector2 Step(float troopsSpeed, float troopsStep, float seconds)
     {
         var distance = Vector2.Distance(Place, Goal);

@@ -3,7 +3,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Moves the figures of all troops in every frame, and turns them once in each interval of the formation table.</summary>
+/// <summary>
+/// Moves the figures of all troops in every frame. It turns them less often: the formation table sets the seconds between two turns.
+/// </summary>
 public sealed class UnitUpdater : ComponentSingleton<UnitUpdater>
 {
     private readonly List<Trooper> _troopers = new(1000);
@@ -14,8 +16,8 @@ public sealed class UnitUpdater : ComponentSingleton<UnitUpdater>
     // Figures that run at the enemy, are thrown back, leap for joy or march.
     private readonly List<Trooper> _fighting = new(300);
 
-    // When many figures march, each one is moved less often: from twice `Crowd` figures on in every second frame, from three times as many
-    // in every third, and so on up to `MostTurns`.
+    // When many figures march, each one is moved less often. From twice `Crowd` figures on, each is moved only in every second frame; from
+    // three times `Crowd` on, in every third; and so on, up to every `MostTurns`th frame.
     private const int Crowd = 300;
     private const int MostTurns = 4;
 
@@ -58,7 +60,7 @@ public sealed class UnitUpdater : ComponentSingleton<UnitUpdater>
         trooper.UpdaterIndex = -1;
     }
 
-    /// <summary>Puts every figure where it is going, after a pause of the program.</summary>
+    /// <summary>Puts every figure at once where it is going. This is done when the player comes back to the program.</summary>
     public void UpdatePositionImmediate()
     {
         foreach (var trooper in _troopers)

@@ -10,10 +10,11 @@ namespace Verdanth;
 /// </summary>
 public sealed class FightCover : RuntimePart
 {
-    // The lower part of a figure's height, which signs may hide. A single monster has no such part: its face may reach down to its feet.
+    // Signs may hide the lower part of a figure, up to this part of its height. Of a monster that fights alone they should hide nothing,
+    // since its face may reach down to its feet.
     private const float HideablePart = 0.3f;
 
-    // How many times as bad it is to hide a leader as any other figure.
+    // Hiding a leader is as bad as hiding this many other figures.
     private const float LeaderWeight = 2;
 
     // What signs should not hide: figures, and the battle sign over a city, for which `Troop` is null.
@@ -41,7 +42,7 @@ public sealed class FightCover : RuntimePart
         return hidden;
     }
 
-    /// <summary>Returns the part of `sign` that would lie on portraits. `own` is not counted.</summary>
+    /// <summary>Returns the part of `sign` that would lie on portraits. The portrait `own` is not counted.</summary>
     public float MeasurePortraits(in Area sign, IBattlePortrait? own = null)
     {
         var hidden = 0f;

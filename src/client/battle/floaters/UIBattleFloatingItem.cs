@@ -14,7 +14,7 @@ public sealed class UIBattleFloatingItem : UIBase
     [Required]
     private Picture _row = null!;
 
-    /// <summary>In canvas units.</summary>
+    /// <summary>The width of the word, in canvas units.</summary>
     public float Width => _row.Owner.MakeRect().Size.X;
 
     /// <summary>Shows the word, and closes it after the time that the table sets for its category.</summary>

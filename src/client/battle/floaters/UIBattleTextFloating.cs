@@ -35,7 +35,8 @@ public sealed class UIBattleTextFloating : UIFloatingTypeBase<FieldObjectBase>
     {
         var bubble = _bubble.MakeRect();
         bubble.LayoutNow();
-        // On a stage, the bubble moves to the right of the list of enemies. Its arrow stays at the speaker.
+        // On a stage of an adventure, the list of enemies is at the left. The bubble stays to the right of it, and its arrow stays at the
+        // speaker.
         var least = AdventureFieldStateMachine.Current is null
             ? float.NegativeInfinity
             : UIAdventureInStageScene.BesidePanels + bubble.Size.X / 2;

@@ -4,8 +4,9 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The words that rise in a fight, such as the names of buffs. They rise beside the object's battle portrait, or from the object's middle
-/// if it has no portrait. The table sets which slots a word may take; it takes the one with the fewest words.
+/// Words that rise over an object in a fight, such as the names of buffs. They rise beside the object's battle portrait, or from the
+/// object's middle if it has no portrait. The table `UIBattleFloater` lists the positions that each kind of word may take. A word takes the
+/// position where the fewest others show.
 /// </summary>
 public sealed class UIFieldObjectBattleFloating : UIFloatingTypeBase<FieldObjectBase>
 {
@@ -18,7 +19,10 @@ public sealed class UIFieldObjectBattleFloating : UIFloatingTypeBase<FieldObject
 
     protected override SceneObject? Followed => Floatable?.Centre;
 
-    /// <summary>Shows a word. A word without a template is dropped, and so is one with `IsStack` when all of its slots are taken.</summary>
+    /// <summary>
+    /// Shows a word. The word is dropped if the table names no template for it. It is also dropped if it has `IsStack` and all of its
+    /// positions are taken.
+    /// </summary>
     public void AddBattleEffectData(BattleFloatingUIData floater)
     {
         if (floater.IdentificationNode is not { TemplatePath.Length: > 0 } look || ChoosePositionId(floater, look) is not { } slot)

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The battle portrait over a place while it fights.</summary>
+/// <summary>The portrait that shows over a city or another place on the map during a fight there.</summary>
 public sealed class UIFieldObjectBattlePortraitFloating : UIFloatingTypeBase<FieldObjectBase>, IBattlePortrait
 {
     // From the portrait's anchor point up to its lower edge, in canvas units.
@@ -29,7 +29,7 @@ public sealed class UIFieldObjectBattlePortraitFloating : UIFloatingTypeBase<Fie
 
     public Area? Cover => Owner.ActiveInTree ? _fieldObjectBattlePortrait.Owner.MakeRect().OnScreen : null;
 
-    /// <summary>Whether the portrait shows at every zoom level, as that of an occupied building does.</summary>
+    /// <summary>Whether the portrait shows at every zoom level. That of an occupied building does.</summary>
     private bool _isAlwaysActive;
 
     // Where the portrait belongs: to the left of a city's keep (-1), to its right (1) or above it (0).

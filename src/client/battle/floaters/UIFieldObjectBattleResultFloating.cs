@@ -5,8 +5,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Shows "Victory" or "Defeat" over one of the player's troops or his city. Another victory in the meantime plays the banner from the
-/// start.
+/// Shows a banner with "Victory" or "Defeat" over one of the player's troops or his city. If another victory comes while the banner shows,
+/// the banner starts again.
 /// </summary>
 public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<FieldObjectBase>
 {
@@ -50,7 +50,7 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     [Required]
     private UIORVEKText _word = null!;
 
-    /// <summary>The area that messages keep free. It has the crest's final size, while the crest itself starts larger.</summary>
+    /// <summary>The area that other messages leave free. It has the final size of the crest, which is larger at first.</summary>
     [Required]
     private SceneObject _crestPlace = null!;
 
@@ -157,7 +157,8 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     private Vector2 FindPlaceOver(Lens lens, Vector3 field, float unit)
     {
         var (middle, way) = (lens.ToScreen(field), new Vector2(0, _offsetFromTarget.Y * unit));
-        // A defeat shows above the battlefield if the beaten troop goes home downwards, or if buttons would cover the banner below.
+        // A defeat shows above the battlefield if the beaten troop goes home down the screen, or if buttons would cover the banner below
+        // the battlefield.
         if (!IsVictory)
             _isAbove ??=
                 MyCharacterContextManager.Instance.CityPosition.Y < field.Y

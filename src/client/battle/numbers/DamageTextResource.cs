@@ -22,7 +22,9 @@ public sealed class DamageTextResource : AssetSingleton<DamageTextResource>
     /// <summary>The colour of losses on the player's side.</summary>
     public Color OwnLossTextColor { get; private set; } = Color.White;
 
-    /// <summary>A normal attack that kills more than this part of a troop's maximum of soldiers looks like a skill's.</summary>
+    /// <summary>
+    /// If a normal attack kills more than this part of a troop's maximum of soldiers, its number looks like that of a skill.
+    /// </summary>
     public float LargeLoss { get; private set; } = 1;
 
     public Map<EBattleFloatingCategory, Look> Looks { get; private set; } = [];
@@ -33,7 +35,10 @@ public sealed class DamageTextResource : AssetSingleton<DamageTextResource>
     {
         public Color TextColor = Color.White;
 
-        /// <summary>Added to the point where an object's numbers begin (`BattleTop`). x points away from the object's enemies.</summary>
+        /// <summary>
+        /// The distance from the point where an object's numbers begin (`BattleTop`) to this number. x points away from the object's
+        /// enemies.
+        /// </summary>
         public Vector2 Offset;
 
         /// <summary>How far the number moves away from the enemies while it shows.</summary>

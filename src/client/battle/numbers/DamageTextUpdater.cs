@@ -7,7 +7,7 @@ namespace Verdanth;
 
 /// <summary>
 /// Shows the numbers of all fights, each for a second. A troop shows one loss at a time; what it loses in the meantime is added up for the
-/// next number. A number rises from one of the figures that the enemy strikes, where it hides the fewest others.
+/// next number. A number rises beside one of the troop's figures, where it hides as little as possible.
 /// </summary>
 public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
 {
@@ -28,7 +28,7 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
     private const int SearchStepsAside = 8;
     private const int SearchStepsDown = 2;
 
-    // A number takes the position with the lowest cost. For what the number hides only in part, only that part of the cost counts.
+    // A number takes the position with the lowest cost. If it hides only a part of something, only that part of the cost counts.
     private const float HiddenFigureCost = 1;
     private const float HiddenKeepCost = 2;
     private const float HiddenPortraitCost = 3;
@@ -42,7 +42,7 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
     // The least distance from a number to another number or a portrait, in canvas units. If they were closer, they would read as one.
     private const float SignGap = 16;
 
-    // How much white is mixed into the colour of a stranger's troop for its losses, from 0 to 1.
+    // A stranger's troop shows its losses in the troop's own colour, with this much white mixed in, from 0 to 1.
     private const float LossWhiteness = 0.45f;
 
     private record struct Request(ViewRef Target, long TargetId, double Since, long Amount, DamageTextResource.Look Look, Color Color);
@@ -126,8 +126,8 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         }
     }
 
-    // Moves a number off the menus, and a city's number below the portraits: the camera may have moved since the number began. A number
-    // beyond the screen's edge stays where it is, and a stage has no menus.
+    // The camera may have moved since the number appeared. So this moves the number away from the menus, and a city's number also below the
+    // portraits. A number outside the screen stays where it is. A stage of an adventure has no menus, so nothing is moved there.
     private void KeepInSight(WorldSpaceDamageText text, Vector2 size, bool isOfCity)
     {
         if (Lens.Main is not { } lens || AdventureFieldStateMachine.Current is not null)
@@ -184,8 +184,8 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         }
     }
 
-    // Whether the object's losses can be shown already. The server counts them while the attackers are still on their way to the walls,
-    // while an army's pictures still load, or while a dragon still draws breath.
+    // Whether the object's losses may show yet. The server counts losses before the player sees the blows: while the attackers are still on
+    // their way to the walls, while an army's drawings still load, or while a dragon still draws breath.
     private static bool CanShowLosses(long id) =>
         FieldObjectManager.Instance.GetFieldObject(id) switch
         {
@@ -196,11 +196,11 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
             _ => true,
         };
 
-    // Whether a troop has no soldiers left. It will have no later losses, so a number that has no room is dropped and does not wait.
+    // Whether a troop has no soldiers left. Its last numbers do not wait: if there is no room for one, it is dropped.
     private static bool IsBeaten(long id) =>
         FieldObjectManager.Instance.GetFieldObject(id) is Troop { TroopObjectData.CurSoldierAmount: <= 0 };
 
-    // Whether the object shows no other number of this kind. All losses are one kind, heals and shields one each.
+    // Whether the number may show now. It must wait while the object shows another number of the same kind: a loss, a heal or a shield.
     private bool HasRoom(in Request request)
     {
         foreach (var (_, target, look, _, _) in _actives)
@@ -276,7 +276,7 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         return best;
     }
 
-    // Whether any figure but a leader fights man against man at the front.
+    // Whether any figure but a leader fights an enemy face to face at the front.
     private static bool HasFighters(TroopAppearance shown)
     {
         foreach (var figure in shown.AllTroopers)
