@@ -47,7 +47,7 @@ public sealed class Player
     public T Part<T>()
         where T : class, new() => Parts.Get<T>();
 
-    /// <summary>Replaces messages to the player; null from it drops the message. For tests.</summary>
+    /// <summary>Returns the message that is sent to the player in place of the given one, or null to send none. For tests.</summary>
     public Func<INetworkSerializable, INetworkSerializable?>? Twist { get; set; }
 
     /// <summary>Sends a message to the player, who doesn't get it while offline.</summary>

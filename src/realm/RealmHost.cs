@@ -119,7 +119,9 @@ public sealed partial class RealmHost : IDisposable
     /// <summary>All players with a character in this world, online or not.</summary>
     public IEnumerable<Player> Players => _players;
 
-    /// <summary>A random online player; null when nobody is online. Neighbours act near this player, so that somebody sees it.</summary>
+    /// <summary>
+    /// A random online player; null when nobody is online. Computer-played neighbours act near this player, so that somebody sees it.
+    /// </summary>
     public Player? Watcher => _players.Where(static player => player.IsOnline).OrderBy(_ => Random.Next()).FirstOrDefault();
 
     /// <summary>All online players, with guests from other worlds.</summary>
@@ -134,7 +136,7 @@ public sealed partial class RealmHost : IDisposable
     public MailFeature Mail => Feature<MailFeature>();
     public TimetableFeature Timetable => Feature<TimetableFeature>();
 
-    /// <summary>Describes players and neighbours as others see them.</summary>
+    /// <summary>Describes players and computer-played neighbours as others see them.</summary>
     public NeighbourFeature People => Feature<NeighbourFeature>();
 
     /// <summary>The alliances and their members.</summary>

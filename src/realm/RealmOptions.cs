@@ -42,13 +42,14 @@ public sealed record RealmOptions
     public float HomeReach { get; init; } = 300;
 
     /// <summary>
-    /// Whether neighbours in alliances act by themselves: they join, ask for help, fund research and send gifts. Tests leave it off, so
-    /// that neighbours only react.
+    /// Whether computer-played neighbours in alliances act by themselves: they join, ask for help, fund research and send gifts. Tests
+    /// leave it off, so that neighbours only react.
     /// </summary>
     public bool IsLively { get; init; }
 
     /// <summary>
-    /// Whether neighbours scout, attack and call rallies against players by themselves. Otherwise they only do so on a command.
+    /// Whether computer-played neighbours scout, attack and call rallies against players by themselves. Otherwise they only do so on a
+    /// command.
     /// </summary>
     public bool HasWars { get; init; }
 

@@ -9,10 +9,12 @@ namespace Realm;
 [Kept]
 public sealed class AdventureProgress
 {
-    /// <summary>By the chapter's template id: the best stars of each cleared area, in their order.</summary>
+    /// <summary>
+    /// The best number of stars in each cleared area of a chapter, in the order of the areas. The key is the chapter's template id.
+    /// </summary>
     public readonly Dictionary<int, List<int>> Stars = [];
 
-    /// <summary>By the chapter's template id: the numbers of stars whose rewards are taken.</summary>
+    /// <summary>The numbers of stars whose rewards the player has claimed. The key is the chapter's template id.</summary>
     public readonly Dictionary<int, List<int>> Rewarded = [];
     public DateTime LastDailyReward = DateTime.UnixEpoch;
 }
@@ -151,7 +153,7 @@ internal sealed class AdventureFeature : Feature
             };
     }
 
-    // Tells players who prepare a stage how many soldiers they have, since their troops on the map go on fighting.
+    // Tells players who prepare a stage how many soldiers they have now, since their troops on the map may lose some meanwhile.
     private void CountSoldiers()
     {
         foreach (var (player, stage) in _stages)

@@ -7,17 +7,17 @@ namespace Realm;
 /// <summary>
 /// The fights of a stage. Every unit goes for the nearest enemy by itself. The player's units do so until they get an order, and again when
 /// it is carried out. A unit that is sent at an enemy from far enough away charges: its first blow is harder. From the second stage on,
-/// enemies set out in turns: those of later turns wait at their places until all of the earlier ones have fallen. The player's units don't
-/// go for waiting enemies without an order, so that there is room to charge at them.
+/// enemies set out in waves, which `Turn` numbers: each wave waits at its place until all enemies of earlier waves have fallen. The
+/// player's units don't go for waiting enemies without an order, so that there is room to charge at them.
 /// </summary>
 internal sealed partial class Stage : IArena
 {
     private const float FightDistance = 2 * Radius + 1;
 
-    // A pursuer takes a new path when its target is this far from the old path's end.
+    // A unit that pursues an enemy takes a new path when the enemy is this many map units from the end of the old one.
     private const float NewPathDistance = 3;
 
-    // How far a unit has to run before its first blow is a charge.
+    // Map units that a unit has to run before its first blow is a charge.
     private const float ChargeDistance = 6;
 
     // Factor for the first blow of a charge.
@@ -39,8 +39,8 @@ internal sealed partial class Stage : IArena
         public bool IsMoving => troop.moveData.state == EMoveState.Move;
 
         /// <summary>
-        /// The turn in which an enemy sets out. It waits at its place until all enemies of earlier turns are beaten, or until it is
-        /// attacked.
+        /// The number of the wave with which an enemy sets out. The enemy waits at its place until all enemies of earlier waves are beaten,
+        /// or until it is attacked.
         /// </summary>
         public int Turn { get; init; }
 
@@ -49,7 +49,7 @@ internal sealed partial class Stage : IArena
         /// <summary>Whether the unit follows an order of the player's, and doesn't choose its enemies by itself.</summary>
         public bool HasOrder { get; set; }
 
-        /// <summary>How far the unit has gone since it last stood still.</summary>
+        /// <summary>Map units that the unit has gone since it last stood still.</summary>
         public float Run { get; set; }
 
         /// <summary>Whether the unit is on its way to where the player has sent it. No enemy can stop it then.</summary>
@@ -129,7 +129,7 @@ internal sealed partial class Stage : IArena
         Remove(loser);
     }
 
-    // The turn of the enemies who are fighting now.
+    // The number of the wave whose enemies are fighting now.
     private int Turn => Side(own: false).Select(static unit => unit.Turn).DefaultIfEmpty().Min();
 
     private Unit UnitOf(Fighter fighter) => _units.First(unit => unit.Fighter == fighter);

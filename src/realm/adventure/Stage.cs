@@ -19,11 +19,11 @@ internal sealed partial class Stage
     // How long the player can give orders before the first enemies set out.
     private static readonly TimeSpan FirstPause = TimeSpan.FromSeconds(3);
 
-    // How long the enemies of the next turn wait after those before them have fallen.
+    // How long the next wave of enemies waits after the wave before it has fallen.
     private static readonly TimeSpan NextTurnPause = TimeSpan.FromSeconds(5);
 
-    // How much later than the enemies the player's troops set out by themselves. Both sides then meet far from the enemies of later turns,
-    // which leaves room to charge at those. In the last turn there is no such delay.
+    // How much later than the enemies the player's troops set out by themselves. Both sides then meet far from the enemies who still wait,
+    // which leaves room to charge at these later. In the last wave there is no such delay.
     private static readonly TimeSpan OwnDelay = TimeSpan.FromSeconds(4);
 
     private readonly RealmHost _realm;
@@ -224,8 +224,8 @@ internal sealed partial class Stage
         };
     }
 
-    // Returns the turn in which an enemy sets out. The enemy of the first slot, who is the boss if there is one, is always among the last.
-    // The stages of a chapter differ in which enemies come together.
+    // Returns the number of the wave in which an enemy sets out. The enemy of the first slot, who is the boss if there is one, is always in
+    // the last wave. The stages of a chapter differ in which enemies come together.
     private int TurnOf(int slot)
     {
         var oneByOne = EnemySlots.Count - slot;

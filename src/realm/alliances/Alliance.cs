@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>An alliance with all that it owns. Players and neighbours are members alike.</summary>
+/// <summary>An alliance with all that it owns. Players and computer-played neighbours are members alike.</summary>
 public sealed class Alliance
 {
     public long Id;
@@ -21,14 +21,15 @@ public sealed class Alliance
     public readonly Dictionary<long, DateTime> Applicants = [];
 
     /// <summary>
-    /// When each of these characters was rejected or removed, by character id. Neighbours don't apply again soon after that.
+    /// When each of these characters was rejected or removed, by character id. Computer-played neighbours don't apply again soon after
+    /// that.
     /// </summary>
     public readonly Dictionary<long, DateTime> SentAway = [];
 
     /// <summary>The same records as on the map: the fort, then the flags in the order in which they were planted.</summary>
     public readonly List<AllianceBuildingData> Buildings = [];
 
-    /// <summary>Object id of the last flag that neighbours have planted.</summary>
+    /// <summary>Object id of the last flag that computer-played neighbours have planted.</summary>
     public long NeighboursFlag;
 
     public readonly List<HelpRequest> Helps = [];
@@ -39,15 +40,15 @@ public sealed class Alliance
     public readonly Dictionary<int, int> Goods = [];
     public readonly List<AllianceStoreGoodsStockLog> StockLogs = [];
 
-    /// <summary>By template id. A research that nobody has funded is missing.</summary>
+    /// <summary>The alliance's research by template id. Research that nobody has funded is missing.</summary>
     public readonly Dictionary<int, AllianceResearchData> Researches = [];
     public int RecommendedResearch;
     public DateTime LastFunded;
     public long GiftExp;
 
     /// <summary>
-    /// Points that are added to the alliance's sum in a contest, by the template id of the contest's schedule. They make up for neighbours
-    /// who have joined or left, since their points stay with the alliance for which they were won.
+    /// Points that are added to the alliance's sum in a contest, by the template id of the contest's schedule. They make up for
+    /// computer-played neighbours who have joined or left, since their points stay with the alliance for which they were won.
     /// </summary>
     public readonly Dictionary<int, long> Handovers = [];
 

@@ -7,7 +7,7 @@ using Rank = NetworkMessage.EAllianceMemberRank;
 
 namespace Realm;
 
-// Requests of members, most of which take a certain rank.
+// Requests of members, most of which need a certain rank.
 public sealed partial class AllianceFeature
 {
     /// <summary>

@@ -9,7 +9,7 @@ public sealed partial class AllianceFeature
     // Number of the last list of alliances. Each list gets a new number, because the alliances' power changes all the time.
     private int _listRevision;
 
-    /// <summary>Enters a character's application and tells the alliance's officers.</summary>
+    /// <summary>Adds a character's application to the alliance's list, and tells the alliance's officers.</summary>
     public EResultCS Apply(Alliance alliance, long characterId)
     {
         if (Of(characterId) is not null)

@@ -10,40 +10,44 @@ namespace Realm;
 /// </summary>
 public sealed partial class AllianceFeature : Feature
 {
-    /// <summary>A new alliance has been entered, with its first members.</summary>
+    /// <summary>Raised when a new alliance has been added to the world, with its first members.</summary>
     public event Action<Alliance>? Founded;
 
-    /// <summary>The character with this id has become a member, and all have been told.</summary>
+    /// <summary>Raised when the character with this id has become a member, and all members have been told.</summary>
     public event Action<Alliance, long>? Joined;
 
-    /// <summary>The character with this id is no longer a member. When an alliance disbands, this is raised for each member.</summary>
+    /// <summary>
+    /// Raised when the character with this id is no longer a member. When an alliance disbands, this is raised for each member.
+    /// </summary>
     public event Action<Alliance, long, Removal?>? Left;
 
-    /// <summary>The alliance is gone, after all its members have left.</summary>
+    /// <summary>Raised when the alliance is gone, after all its members have left.</summary>
     public event Action<Alliance>? Disbanded;
 
-    /// <summary>The alliance's name, initial or symbol has changed.</summary>
+    /// <summary>Raised when the alliance's name, initial or symbol has changed.</summary>
     public event Action<Alliance>? Changed;
 
-    /// <summary>The character with this id has applied.</summary>
+    /// <summary>Raised when the character with this id has applied.</summary>
     public event Action<Alliance, long>? Applied;
 
-    /// <summary>A player has invited the character with this id.</summary>
+    /// <summary>Raised when a player has invited the character with this id.</summary>
     public event Action<Alliance, Player, long>? Invited;
 
     /// <summary>
-    /// A member has another rank. The arguments are the member's id, its former rank, and the id of who led the alliance until then.
+    /// Raised when a member has got another rank. The arguments are the member's id, the member's former rank, and the id of the character
+    /// who led the alliance until then.
     /// </summary>
     public event Action<Alliance, long, Rank, long>? Appointed;
 
-    /// <summary>An applicant has been turned down.</summary>
+    /// <summary>Raised when an applicant has been turned down.</summary>
     public event Action<Alliance, long>? Rejected;
 
-    /// <summary>The alliance is about to end, and still has its members.</summary>
+    /// <summary>Raised when the alliance is about to end, and still has its members.</summary>
     public event Action<Alliance>? Disbanding;
 
     /// <summary>
-    /// A member has logged in or joined, and its client has the alliance's record. Other features now send what they have on the alliance.
+    /// Raised when a member has logged in or joined, and the member's client has the alliance's record. Other features now send what they
+    /// know of the alliance.
     /// </summary>
     public event Action<Player, Alliance>? Welcoming;
 
@@ -142,7 +146,10 @@ public sealed partial class AllianceFeature : Feature
         );
     }
 
-    /// <summary>Enters an alliance of neighbours. The first neighbour leads it, and the ranks of the others fall in their order.</summary>
+    /// <summary>
+    /// Adds an alliance of computer-played neighbours to the world. The first neighbour leads it, and the ranks of the others fall in their
+    /// order.
+    /// </summary>
     public void Found(Alliance alliance, IEnumerable<long> neighbours)
     {
         Rank[] ranks = [Rank.Leader, Rank.Rank4, Rank.Rank4, Rank.Rank3, Rank.Rank3, Rank.Rank3, Rank.Rank2, Rank.Rank2, Rank.Rank2];

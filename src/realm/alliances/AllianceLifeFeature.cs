@@ -4,16 +4,17 @@ using Rank = NetworkMessage.EAllianceMemberRank;
 
 namespace Realm;
 
-/// <summary>Lets neighbours act in the alliances of players who are online, so that a single player has company.</summary>
+/// <summary>Lets computer-played neighbours act in the alliances of players who are online, so that a single player has company.</summary>
 internal sealed class AllianceLifeFeature : Feature
 {
     private static readonly TimeSpan Beat = TimeSpan.FromSeconds(20);
     private static readonly TimeSpan AnswerTime = TimeSpan.FromSeconds(25);
 
-    // Below this number of members a neighbour joins at every beat: it takes so many to build a fort.
+    // While an alliance has fewer members than this, a computer-played neighbour joins it each time that this feature's timer runs: it
+    // takes so many to build a fort.
     private const int FewMembers = 6;
 
-    // Up to this number of members a neighbour joins now and then.
+    // While an alliance has fewer members than this, a computer-played neighbour joins it now and then.
     private const int EnoughMembers = 20;
 
     private const int EnoughApplicants = 3;
@@ -21,7 +22,7 @@ internal sealed class AllianceLifeFeature : Feature
     // How many requests for help a player finds on joining. A quest of the story asks for as many.
     private const int WaitingRequests = 5;
 
-    // How long a neighbour whom an alliance has sent away doesn't apply there again.
+    // How long a computer-played neighbour whom an alliance has sent away doesn't apply there again.
     private static readonly TimeSpan ReapplyPause = TimeSpan.FromDays(7);
 
     // The least time between two welcome gifts, however often a player leaves and joins.
@@ -43,7 +44,7 @@ internal sealed class AllianceLifeFeature : Feature
             if (Realm.People.NeighbourOf(characterId) is not null)
                 Later(alliance, () => Alliances.Join(alliance, characterId));
         };
-        // When a neighbour takes over from a player, he decides on the applications that are still open.
+        // When a computer-played neighbour takes over from a player, he decides on the applications that are still open.
         Alliances.Appointed += (alliance, _, _, _) => ConsiderAll(alliance);
         foreach (var alliance in Alliances.All)
             ConsiderAll(alliance);
@@ -77,7 +78,7 @@ internal sealed class AllianceLifeFeature : Feature
         Alliances.Appoint(alliance, player.CharacterId, rank + 1);
     }
 
-    // Raises the temple of a neighbour who leads an alliance to at least the player's level.
+    // Raises the temple of a computer-played neighbour who leads an alliance to at least the player's level.
     private void KeepUp(Alliance alliance, Player player)
     {
         if (Realm.People.NeighbourOf(alliance.LeaderId) is { } leader)
@@ -106,8 +107,8 @@ internal sealed class AllianceLifeFeature : Feature
             Consider(alliance, applicant);
     }
 
-    // Decides on an application after a while. A neighbour who leads accepts every player; neighbours' applications are left to officers
-    // who are players.
+    // Decides on an application after a while. A computer-played neighbour who leads accepts every player; neighbours' applications are
+    // left to officers who are players.
     private void Consider(Alliance alliance, long applicantId) =>
         Later(
             alliance,
@@ -169,8 +170,8 @@ internal sealed class AllianceLifeFeature : Feature
         var isOpen = alliance.JoinType == EAllianceJoinType.Instant;
         if (Realm.People.Find(alliance.LeaderId) is not { } leader || !isOpen && alliance.Applicants.Count >= EnoughApplicants)
             return;
-        // Neighbours who settled around a player's city get no alliance, so that the player can scout and fight them. Nor do those whose
-        // cities are a player's target.
+        // Computer-played neighbours who settled around a player's city get no alliance, so that the player can scout and fight them. Nor
+        // do those whose cities are a player's target.
         var newcomer = Realm
             .People.Neighbours.Where(one =>
                 one.SettledFor == 0

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>How the neighbours' alliances differ: whom they accept, their language and their notice.</summary>
+/// <summary>How the computer-played neighbours' alliances differ: whom they accept, their language and their notice.</summary>
 internal static class AllianceManners
 {
     private static readonly (ELanguageType Language, string English, string Korean)[] Notices =

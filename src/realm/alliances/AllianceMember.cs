@@ -8,10 +8,10 @@ public sealed class AllianceMember
     public long CharacterId;
     public EAllianceMemberRank Rank;
 
-    /// <summary>What it has given, for the members' rankings: funding points, seconds of building, resources sent.</summary>
+    /// <summary>What the member has given, for the members' rankings: funding points, seconds of building, resources sent.</summary>
     public readonly Dictionary<EAllianceMemberRankingType, long> Given = [];
 
-    /// <summary>Funding points, for the prizes of the day and of the week.</summary>
+    /// <summary>The member's funding points, for the prizes of the day and of the week.</summary>
     public long FundedToday,
         FundedThisWeek;
 

@@ -5,7 +5,10 @@ using State = NetworkMessage.EAllianceResearchState;
 
 namespace Realm;
 
-/// <summary>Members fund a level, an officer starts it with the alliance's stock, and at its end all have its bonus.</summary>
+/// <summary>
+/// An alliance's research: members fund a level, an officer starts it with the alliance's stock, and when it is finished all members have
+/// its bonus.
+/// </summary>
 public sealed class AllianceResearchFeature : Feature
 {
     private AllianceFeature Alliances => Realm.Alliances;
@@ -230,8 +233,8 @@ public sealed class AllianceResearchFeature : Feature
         Alliances.Announce(alliance);
     }
 
-    // Gives an alliance of neighbours two finished levels, a research that ends within minutes, and one that lacks only a few points. A
-    // level takes hours, so players would otherwise see none end.
+    // Gives an alliance of computer-played neighbours two finished levels, a research that ends within minutes, and one that lacks only a
+    // few points. A level takes hours, so players would otherwise see none end.
     private void GiveHeadStart(Alliance alliance)
     {
         if (alliance.Members.Count == 0)

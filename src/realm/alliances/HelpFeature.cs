@@ -3,13 +3,15 @@ using static NetworkMessage.EResultCS;
 
 namespace Realm;
 
-/// <summary>Members shorten one another's building, research and healing. The neighbours among them help within a minute.</summary>
+/// <summary>
+/// Members shorten one another's building, research and healing. The computer-played neighbours among them help within a minute.
+/// </summary>
 public sealed class HelpFeature : Feature
 {
     private const int SoonestHelpSeconds = 5;
     private const int LatestHelpSeconds = 40;
 
-    // How many requests of neighbours an alliance has at most. A further one closes the oldest.
+    // How many requests of computer-played neighbours an alliance has at most. A further request closes the oldest one.
     private const int MostOfNeighbours = 100;
 
     // How often requests are checked for their end. No event tells of it when a job is cancelled, or is over but not yet collected.
@@ -48,7 +50,7 @@ public sealed class HelpFeature : Feature
             CallNeighbours(alliance, request);
     }
 
-    /// <summary>Lets one of the alliance's neighbours ask for help with a level of a building or a research.</summary>
+    /// <summary>Lets one of the alliance's computer-played neighbours ask for help with a level of a building or a research.</summary>
     public void NeighbourAsks(Alliance alliance)
     {
         var neighbours = Alliances.NeighboursOf(alliance);
@@ -200,7 +202,7 @@ public sealed class HelpFeature : Feature
         );
     }
 
-    // Closes the requests that have ended: a player's with its job, a neighbour's when no player is left to help.
+    // Closes the requests that have ended: a player's with its job, a computer-played neighbour's when no player is left to help.
     private void CloseEnded(Alliance alliance)
     {
         var players = Alliances.PlayersOf(alliance);

@@ -9,7 +9,7 @@ internal sealed class ArmyFeature : Feature
     // How many of each kind of soldier a new player has.
     private const long FirstSoldiers = 500;
 
-    // How many more archers, and how many fewer infantry, a civilization of archers begins with.
+    // A civilization that favours archers begins with this many more archers, and this many fewer infantry.
     private const long MoreArchers = 300;
 
     // How many more of each kind of soldier a new player has with the option `Grown`.

@@ -24,8 +24,8 @@ internal sealed partial class BattleFeature
         TellTrophies(player);
     }
 
-    // Stages fights between pairs of neighbours' troops on rings around the city. The rings are turned so that the fights keep clear of
-    // other objects.
+    // Stages fights between pairs of computer-played neighbours' troops on rings around the city. The rings are turned so that the fights
+    // keep clear of other objects.
     private void Stage(Player player, int fights)
     {
         const int Turns = 24;
@@ -59,7 +59,7 @@ internal sealed partial class BattleFeature
         }
     }
 
-    // Lets a neighbour whose troop is about as large attack the player's troop.
+    // Lets a computer-played neighbour whose troop is about as large attack the player's troop.
     private void Ambush(March victim)
     {
         var count = victim.Troop.battleData.curSoldierAmount;

@@ -24,7 +24,8 @@ internal sealed partial class BattleFeature
 
     private static readonly ECurrencyType[] Resources = [ECurrencyType.Food, ECurrencyType.Wood, ECurrencyType.Stone, ECurrencyType.Gold];
 
-    // How long a beaten neighbour's city burns, and then how long it smokes. It has neither soldiers nor resources until both are over.
+    // How long a beaten computer-played neighbour's city burns, and then how long it smokes. It has neither soldiers nor resources until
+    // both are over.
     private static readonly TimeSpan FireTime = TimeSpan.FromMinutes(5);
 
     private readonly HashSet<long> _sacked = [];
@@ -145,7 +146,8 @@ internal sealed partial class BattleFeature
         };
     }
 
-    // Plunders a beaten city. The winner's fight is settled first and fills `defender.Stores`; the other attackers take what he has left.
+    // Takes resources from a beaten city. The fight that struck the last blow comes first, and fills `defender.Stores` with all that can be
+    // taken. The other attackers then take what the first one has left there.
     private void Sack(CityData city, Fighter defender, BattleRecord record)
     {
         if (record.Attacker.HasWon)
@@ -160,7 +162,7 @@ internal sealed partial class BattleFeature
             Realm.Wallet.Lose(owner, record.Plunder.Select(Marches.ToStuff));
     }
 
-    // Sets a neighbour's city on fire, or damages a player's wall.
+    // Sets a computer-played neighbour's city on fire, or damages a player's wall.
     private void Ravage(CityData city, Player? owner)
     {
         if (owner is not null)
@@ -219,8 +221,8 @@ internal sealed partial class BattleFeature
         return Resources.Select(type => (type, IsSacked(city.objectId) ? 0 : SavingsOf(city, type)));
     }
 
-    // Returns how much of a resource a neighbour's city holds: what its next temple costs. That is more than a camp of its level gives, and
-    // includes stone and gold.
+    // Returns how much of a resource a computer-played neighbour's city holds: what its next temple costs. That is more than a camp of its
+    // level gives, and includes stone and gold.
     private long SavingsOf(CityData city, ECurrencyType type)
     {
         var levels = Realm.Tables.BuildingLevel;

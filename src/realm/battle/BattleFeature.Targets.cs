@@ -65,7 +65,7 @@ internal sealed partial class BattleFeature
             _ => null,
         };
 
-    // Neighbours only attack monsters that nobody else fights.
+    // Computer-played neighbours only attack monsters that nobody else fights.
     private bool AttackMonster(March march, NPCData monster) =>
         (march.Owner is not null || !IsFighting(monster) && Marches.IsLeftToNeighbours(monster))
         && Engage(march, MonsterOf(monster, monster.troop, LeaderOf(monster)));
@@ -120,7 +120,7 @@ internal sealed partial class BattleFeature
 
     private bool AttackCity(March march, CityData city)
     {
-        // Neighbours visit cities as guests, unless they are on a raid.
+        // Computer-played neighbours visit cities as guests, unless they are on a raid.
         if (march is { Owner: null, IsRaid: false } || city.usingPeaceShield || !AreEnemies(march.Troop, city.characterId, city.allianceId))
             return false;
         return Engage(march, _fighters.GetValueOrDefault(city.objectId) ?? GarrisonOf(city));

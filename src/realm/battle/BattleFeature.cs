@@ -10,7 +10,7 @@ internal sealed partial class BattleFeature : Feature, IArena
     // The rage with which a side begins its fights. It is high enough for a commander's skill even in a short fight.
     public const int FirstRage = 400;
 
-    // How long the beaten stay visible.
+    // How long a beaten troop or monster stays visible.
     private static readonly TimeSpan LastLook = TimeSpan.FromSeconds(0.8);
 
     // How long a winner stands still before it goes on.
@@ -264,7 +264,7 @@ internal sealed partial class BattleFeature : Feature, IArena
 
     private static (Vector2, long) HomeOf(March march) => (march.Home.position, march.Home.objectId);
 
-    // Stops a troop that is attacked, and notes where it goes on to afterwards. A neighbour's troop then goes home.
+    // Stops a troop that is attacked, and notes where it goes on to afterwards. A computer-played neighbour's troop then goes home.
     private void Interrupt(March march, March attacker)
     {
         if (march.Owner is null)

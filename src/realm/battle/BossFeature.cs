@@ -15,7 +15,7 @@ internal sealed partial class BossFeature : Feature
     // Map units from the first player's city to each boss.
     private const float Distance = 210;
 
-    // Map units around that point within which a free place is looked for.
+    // Map units around a boss's planned position within which a free place is looked for.
     private const float PlacementRadius = 30;
 
     // Map units around the dragon that are free of other objects.

@@ -15,13 +15,13 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
     public FieldObjectBattleData Battle => shown.battleData;
     public long Id => shown.objectId;
 
-    /// <summary>Null for monsters and garrisons.</summary>
+    /// <summary>The troop that fights; null for monsters and garrisons.</summary>
     public March? March { get; init; }
 
-    /// <summary>Null for monsters and neighbours.</summary>
+    /// <summary>The player whose soldiers fight; null for monsters and computer-played neighbours.</summary>
     public Player? Owner { get; init; }
 
-    /// <summary>0 for monsters.</summary>
+    /// <summary>The id of the character whose soldiers fight; 0 for monsters.</summary>
     public long CharacterId { get; init; }
 
     /// <summary>The main commander, then the second.</summary>

@@ -10,7 +10,7 @@ internal sealed class Toll
     /// <summary>How many soldiers fell, including those who were healed during the fight.</summary>
     public long Fallen { get; private set; }
 
-    /// <summary>How many more soldiers could fight if this fight hadn't been.</summary>
+    /// <summary>How many more soldiers could still fight if this fight hadn't taken place.</summary>
     public long Lost => _kinds.Values.Sum(static kind => kind.Light + kind.Heavy - kind.Healed);
 
     /// <summary>The troops that had losses. A garrison's soldiers belong to no troop.</summary>
@@ -47,7 +47,8 @@ internal sealed class Toll
     }
 
     /// <summary>
-    /// Returns the troop's soldiers by kind: how many stand now, how many this fight has cost, and how many the enemy met at first.
+    /// Returns the troop's soldiers by kind: how many can fight now, how many this fight has cost, and how many there would be
+    /// without its losses.
     /// </summary>
     public List<SoldierDetailSchema> Describe(March? troop, List<SoldierData> soldiers, bool areLost)
     {

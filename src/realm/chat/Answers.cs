@@ -1,8 +1,8 @@
 namespace Realm;
 
 /// <summary>
-/// The neighbours' answers to what players write. A few words show what a text is about. The answers ask nothing and assume nothing, so
-/// that they fit whatever else it says.
+/// The computer-played neighbours' answers to what players write. A few words show what a text is about. The answers ask nothing and assume
+/// nothing, so that they fit whatever else it says.
 /// </summary>
 internal static class Answers
 {

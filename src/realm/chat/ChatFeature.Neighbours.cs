@@ -4,13 +4,13 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>The neighbours' small talk.</summary>
+/// <summary>The computer-played neighbours' small talk.</summary>
 public sealed partial class ChatFeature
 {
     private const int HistoryLines = 30;
     private const int TalkerCount = 60;
 
-    // One in this many of the neighbours' lines shares a place on the map.
+    // One in this many of the computer-played neighbours' lines shares a place on the map.
     private const int PlaceOdds = 12;
 
     // Goods by the names that players use for them.
@@ -37,7 +37,9 @@ public sealed partial class ChatFeature
 
     private IEnumerable<Player> Listeners => Realm.Players.Where(static player => player.IsOnline);
 
-    /// <summary>Returns what a neighbour says next on an occasion. Each phrase comes again only after all the others.</summary>
+    /// <summary>
+    /// Returns what a computer-played neighbour says next on an occasion. Each phrase comes again only after all the others.
+    /// </summary>
     internal Phrase Next(Occasion occasion)
     {
         var phrase = Upcoming(occasion);
@@ -45,7 +47,7 @@ public sealed partial class ChatFeature
         return phrase;
     }
 
-    /// <summary>Returns a neighbour's answer to a player's letter.</summary>
+    /// <summary>Returns a computer-played neighbour's answer to a player's letter.</summary>
     internal string AnswerLetter(Player player, long neighbourId, string text)
     {
         var occasion = HearAlone(player, neighbourId, text);
@@ -55,7 +57,7 @@ public sealed partial class ChatFeature
             : answer + TranslateFeature.Gap + Next(Occasion.LetterEnd).AnswerTo(text);
     }
 
-    // Returns what a letter or personal chat is about. If it offers peace, the neighbour agrees, whatever else it says.
+    // Returns what a letter or personal chat is about. If it offers peace, the computer-played neighbour agrees, whatever else it says.
     private Occasion HearAlone(Player player, long neighbourId, string text)
     {
         var occasion = Hear(player, neighbourId, text);
@@ -71,7 +73,7 @@ public sealed partial class ChatFeature
         var occasion = Answers.OccasionOf(text, Alliances.AreAllies(player.CharacterId, neighbourId));
         if (occasion == Occasion.GoodsAmongAllies)
             Realm.Feature<TerritoryLifeFeature>().Wish(player, FirstGoodsIn(text));
-        // A neighbour whose city the player has burnt speaks only of revenge.
+        // A computer-played neighbour whose city the player has burnt speaks only of revenge.
         var hasFeud = player.Part<Feud>().CharacterId == neighbourId;
         return hasFeud && occasion is not (Occasion.Peace or Occasion.Sorrow) ? Occasion.Revenge : occasion;
     }
@@ -164,7 +166,7 @@ public sealed partial class ChatFeature
             Realm.After(ReplyTime, () => TalkTo(alliance));
     }
 
-    // Lets the neighbour next door write to the player first, unless the two have already talked.
+    // Lets the computer-played neighbour next door write to the player first, unless the two have already talked.
     private void Greet(Player player)
     {
         var chats = player.Part<PersonalChats>();
@@ -209,8 +211,8 @@ public sealed partial class ChatFeature
             }
         );
 
-    // Returns the neighbour whom the text calls by name; null for none. The part without what stands before and after it is enough: "Taro"
-    // for WiseTaro41. If the text names several, the first counts.
+    // Returns the computer-played neighbour whom the text calls by name; null for none. The part without what stands before and after it is
+    // enough: "Taro" for WiseTaro41. If the text names several, the first counts.
     private long? Addressed(string text, long[] all) =>
         FirstNamed(text, all, static name => name) ?? FirstNamed(text, all, static name => GivenName().Match(name).Value);
 
@@ -254,7 +256,7 @@ public sealed partial class ChatFeature
         var monsters = Realm.Feature<MapFeature>().Objects.OfType<NPCData>().ToArray();
         if (monsters.Length == 0)
             return null;
-        // Chooses the nearest of some monsters, since that is seldom in the listener's fog.
+        // Of some random monsters, chooses the one nearest to a listener's city, since the fog seldom hides that one.
         var home = Listeners.FirstOrDefault()?.Part<Character>().Position ?? new(Ground.WorldSize / 2);
         var monster = _chance.GetItems(monsters, 40).MinBy(one => (one.position - home).LengthSquared())!;
         return new NPCChatPositionData

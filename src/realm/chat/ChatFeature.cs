@@ -36,7 +36,7 @@ public sealed partial class ChatFeature : Feature
         player.Send(ForPlayer(player, player.Part<PersonalChats>().Lines));
     }
 
-    /// <summary>Adds a player's or neighbour's line to the kingdom's room.</summary>
+    /// <summary>Adds a player's or computer-played neighbour's line to the kingdom's room.</summary>
     public void Say(long talkerId, string text, ChatMetaData? attachment = null)
     {
         var line = Keep(Log.Lines, Write(Kingdom, talkerId, text, attachment));

@@ -25,7 +25,7 @@ public sealed class ChatLog
 {
     public long LastNumber;
 
-    /// <summary>Which of the neighbours' phrases comes next on each occasion.</summary>
+    /// <summary>Which of the computer-played neighbours' phrases comes next on each occasion.</summary>
     public readonly Dictionary<Occasion, int> Turns = [];
     public readonly List<ChatLine> Lines = [];
 }

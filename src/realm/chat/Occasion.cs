@@ -1,6 +1,6 @@
 namespace Realm;
 
-/// <summary>What a neighbour speaks about. Each occasion has phrases of its own, which are used in turn.</summary>
+/// <summary>What a computer-played neighbour speaks about. Each occasion has phrases of its own, which are used in turn.</summary>
 public enum Occasion
 {
     /// <summary>Small talk in the kingdom's room.</summary>
@@ -9,7 +9,7 @@ public enum Occasion
     /// <summary>Small talk in an alliance's room.</summary>
     AllianceTalk,
 
-    /// <summary>Words beside a place on the map that the neighbour shares.</summary>
+    /// <summary>Words beside a place on the map that the computer-played neighbour shares.</summary>
     Place,
 
     /// <summary>An answer to a player's text, like those up to `Anything`. The names tell what the text is about.</summary>

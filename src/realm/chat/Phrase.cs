@@ -1,8 +1,8 @@
 namespace Realm;
 
 /// <summary>
-/// A line that neighbours say, as it is said and in the game's two languages. A reply is said by another neighbour, right after the line
-/// before it.
+/// A line that computer-played neighbours say, as it is said and in the game's two languages. A reply is said by another neighbour, right
+/// after the line before it.
 /// </summary>
 internal sealed record Phrase(string Said, string English, string Korean, bool IsReply)
 {

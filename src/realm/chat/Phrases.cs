@@ -1,6 +1,6 @@
 namespace Realm;
 
-/// <summary>The neighbours' small talk. Each line comes again only after all the others.</summary>
+/// <summary>The computer-played neighbours' small talk. Each line comes again only after all the others.</summary>
 internal static class Phrases
 {
     private static readonly Phrase[] Kingdom = Phrase.ReadAll(
@@ -246,12 +246,12 @@ internal static class Phrases
         """
     );
 
-    /// <summary>What the neighbour next door writes first to a new player.</summary>
+    /// <summary>What the computer-played neighbour next door writes first to a new player.</summary>
     public static readonly Phrase Greeting = Phrase.ReadAll(
         "Hello, neighbour! My city is right next to yours. If it smells of burnt soup, that is me.|안녕하세요, 이웃님! 바로 옆 도시예요. 국 타는 냄새가 나면 저예요."
     )[0];
 
-    /// <summary>What neighbours say on each occasion, in the order in which it is said.</summary>
+    /// <summary>What computer-played neighbours say on each occasion, in the order in which it is said.</summary>
     public static readonly IReadOnlyDictionary<Occasion, Phrase[]> All = new Dictionary<Occasion, Phrase[]>(Answers.All)
     {
         [Occasion.KingdomTalk] = Kingdom,

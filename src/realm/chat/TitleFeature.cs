@@ -23,8 +23,8 @@ public sealed class TitleFeature : Feature
     public TitleRow? TitleOf(long characterId) => Table.DataList.FirstOrDefault(row => SeatOf(row).HolderId == characterId);
 
     /// <summary>
-    /// Called when the player has written in the kingdom's room. If the king is a neighbour, he gives the player a title for it after a
-    /// while.
+    /// Called when the player has written in the kingdom's room. If the king is a computer-played neighbour, he gives the player a title
+    /// for it after a while.
     /// </summary>
     public void Notice(Player player) => Realm.After(FavourTime, () => ShowFavour(player));
 
@@ -70,7 +70,7 @@ public sealed class TitleFeature : Feature
                 .People.Neighbours.OrderByDescending(one => one.Name == sanctuary?.allianceLeaderName)
                 .ThenByDescending(static one => one.Power)
         );
-        // The last seat of the council and the title that a neighbour gives as king stay vacant.
+        // The last seat of the council and the title that a computer-played neighbour gives as king stay vacant.
         var vacant = Table.DataList.Last(static row => row.KingdomTitleTier == EKingdomTitleTier.K1);
         foreach (var row in Table.DataList.Where(row => row != vacant && row.Id != FavourTitle))
             Court.Seats[row.TemplateId] = new Seat { HolderId = nobles.Dequeue().CharacterId, Given = Realm.Founded.AddDays(-2) };

@@ -50,14 +50,16 @@ internal sealed partial class BuildingFeature : Feature
     public override void Grow(Player player) => LayOut(player, Realm.Tables.BuildingTemple.DataList.Max(row => row.Level) - 1);
 
     /// <summary>
-    /// Replaces the player's city by one that is laid out like a neighbour's. The client is told of it only at its next login.
+    /// Replaces the player's city by one that is laid out like a computer-played neighbour's. The client is told of it only at its next
+    /// login.
     /// </summary>
     private void LayOut(Player player, int level)
     {
         player.Part<Character>().Age = AgeOf(Realm.Tables, level);
         var town = new TownPlan(Realm.Tables, new CityData { objectId = 1, templeLevel = level }).Draw();
         player.Part<City>().Buildings.Clear();
-        // When a player can use decorations, the client leaves out these buildings. They would take cells and add power without being seen.
+        // When a player can use decorations, the client doesn't show these buildings, so they would take cells and add power without being
+        // seen.
         town.buildings.RemoveAll(one =>
             Realm.Tables.BuildingBasic.GetDataNodeByIndex(one.templateId)?.Category == DataCenter.EBuildingCategory.Interior
         );
@@ -297,7 +299,7 @@ internal sealed partial class BuildingFeature : Feature
     {
         var cost = Realm.Tables.BuildingBuildCenter.DataList.FirstOrDefault()?.PreBuildLineAddCostNode;
         var price = cost is null ? null : Realm.ToStuff(cost.StuffType, cost.StuffId, cost.StuffAmount * message.amount);
-        // With gems, the player pays what the store asks for the item that this costs otherwise.
+        // A player who pays with gems pays the store's price of the item that hiring a builder costs otherwise.
         if (cost is not null && message.useGem && Realm.Tables.StoreNormal.GetDataNode(cost.StuffId)?.CostNode is { } store)
             price = Realm.ToStuff(store.StuffType, store.StuffId, store.StuffAmount * message.amount);
         var before = Workers(player);

@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>
-/// Lays out a neighbour's city: all buildings that its temple allows, each kind in its own quarter, a ring road and some green. The same
-/// city always looks the same.
+/// Lays out a computer-played neighbour's city: all buildings that its temple allows, each kind in its own quarter, a ring road and some
+/// green. The same city always looks the same.
 /// </summary>
 internal sealed class TownPlan(DataTables tables, CityData city)
 {
@@ -30,7 +30,7 @@ internal sealed class TownPlan(DataTables tables, CityData city)
     // this much if it is of the same kind.
     private const float SameKindCost = 9;
 
-    // Cost of each other building on a neighbouring lot.
+    // Cost of each building of another kind on a neighbouring lot.
     private const float OtherKindCost = 1;
 
     // How many gardens, ponds or fountains of one kind a city has at most.
@@ -87,7 +87,7 @@ internal sealed class TownPlan(DataTables tables, CityData city)
             EBuildingType.GoldMining => new(0.9f, 0.2f),
             EBuildingType.InfantryTraining or EBuildingType.CavalryTraining => new(0.25f, -0.9f),
             EBuildingType.ArcheryTraining or EBuildingType.SiegeMaker or EBuildingType.ObservationPost => new(0.9f, -0.35f),
-            // Elsewhere its crane would hide the temple's stairs.
+            // Elsewhere the crane of this building would hide the temple's stairs.
             EBuildingType.BuildCenter => new(-0.8f, -0.25f),
             EBuildingType.Academy or EBuildingType.Storehouse => new(0.25f, 0.25f),
             EBuildingType.Hospital or EBuildingType.SupportCenter or EBuildingType.Pub => new(-0.3f, 0.4f),

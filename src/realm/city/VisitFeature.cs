@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Shows a visitor another character's city. A neighbour's is laid out by `TownPlan`.</summary>
+/// <summary>Shows a visitor another character's city. A computer-played neighbour's is laid out by `TownPlan`.</summary>
 internal sealed class VisitFeature : Feature
 {
     protected override void Begin() => On<CS_VIEW_VILLAGE>((visitor, message) => visitor.Send(Describe(message.objectId)));

@@ -5,16 +5,16 @@ public enum DeedKind
 {
     LoggedIn,
 
-    /// <summary>The wallet raises it. Subject: the currency, point or item.</summary>
+    /// <summary>The player earned something. Subject: the currency, point or item.</summary>
     Earned,
 
-    /// <summary>The wallet raises it. Subject: the currency, point or item.</summary>
+    /// <summary>The player spent something. Subject: the currency, point or item.</summary>
     Spent,
 
     /// <summary>A building has a new level. Subject: its `EBuildingType`. Level: the new one.</summary>
     Built,
 
-    /// <summary>Taken from the city's buildings. Subject: the currency.</summary>
+    /// <summary>The player collected resources from the city's buildings. Subject: the currency.</summary>
     Collected,
 
     /// <summary>Subject: the research. Level: the one that is begun.</summary>
@@ -58,7 +58,7 @@ public enum DeedKind
     /// <summary>A troop set out.</summary>
     Marched,
 
-    /// <summary>Brought home from one gather point. Subject: the currency.</summary>
+    /// <summary>A troop brought resources home from one gather point. Subject: the currency.</summary>
     Gathered,
 
     /// <summary>A monster was beaten. Subject: its group. Level: its level.</summary>

@@ -10,13 +10,15 @@ public sealed class EventRun
     /// </summary>
     public ScheduleData? Schedule;
 
-    /// <summary>By the quest's template id.</summary>
+    /// <summary>The player's quests in this run, by the quest's template id.</summary>
     public readonly Dictionary<int, QuestState> Quests = [];
 
-    /// <summary>By stage; an event without stages has only stage 0.</summary>
+    /// <summary>The player's points, by stage; an event without stages has only stage 0.</summary>
     public readonly Dictionary<int, long> Points = [];
 
-    /// <summary>Deeds that were too small for another point, by their kind. They count together with the next ones.</summary>
+    /// <summary>
+    /// What is left of deeds that were too small for another point, by the kind of deed. It is added to the next deed of the same kind.
+    /// </summary>
     public readonly Dictionary<DeedKind, long> Rests = [];
 
     /// <summary>Points in an event of alliances, by the id of the alliance for which they were won.</summary>

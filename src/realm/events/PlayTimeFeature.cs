@@ -53,7 +53,8 @@ internal sealed class PlayTimeFeature : Feature
             Table.DailyRewardList.Where(row => row.StartLevel <= level).MaxBy(static row => row.StartLevel)?.TemplateId ?? 0;
         if (_countedUntil.ContainsKey(player))
             _countedUntil[player] = Now.Date;
-        // Rewards that were sent by mail count towards a bonus. The client doesn't know of them, so it gets the numbers anew.
+        // Rewards that `MailReached` has just mailed count as claims, and so bring the player nearer to a bonus. The client doesn't know of
+        // them, so it is sent the new number of claims.
         if (player.IsOnline)
             Realm.After(EventFeature.ClientsMidnight, () => Login(player));
     }

@@ -3,10 +3,10 @@ using Prize = DataCenter.RankingReward.RewardGroupNode;
 
 namespace Realm;
 
-/// <summary>What a rank wins, and all prizes of its ranking. `MinRank` is the last rank that wins a prize.</summary>
+/// <summary>What a rank wins, and all prizes of its ranking. `MinRank` is the highest number of a rank that still wins a prize.</summary>
 internal sealed record Win(int MinRank, List<StuffData> Rewards, List<(int MinRank, List<StuffData> Rewards)> Prizes);
 
-/// <summary>The rankings of events. Neighbours' points are worked out from the time, so they aren't saved.</summary>
+/// <summary>The rankings of events. Computer-played neighbours' points are worked out from the time, so they aren't saved.</summary>
 internal sealed class Scoreboards(RealmHost realm)
 {
     /// <summary>How many rows fit into one message.</summary>
@@ -15,16 +15,17 @@ internal sealed class Scoreboards(RealmHost realm)
     /// <summary>How many rows fit into a mail.</summary>
     public const int ShortLength = 10;
 
-    /// <summary>How many neighbours take part in a ranking.</summary>
+    /// <summary>How many computer-played neighbours take part in a ranking.</summary>
     public const int Rivals = 60;
 
-    // Factors that spread the neighbours over all places, differently in each contest. None has a divisor in common with `Rivals`.
+    // Factors that spread the computer-played neighbours over all places, differently in each contest. None has a divisor in common with
+    // `Rivals`.
     private static readonly int[] Steps = [7, 11, 13, 17, 19, 23, 29, 31, 37, 41, 43, 47, 49, 53, 59];
 
     /// <summary>
-    /// Returns what a neighbour earns in a contest between two moments, as far as they are past. `keenPerDay` is what a keen player earns
-    /// in a day, which is enough for about the fifth place. The best neighbour earns more than twice as much, and it is another one in each
-    /// contest.
+    /// Returns what a computer-played neighbour earns in a contest between two moments, as far as they are past. `keenPerDay` is what a
+    /// keen player earns in a day, which is enough for about the fifth place. The best neighbour earns more than twice as much, and it is
+    /// another one in each contest.
     /// </summary>
     public long Earned(long characterId, int contest, DateTime from, DateTime until, double keenPerDay)
     {
@@ -33,13 +34,13 @@ internal sealed class Scoreboards(RealmHost realm)
         var all = (until - from).TotalHours;
         var hours = Math.Clamp((now - from).TotalHours, 0, all);
         var place = 1 + (characterId * Steps[contest % Steps.Length] + contest) % Rivals;
-        // Neighbours earn in bursts, each in a rhythm of its own, so that they overtake one another.
+        // Computer-played neighbours earn in bursts, each in a rhythm of its own, so that they overtake one another.
         var rhythm = 0.5 + characterId % 7 / 4.0;
         var worked = Math.Min(all, hours + Math.Sin(hours * rhythm) / rhythm);
         return (long)(keenPerDay * all / 24 * ShareOf(place) * Math.Pow(worked / all, Haste));
     }
 
-    /// <summary>Returns the points of the neighbour at this place, as a factor of a keen player's.</summary>
+    /// <summary>Returns the points of the computer-played neighbour at this place, as a factor of a keen player's.</summary>
     public static double ShareOf(long place) => 2.4 * Math.Pow(place, -0.6);
 
     /// <summary>Returns all characters with points, the best first.</summary>

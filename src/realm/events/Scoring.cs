@@ -9,7 +9,8 @@ public static class Scoring
     public static readonly string[] Contests = ["Build", "Gather", "Army", "Hunt", Everything];
 
     /// <summary>
-    /// Returns what a keen player earns in a day of a contest, by the temple's level. The neighbours' points are derived from it.
+    /// Returns what a keen player earns in a day of a contest, by the temple's level. The computer-played neighbours' points are derived
+    /// from it.
     /// </summary>
     public static double KeenPerDay(string contest, int temple) =>
         contest switch

@@ -10,7 +10,7 @@ internal sealed class ItemFeature : Feature
     /// <summary>How many of one item a request can use or buy.</summary>
     private const long MostPerRequest = 9_999;
 
-    // Ids of the items without their end, which is the metal's rarity.
+    // The beginnings of items' ids. Such an id ends with the rarity of the item's metal.
     private const string StarPiece = "Material_Moon_";
     private const string Star = "Material_Star_";
 

@@ -12,7 +12,7 @@ internal sealed class TimeJobFeature : Feature
     // How much the client's clock may differ from the realm's.
     private static readonly TimeSpan Tolerance = TimeSpan.FromSeconds(1);
 
-    // How long a job waits for the client to ask for its end.
+    // How long the realm waits for the client to ask for a job's end, before it ends the job itself.
     private static readonly TimeSpan ClientDelay = TimeSpan.FromSeconds(10);
 
     private sealed record Kind(

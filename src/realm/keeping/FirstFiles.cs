@@ -10,11 +10,13 @@ namespace Realm;
 /// </summary>
 internal static class FirstFiles
 {
-    // The oldest files don't name the features whose `Create` has run for a player. It was these.
+    // The features whose `Create` had run for every player in the oldest files, which don't name them.
     private const string FirstFeatures =
         """["CharacterFeature","WalletFeature","BuildingFeature","ProductionFeature","ArmyFeature","MapFeature"]""";
 
-    /// <summary>Returns the files that a database of this name takes over, with the numbers of their worlds.</summary>
+    /// <summary>
+    /// Returns the old JSON files beside a new database, whose worlds are to be copied into it. Each comes with the number of its world.
+    /// </summary>
     public static IEnumerable<(int World, string Path)> Beside(string database)
     {
         var name = Path.GetFileNameWithoutExtension(database);

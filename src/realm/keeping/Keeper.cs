@@ -4,8 +4,8 @@ using Microsoft.Data.Sqlite;
 namespace Realm;
 
 /// <summary>
-/// Saves the worlds and their players from one run of the realm to the next. All changes are on the disk before an answer leaves, either
-/// whole or not at all.
+/// Saves the worlds and their players from one run of the realm to the next. All changes are on the disk before a client gets an answer,
+/// either whole or not at all.
 /// </summary>
 internal sealed class Keeper : IDisposable
 {
@@ -78,7 +78,7 @@ internal sealed class Keeper : IDisposable
         }
         if (_changed.Count == 0 && !isLast)
             return null;
-        // What neighbours do by themselves is no reason for a new copy.
+        // What computer-played neighbours do by themselves is no reason for a new copy.
         _hasNews |= _changed.Keys.Any(static place => place.Owner != 0);
         // The calendar is written each time, so that nothing in the file is later than its time.
         foreach (var world in worlds)

@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Each player's fog: a grid of 400 x 400 cells, told in chunks of 50 x 50. The city sees farther with each age.</summary>
+/// <summary>
+/// Each player's fog: a grid of 400 x 400 cells, which clients get in chunks of 50 x 50. The city sees farther with each age that it
+/// reaches.
+/// </summary>
 public sealed class FogFeature : Feature
 {
     public const int CellSize = VisionRules.CellSize;
@@ -145,7 +148,8 @@ public sealed class FogFeature : Feature
     private void UncoverDiscovery(Player player, CS_FIND_OBJECT_CLEAR_FOG message)
     {
         var exists = Realm.Ground.Spots(message.objectType).Any(spot => Vector2.Distance(Ground.PlaceOf(spot), message.position) < 1);
-        // The mail offers this until the corners of the building's square of sight are clear, so the circle has to reach them.
+        // The mail offers to clear the fog until the corners of the building's square of sight are clear, so the uncovered circle has to
+        // reach these corners.
         var sight =
             Realm.Tables.FieldObjectVision.GetDataNode(message.objectType)?.SubTypeInfoList.Max(static row => row.VisionRange)
             ?? DiscoveryReach;

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>The neighbours' alliances: each has a fort, and plants and loses flags by itself.</summary>
+/// <summary>The computer-played neighbours' alliances: each has a fort, and plants and loses flags by itself.</summary>
 public sealed partial class TerritoryFeature
 {
     private const int LeastFlags = 8;
@@ -107,9 +107,9 @@ public sealed partial class TerritoryFeature
         BeginSite(first, site, SlowBuildingTime);
     }
 
-    // Lets an alliance that a neighbour leads plant or lose a flag. Half the time it is the one nearest to a player. If it has players, it
-    // only loses flags that neighbours have planted. During an event for building, such an alliance gets a new site whenever the last one
-    // is finished; when it has enough flags, the new site replaces that one.
+    // Lets an alliance that a computer-played neighbour leads plant or lose a flag. Half the time it is the one nearest to a player. If it
+    // has players, it only loses flags that neighbours have planted. During an event for building, such an alliance gets a new site
+    // whenever the last one is finished; when it has enough flags, the new site replaces that one.
     private void Stir()
     {
         var holders = Holders.Where(one => Realm.People.NeighbourOf(one.LeaderId) is not null).ToList();

@@ -153,7 +153,7 @@ internal sealed class WayFinder
                 _neighbours.Add(Cells + i);
     }
 
-    /// <summary>Leaves out each corner that a troop can cut.</summary>
+    /// <summary>Removes each corner of the path that a troop can cut.</summary>
     private List<Vector2> Straighten(List<Vector2> steps)
     {
         List<Vector2> way = [steps[0]];

@@ -140,7 +140,7 @@ public sealed class AllianceMailFeature : Feature
     private void TellAll(Alliance alliance, Kind type, SharedRecord summary) =>
         alliance.Members.ForEach(member => Tell(member.CharacterId, type, summary));
 
-    // Sends the mail to a player. Neighbours have no mailbox.
+    // Sends the mail to a player. Computer-played neighbours have no mailbox.
     private void Tell(long characterId, Kind type, SharedRecord summary)
     {
         if (Realm.People.PlayerOf(characterId) is { } player)

@@ -4,12 +4,14 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Letters from players to others, to their alliance and to the kingdom, and the letters that neighbours write.</summary>
+/// <summary>
+/// Letters from players to others, to their alliance and to the kingdom, and the letters that computer-played neighbours write.
+/// </summary>
 public sealed class LetterFeature : Feature
 {
     private const int MostReceivers = 200;
 
-    // The most neighbours who answer one letter.
+    // The most computer-played neighbours who answer one letter.
     private const int MostAnswers = 3;
     private static readonly TimeSpan AnswerTime = TimeSpan.FromSeconds(8);
 
@@ -40,7 +42,7 @@ public sealed class LetterFeature : Feature
         );
     }
 
-    /// <summary>Sends a new player a greeting from the nearest neighbour.</summary>
+    /// <summary>Sends a new player a greeting from the nearest computer-played neighbour.</summary>
     public override void Create(Player player)
     {
         var home = player.Part<Character>().Position;
@@ -48,7 +50,7 @@ public sealed class LetterFeature : Feature
             Write(next.CharacterId, player, GreetingTitle.English, (Realm.Options.Grown ? GreetingOfOld : Greeting).English);
     }
 
-    /// <summary>Sends the letter in which a neighbour whose city the player has beaten announces revenge.</summary>
+    /// <summary>Sends the letter in which a computer-played neighbour whose city the player has beaten announces revenge.</summary>
     public void Threaten(Player player, long avengerId) =>
         Write(avengerId, player, RevengeTitle.English, Realm.Feature<ChatFeature>().Next(Occasion.Revenge).English);
 

@@ -16,8 +16,8 @@ internal sealed partial class MapFeature
     // Map units around a player's city that its fields take up. No road may run through them.
     private const float Fields = 32;
 
-    // The least distance between a player's city and the next one, in map units. Armies can pass between both, and besiegers don't stand on
-    // the neighbouring city.
+    // The least distance between a player's city and the next one, in map units. It leaves room for armies to pass between the two cities,
+    // and for besiegers to stand beside one without standing on the other.
     private const float LeastCityDistance = 56;
 
     /// <summary>Finds and takes a free place near `around`, or near the middle of the map.</summary>
@@ -82,7 +82,7 @@ internal sealed partial class MapFeature
             beside => !Realm.Ground.IsAtRoad(beside, Fields) && !IsBesideCity(beside)
         );
 
-    // Finds a place for a neighbour's city near a player's.
+    // Finds a place for a computer-played neighbour's city near a player's.
     private Vector2 FindPlaceBeside(Vector2 home) => TakeRoom(home, CompanyReach, LeastCityDistance);
 
     /// <summary>
@@ -157,8 +157,8 @@ internal sealed partial class MapFeature
         );
 
     /// <summary>
-    /// Rearranges the map after a player's city was moved in its player's absence: the neighbours who settled with it move, too, and
-    /// monsters and gather points are placed around it. As many as are new there are removed around the old place.
+    /// Rearranges the map after a player's city was moved in its player's absence: the computer-played neighbours who settled with it move,
+    /// too, and monsters and gather points are placed around it. As many as are new there are removed around the old place.
     /// </summary>
     public void SettleAnew(Player player, Vector2 from)
     {

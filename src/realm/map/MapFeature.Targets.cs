@@ -15,7 +15,7 @@ internal sealed partial class MapFeature
     private const float PointRadius = 6;
     private const float MonsterSpeed = 8;
 
-    /// <summary>Map units between a new camp and any army or recent fight.</summary>
+    /// <summary>The least distance between a new camp and any army or recent fight, in map units.</summary>
     public const float FromArmies = 70;
 
     private static readonly TimeSpan ReturnTime = TimeSpan.FromSeconds(30);

@@ -4,8 +4,8 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>
-/// The land far from the middle of the map. Neighbours live there in a few outposts. A chunk gets its monsters and gather points when a
-/// player first looks at it; they are stronger in areas that open later.
+/// The land far from the middle of the map. Computer-played neighbours live there in a few outposts. A chunk gets its monsters and gather
+/// points when a player first looks at it; they are stronger in areas that open later.
 /// </summary>
 internal sealed partial class MapFeature
 {
@@ -20,7 +20,7 @@ internal sealed partial class MapFeature
     // The middles of the chunks that have been given their monsters and gather points.
     private readonly HashSet<Vector2> _stocked = [];
 
-    /// <summary>The middles of all land where neighbours live.</summary>
+    /// <summary>The middles of all land where computer-played neighbours live.</summary>
     public IEnumerable<Vector2> Settlements => Outposts.Prepend(new Vector2(Ground.WorldSize / 2));
 
     /// <summary>

@@ -3,31 +3,31 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>The map with everything that stands on it, and the cities of players and neighbours.</summary>
+/// <summary>The map with everything that stands on it, and the cities of players and computer-played neighbours.</summary>
 internal sealed partial class MapFeature : Feature
 {
-    // Map units from the map's middle, across and up, within which a new world is filled with cities, monsters and gather points.
+    // Half the side of the square in the map's middle that a new world fills with cities, monsters and gather points, in map units.
     private const float SettledReach = 1100;
 
-    // The number of neighbours in the world.
+    // The number of computer-played neighbours in the world.
     private const int Neighbours = 380;
 
-    // How many neighbours' troops are on their way when the realm starts.
+    // How many computer-played neighbours' troops are on their way when the realm starts.
     private const int TravellingTroops = 140;
 
-    // For how many days a new world protects its weakest neighbours with peace shields.
+    // For how many days a new world protects its weakest computer-played neighbours with peace shields.
     private const int DaysOfPeace = 3;
 
-    // How many neighbours settle near each player's new city, so that the player sees them on first leaving the city.
+    // How many computer-played neighbours settle near each player's new city, so that the player sees them on first leaving the city.
     private const int Company = 5;
 
-    // Map units from the player's city within which these neighbours settle.
+    // Map units from the player's new city within which its `Company` of computer-played neighbours settles.
     private const float CompanyReach = 110;
 
     // The highest level of the monsters and gather points that a new player finds near the city.
     private const int EasyLevel = 3;
 
-    // Map units from the player's city within which these monsters and gather points are placed.
+    // Map units from a new player's city within which monsters and gather points are placed for that player.
     private const float EasyReach = 130;
 
     // From this level on, each new level of the temple brings stronger hillfolk and gather points near the city.
@@ -97,7 +97,7 @@ internal sealed partial class MapFeature : Feature
             Marches.Wander((CityData)_objects[neighbour.CityId], Realm.Random.NextSingle());
         if (isNew)
             PlaceEasyTargets(character.Position);
-        // Updates the neighbours' peace shields, which depend on whether they live near a player.
+        // Updates the computer-played neighbours' peace shields, which depend on whether they live near a player.
         NewDay();
     }
 
@@ -124,7 +124,8 @@ internal sealed partial class MapFeature : Feature
             Challenge(player, deed.Level);
     }
 
-    // Places stronger hillfolk and gather points near a city whose temple has grown, and lets the neighbours who settled with it grow, too.
+    // Places stronger hillfolk and gather points near a city whose temple has grown, and lets the computer-played neighbours who settled
+    // with it grow, too.
     private void Challenge(Player player, int temple)
     {
         PlaceTargets(Realm.Part<Season>().HomeOf(CityOf(player)), temple - 1, temple - GatherPointLag);
@@ -132,7 +133,7 @@ internal sealed partial class MapFeature : Feature
             Raise(neighbour, temple - 1 - place);
     }
 
-    /// <summary>Raises a neighbour's temple to this level, unless it is as high already.</summary>
+    /// <summary>Raises a computer-played neighbour's temple to this level, unless it is as high already.</summary>
     public void Raise(Neighbour neighbour, int temple)
     {
         if (neighbour.TempleLevel < temple)
@@ -272,8 +273,8 @@ internal sealed partial class MapFeature : Feature
                 ShowCity(city);
     }
 
-    // Sets how a neighbour's city looks on this day of the world. In the first days weak cities have peace shields, unless a player lives
-    // near, and some cities burn or smoke. Returns whether the city's looks have changed.
+    // Sets how a computer-played neighbour's city looks on this day of the world. In the first days weak cities have peace shields, unless
+    // a player lives near, and some cities burn or smoke. Returns whether the city's looks have changed.
     private bool Age(CityData city, Neighbour neighbour)
     {
         var before = (city.usingPeaceShield, city.buildingState);

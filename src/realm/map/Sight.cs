@@ -11,7 +11,7 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
 {
     private const float ChunkSize = 200;
 
-    // The number of chunks, across and up, that a client keeps: usually, and while its map shows icons.
+    // How many chunks wide and high the square is that a client keeps: usually, and while its map shows icons.
     private const int NearBreadth = 2;
     private const int FarBreadth = 4;
 
@@ -28,7 +28,7 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
     {
         public Vector2? Corner;
 
-        // The number of chunks across and up.
+        // How many chunks wide and high the square is that the client keeps.
         public int Breadth = NearBreadth;
 
         public bool ShowsIcons;

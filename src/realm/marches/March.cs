@@ -16,7 +16,7 @@ internal sealed class March
     public CommanderStats? Main,
         Sub;
 
-    /// <summary>The player whose troop this is; null for a neighbour's troop.</summary>
+    /// <summary>The player whose troop this is; null for a computer-played neighbour's troop.</summary>
     public Player? Owner;
 
     public bool StaysAfterFight;
@@ -48,10 +48,10 @@ internal sealed class March
     /// <summary>The troop that held the target gather point when this troop was sent there; 0 for none.</summary>
     public long Quarry;
 
-    /// <summary>Whether a neighbour sends no further troop when this one is back home.</summary>
+    /// <summary>Whether a computer-played neighbour sends no further troop when this one is back home.</summary>
     public bool IsOneOff;
 
-    /// <summary>Whether a neighbour's troop comes to a city as an enemy, not as a guest.</summary>
+    /// <summary>Whether a computer-played neighbour's troop comes to a city as an enemy, not as a guest.</summary>
     public bool IsRaid;
 
     /// <summary>

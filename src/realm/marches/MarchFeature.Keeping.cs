@@ -78,8 +78,8 @@ public sealed class TroopAway
 
 /// <summary>
 /// Saves the players' troops and restores them. At the realm's start all troops are put back on the map, and then live through the time
-/// that was missed. A fight begins again from its start, and a rally gathers again. Troops that marched at a neighbour's troop, or were in
-/// a neighbour's rally, go home, since neighbours' troops and rallies are not saved.
+/// that was missed. A fight begins again from its start, and a rally gathers again. Troops that marched at a computer-played neighbour's
+/// troop, or were in a neighbour's rally, go home, since neighbours' troops and rallies are not saved.
 /// </summary>
 internal sealed partial class MarchFeature
 {

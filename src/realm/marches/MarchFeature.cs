@@ -22,7 +22,7 @@ internal sealed partial class MarchFeature : Feature
             (player, message) => player.Send(new SC_TROOP_GATHER { result = CheckGathering(player, Map.Find(message.targetId)) })
         );
         On<CS_GET_GATHER_OBJECT_DATA>((player, message) => player.Send(DescribeGatherPoint(Map.Find(message.objectId))));
-        // After all features have begun, since the troops' targets have to be on the map.
+        // Restores the troops after all features have begun, since the troops' targets have to be on the map by then.
         Realm.After(TimeSpan.Zero, BringBack);
         Command("TroopReset", (Player player) => Marches.OwnedBy(player).ForEach(Marches.Dissolve));
     }
@@ -236,7 +236,7 @@ internal sealed partial class MarchFeature : Feature
         return EResultCS.Success;
     }
 
-    /// <summary>Does the same for a troop that is out already.</summary>
+    /// <summary>Checks the target and takes the price of marching at it, for a troop that is out already.</summary>
     public EResultCS Pay(Player player, long targetId, UserTroopData troop, out AttackOrder order) =>
         Pay(player, targetId, troop.troop.commanderId, troop.troop.subCommanderId, troop.npcKillCount, out order);
 

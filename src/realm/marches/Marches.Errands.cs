@@ -9,7 +9,7 @@ namespace Realm;
 /// </summary>
 internal sealed partial class Marches
 {
-    /// <summary>Map units. An object that is found this near to an earlier position counts as the same object.</summary>
+    /// <summary>An object that is found at most this many map units from an earlier position counts as the same object.</summary>
     public const float SamePlace = 1;
 
     /// <summary>Notes the target's present state; null for open ground.</summary>

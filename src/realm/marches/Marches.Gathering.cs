@@ -10,7 +10,7 @@ namespace Realm;
 /// </summary>
 internal sealed partial class Marches
 {
-    // The longest time that a neighbour's troop gathers. It is short, so that players see these troops come and go.
+    // The longest time that a computer-played neighbour's troop gathers. It is short, so that players see these troops come and go.
     private const int NeighbourGatherSeconds = 300;
 
     public GatherRow? RowOf(GatherObjectData point) =>

@@ -3,36 +3,36 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Sends neighbours' troops out and home again, so that players see life on the map.</summary>
+/// <summary>Sends computer-played neighbours' troops out and home again, so that players see life on the map.</summary>
 internal sealed partial class Marches
 {
-    // A neighbour's troop picks its target at random among this many of the nearest cities, gather points and camps.
+    // A computer-played neighbour's troop picks its target at random among this many of the nearest cities, gather points and camps.
     private const int CityChoice = 8;
     private const int GatherPointChoice = 3;
     private const int CampChoice = 6;
 
-    /// <summary>Neighbours attack a player's gathering troop only from this level of the player's temple on.</summary>
+    /// <summary>Computer-played neighbours attack a player's gathering troop only from this level of the player's temple on.</summary>
     public const int WarTemple = 6;
 
-    // Between two attacks of neighbours on players' gathering troops.
+    // The least time between two attacks of computer-played neighbours on players' gathering troops.
     private static readonly TimeSpan LeastTimeBetweenRaids = TimeSpan.FromMinutes(20);
 
-    // Map units from a neighbour's city within which its troops attack gathering troops.
+    // Map units from a computer-played neighbour's city within which its troops attack gathering troops.
     private const float RaidReach = 300;
 
-    // Map units from a player's city within which neighbours leave targets of level 1 to the player.
+    // Map units from a player's city within which computer-played neighbours leave targets of level 1 to the player.
     private const float TutorialReach = 200;
     private DateTimeOffset _lastRaid = realm.Now;
 
-    // How far neighbours' troops keep from the middle of a city or camp that they pass, in map units.
+    // The least distance between a computer-played neighbour's troop and the middle of a city or camp that it passes, in map units.
     private const float CityClearance = 25;
     private const float CampClearance = 14;
 
     private static readonly TimeSpan RestTime = TimeSpan.FromSeconds(20);
 
     /// <summary>
-    /// Sends a neighbour's troop to visit another neighbour, gather or fight, again and again. `walked` is the part of the first way that
-    /// it has behind it already (0 to 1). No troop sets out in the time that the realm missed.
+    /// Sends a computer-played neighbour's troop to visit another neighbour, gather or fight, again and again. `walked` is the part of the
+    /// first way that it has behind it already (0 to 1). No troop sets out in the time that the realm missed.
     /// </summary>
     public void Wander(CityData home, float walked = 0)
     {
@@ -91,8 +91,8 @@ internal sealed partial class Marches
     public long CapacityOf(CityData home) => realm.Stats.OfBuilding(EBuildingType.Temple, home.templeLevel, "Troops");
 
     /// <summary>
-    /// Makes a troop of a part of a neighbour's soldiers, under one or two of its commanders. Returns null when the city is no neighbour's,
-    /// or burns.
+    /// Makes a troop of a part of a computer-played neighbour's soldiers, under one or two of its commanders. Returns null when the city is
+    /// no neighbour's, or burns.
     /// </summary>
     public March? MakeForNeighbour(CityData home, Vector2 goal, long mostSoldiers = long.MaxValue)
     {
@@ -109,7 +109,8 @@ internal sealed partial class Marches
         return Make(home, goal, main, sub, soldiers);
     }
 
-    // Whether a neighbour's troop may attack the troop that gathers at the point: an enemy's, near, and not from a much weaker city.
+    // Whether a computer-played neighbour's troop may attack the troop that gathers at the point: an enemy's, near, and not from a much
+    // weaker city.
     private bool IsPrey(GatherObjectData point, CityData home) =>
         !home.usingPeaceShield
         && Find(point.troopObjectId) is { } gatherer
@@ -120,8 +121,8 @@ internal sealed partial class Marches
         && (gatherer.Owner is null || gatherer.Home.templeLevel >= WarTemple && realm.Now - _lastRaid > LeastTimeBetweenRaids);
 
     /// <summary>
-    /// Whether neighbours may go for the target. They leave alone what a player has called, and what a player's troop or rally is going
-    /// for. This is checked when they set out and again when they arrive.
+    /// Whether computer-played neighbours may go for the target. They leave alone what a player has called, and what a player's troop or
+    /// rally is going for. This is checked when they set out and again when they arrive.
     /// </summary>
     public bool IsLeftToNeighbours(FieldObjectData target) =>
         target is not NPCData { ownerName.Length: > 0 } && !IsKeptForStory(target) && !IsWanted(target.objectId);
@@ -131,7 +132,7 @@ internal sealed partial class Marches
         All.Any(march => march.Owner is not null && march.Move.targetObjectId == id)
         || realm.Feature<RallyFeature>().All.Any(rally => rally.Target.objectId == id);
 
-    // The tutorial's first marches go to targets of level 1 near the player's city, so neighbours leave these alone.
+    // The tutorial's first marches go to targets of level 1 near the player's city, so computer-played neighbours leave these alone.
     private bool IsKeptForStory(FieldObjectData target)
     {
         var level = target is GatherObjectData point
@@ -141,7 +142,7 @@ internal sealed partial class Marches
             && realm.Players.Any(player => Vector2.Distance(player.Part<Character>().Position, target.position) < TutorialReach);
     }
 
-    /// <summary>Sends neighbours' troops around a city that has just been placed in their way.</summary>
+    /// <summary>Sends computer-played neighbours' troops around a city that has just been placed in their way.</summary>
     public void LeadAround()
     {
         foreach (var march in All.Where(march => march is { Owner: null, Rally: null, Move.state: EMoveState.Move }).ToArray())
@@ -149,7 +150,7 @@ internal sealed partial class Marches
                 Go(march, march.Move.targetPosition, march.Move.targetObjectId);
     }
 
-    // Leads a path around the cities and camps on it, since neighbours' troops shouldn't walk through them.
+    // Leads a path around the cities and camps on it, since computer-played neighbours' troops shouldn't walk through them.
     private List<Vector2> Around(List<Vector2> path)
     {
         List<Vector2> way = [path[0]];

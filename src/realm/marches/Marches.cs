@@ -10,10 +10,10 @@ namespace Realm;
 /// </summary>
 internal sealed partial class Marches(RealmHost realm, MapFeature map)
 {
-    // Map units a second, for a troop that has no able soldiers left.
+    // The speed of a troop that has no able soldiers left, in map units a second.
     private const float LimpingSpeed = 8;
 
-    // Map units from the dragon's middle to the middle of an army that fights it.
+    // The distance from the dragon's middle to the middle of an army that fights it, in map units.
     private const float FromLair = 36;
 
     private static readonly TimeSpan LookTime = TimeSpan.FromSeconds(1);
@@ -360,7 +360,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
             TurnBack(march);
         else if (target is CityData city && realm.People.PlayerOf(city.characterId) is null)
         {
-            // A neighbour's city takes the visiting troop in for a while.
+            // A computer-played neighbour's city takes the visiting troop in for a while.
             Stay(march, targetId);
             Tell(march);
             Later(march, Rest(), () => GoHome(march));
@@ -369,7 +369,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
             GoHome(march);
     }
 
-    // Returns map units a second. For a rally, the bonuses of its first player count.
+    // Returns the troop's speed in map units a second. For a rally, the bonuses of its first player count.
     private float SpeedOf(March march)
     {
         // A troop that was on its way before the realm's start keeps its speed. The saved path of a troop that stood has a single point.

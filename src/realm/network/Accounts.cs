@@ -14,7 +14,7 @@ internal sealed class Accounts(Func<Owners> owners)
     public const long AnyCharacter = 0;
     public const long NewCharacter = -1;
 
-    // The most accounts without a city that are remembered.
+    // How many accounts without a city are remembered at most.
     private const int MostStrangers = 1000;
 
     // The accounts that have come in this run, in their order.

@@ -3,16 +3,17 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Makes the neighbours, and describes them and the players in the same way.</summary>
+/// <summary>Makes the computer-played neighbours, and describes them and the players in the same way.</summary>
 public sealed class NeighbourFeature : Feature
 {
     private const int Civilizations = 7;
 
-    // The fewest and the most soldiers of each kind that a neighbour has, before `ArmyFactorOf` multiplies them for the temple's level.
+    // The fewest and the most soldiers of each kind that a computer-played neighbour has, before `ArmyFactorOf` multiplies them for the
+    // temple's level.
     private const int FewestOfKind = 100;
     private const int MostOfKind = 500;
 
-    // The temples of neighbours near a player's new city have a level from 1 to this.
+    // The temples of computer-played neighbours near a player's new city have a level from 1 to this.
     private const int FirstLevels = 3;
 
     private static readonly string[] Names = (
@@ -27,16 +28,17 @@ public sealed class NeighbourFeature : Feature
     private static readonly byte[] WomensPortraits = [2, 4, 14, 15, 16, 17, 18];
     private static readonly byte[] MensPortraits = [3, 5, 19, 20, 21, 22, 23];
 
-    // When a world is loaded, neighbours whose portrait is used by another one within this many map units get a new one.
+    // When a world is loaded, computer-played neighbours whose portrait is used by another one within this many map units get a new one.
     private const float LeastPortraitDistance = 150;
 
-    // Put before the names. There are enough for all neighbours of a kingdom, so that no two have the same name.
+    // Words that are put before computer-played neighbours' names. There are enough for all neighbours of a kingdom, so that no two have
+    // the same name.
     private static readonly string[] Epithets =
         " Bold Old Red Swift Iron Wild Grim Fair Tall Sly Wise Merry Kind Loud Tiny Calm Brave".Split(' ');
 
     public IReadOnlyList<Neighbour> Neighbours => Realm.Part<Neighbourhood>().All;
 
-    /// <summary>The players and the neighbours of this world.</summary>
+    /// <summary>The players and the computer-played neighbours of this world.</summary>
     public IEnumerable<Person> All => Realm.Players.Select(Describe).Concat(Neighbours.Select(Describe));
 
     protected override void Begin()
@@ -54,7 +56,8 @@ public sealed class NeighbourFeature : Feature
     }
 
     /// <summary>
-    /// Returns the neighbour with this id. Those who are away between two wars are found, too, since letters and reports still name them.
+    /// Returns the computer-played neighbour with this id. Those who are away between two wars are found, too, since letters and reports
+    /// still name them.
     /// </summary>
     public Neighbour? NeighbourOf(long characterId) =>
         Neighbours.FirstOrDefault(one => one.CharacterId == characterId)
@@ -95,11 +98,12 @@ public sealed class NeighbourFeature : Feature
     public static Person Describe(Neighbour one) =>
         new(one.CharacterId, one.Name, one.Image, one.Civilization, one.TempleLevel, one.Power, one.Kills, one.CityId, one.Position);
 
-    /// <summary>Returns the temple's level of a neighbour near a player's new city.</summary>
+    /// <summary>Returns the temple's level of a computer-played neighbour near a player's new city.</summary>
     public static int FirstLevelOf(int number) => 1 + number % FirstLevels;
 
     /// <summary>
-    /// Adds a neighbour at this place. Most have low levels; one that settles near a player's new city is as weak as the player.
+    /// Adds a computer-played neighbour at this place. Most have low levels; one that settles near a player's new city is as weak as the
+    /// player.
     /// </summary>
     public Neighbour Add(Vector2 place, long settledFor = 0)
     {
@@ -152,7 +156,8 @@ public sealed class NeighbourFeature : Feature
     }
 
     /// <summary>
-    /// Raises the level of a neighbour's temple, and with it the neighbour's army. The caller has to update the city on the map.
+    /// Raises the level of a computer-played neighbour's temple, and with it the neighbour's army. The caller has to update the city on the
+    /// map.
     /// </summary>
     public void Raise(Neighbour neighbour, int templeLevel)
     {
@@ -160,7 +165,7 @@ public sealed class NeighbourFeature : Feature
         Arm(neighbour);
     }
 
-    /// <summary>Returns `times` the army of an average neighbour with a temple of this level.</summary>
+    /// <summary>Returns `times` the army of an average computer-played neighbour with a temple of this level.</summary>
     public static List<SoldierData> ArmyOf(DataCenter.DataTables tables, int templeLevel, double times)
     {
         var average = (FewestOfKind + MostOfKind) / 2;
@@ -174,11 +179,11 @@ public sealed class NeighbourFeature : Feature
     private static IEnumerable<DataCenter.Soldier.DataNode> KindsAt(DataCenter.DataTables tables, int templeLevel) =>
         tables.Soldier.DataList.Where(row => row.IsTrainable && row.UnitTier == 1 + (templeLevel - 1) / 6);
 
-    // Returns the number by which the soldiers of a neighbour are multiplied at this level of the temple. Like players' armies, it grows
-    // quickly at first.
+    // Returns the number by which the soldiers of a computer-played neighbour are multiplied at this level of the temple. Like players'
+    // armies, it grows quickly at first.
     private static double ArmyFactorOf(int templeLevel) => templeLevel * Math.Pow(templeLevel < 7 ? 1.6 : 1.25, templeLevel - 7);
 
-    // Returns a name that no other neighbour has, since worlds from older versions may have given it to somebody else.
+    // Returns a name that no other computer-played neighbour has, since worlds from older versions may have given it to somebody else.
     private string NameOf(int number)
     {
         var (first, name) = (number / Names.Length + number % Names.Length, Names[number % Names.Length]);
@@ -190,7 +195,7 @@ public sealed class NeighbourFeature : Feature
         return free ?? $"{Epithets[first % Epithets.Length]}{name}{2 + number * 31 % 97}";
     }
 
-    // Returns the portrait whose next owner lives farthest away.
+    // Returns the portrait whose other owners live farthest from this computer-played neighbour.
     private byte PickPortrait(Neighbour neighbour)
     {
         var faces = WomensNames.Contains(Names[neighbour.Number % Names.Length]) ? WomensPortraits : MensPortraits;
@@ -204,7 +209,7 @@ public sealed class NeighbourFeature : Feature
             .DefaultIfEmpty(float.MaxValue)
             .Min();
 
-    // Sets the neighbour's soldiers, commanders and power, which depend on the number and the temple's level.
+    // Sets the computer-played neighbour's soldiers, commanders and power, which depend on the number and the temple's level.
     private void Arm(Neighbour neighbour)
     {
         var chance = new Random(neighbour.Number);

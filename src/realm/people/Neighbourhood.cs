@@ -1,6 +1,6 @@
 namespace Realm;
 
-/// <summary>All neighbours of the world.</summary>
+/// <summary>All computer-played neighbours of the world.</summary>
 [Kept]
 internal sealed class Neighbourhood
 {

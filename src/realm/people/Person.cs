@@ -3,7 +3,9 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>A player or a neighbour as others see the character: on the map, in profiles, alliances, rankings and chat.</summary>
+/// <summary>
+/// A player or a computer-played neighbour as others see the character: on the map, in profiles, alliances, rankings and chat.
+/// </summary>
 public sealed record Person(
     long CharacterId,
     string Name,

@@ -7,7 +7,8 @@ public sealed class ProfileFeature : Feature
 {
     private const string NameTag = "Material_ChangeNickname";
 
-    // The deeds that each statistic counts. `Usual`, times the square of the temple's level, is about what a neighbour's profile shows.
+    // The deeds that each statistic counts. `Usual`, times the square of the temple's level, is about what a computer-played neighbour's
+    // profile shows.
     private static readonly (DeedKind Deed, ECharacterStatisticType Statistic, int Usual)[] Counted =
     [
         (DeedKind.Beaten, ECharacterStatisticType.MonsterKillSuccess, 3),
@@ -49,7 +50,7 @@ public sealed class ProfileFeature : Feature
     {
         On<CS_PROFILE_VIEW>(View);
         On<CS_CHANGE_NICKNAME>((player, message) => player.Send(new SC_CHANGE_NICKNAME { result = Rename(player, message) }));
-        // The client then begins a new account. The old city stays on the map, but nobody can play it any more.
+        // After this request the client begins a new account. The old city stays on the map, but nobody can play it any more.
         On<CS_RESET_ACCOUNT>(
             (player, _) =>
             {
@@ -58,7 +59,7 @@ public sealed class ProfileFeature : Feature
             }
         );
         On<CS_LEAVE_ACCOUNT>(static (player, _) => player.Send(new SC_LEAVE_ACCOUNT()));
-        // Nothing else to do: the realm sends text ids, which each client shows in its own language.
+        // Only confirms the new language: the realm sends text ids, which each client shows in its own language.
         On<CS_LANGUAGE_CHANGE>(static (player, _) => player.Send(new SC_LANGUAGE_CHANGE()));
         Realm.Utility.On<CU_CHARACTER_NAME_CHECK>(message =>
             Realm.People.All.FirstOrDefault(one => one.Name.Equals(message.characterName, StringComparison.OrdinalIgnoreCase)) is { } found

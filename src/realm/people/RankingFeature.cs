@@ -59,7 +59,7 @@ public sealed class RankingFeature : Feature
         );
     }
 
-    // Returns a number that is the same for equal rankings. It is never 0, which a client sends that has no ranking yet.
+    // Returns a number that is the same for equal rankings. It is never 0, since a client that has no ranking yet sends 0.
     private static int RevisionOf(IEnumerable<RankData> rows) =>
         rows.Aggregate(0, static (sum, row) => HashCode.Combine(sum, row.id, row.name, row.allianceInitial, row.value, row.upDownType)) | 1;
 

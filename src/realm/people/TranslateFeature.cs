@@ -3,10 +3,12 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Takes the place of a translation service. It only knows what the neighbours say, and returns other texts unchanged.</summary>
+/// <summary>
+/// Takes the place of a translation service. It only knows what the computer-played neighbours say, and returns other texts unchanged.
+/// </summary>
 public sealed class TranslateFeature : Feature
 {
-    /// <summary>Stands between two paragraphs. Each paragraph is translated by itself.</summary>
+    /// <summary>The blank line between two paragraphs. Each paragraph is translated by itself.</summary>
     public const string Gap = "\n\n";
 
     private readonly Dictionary<string, (string English, string Korean)> _phrases = [];
@@ -22,7 +24,9 @@ public sealed class TranslateFeature : Feature
     public void Add(string english, string korean, string other) =>
         _phrases[other] = _phrases[english] = _phrases[korean] = (english, korean);
 
-    /// <summary>Returns a neighbour's text in the language of the reader. A line that isn't English stays as it is.</summary>
+    /// <summary>
+    /// Returns a computer-played neighbour's text in the language of the reader. A line that isn't English stays as it is.
+    /// </summary>
     public string For(Player reader, string text) =>
         reader.Language == ELanguageType.ko ? string.Join(Gap, text.Split(Gap).Select(ToKorean)) : text;
 

@@ -6,15 +6,15 @@ using Setting = DataCenter.FieldObjectOccupiedBuilding.OccupiedBuildingStateSett
 namespace Realm;
 
 /// <summary>
-/// Cracks, passes and the sanctuary: opens and closes them after the minutes that their rows name, and lets neighbours' alliances conquer
-/// them.
+/// Cracks, passes and the sanctuary: opens and closes them after the minutes that their rows name, and lets computer-played neighbours'
+/// alliances conquer them.
 /// </summary>
 internal sealed partial class ConquestFeature : Feature
 {
-    // Map units from its first building within which an alliance of neighbours conquers places.
+    // Map units from an alliance's first building within which an alliance of computer-played neighbours conquers places.
     private const float ConquestReach = 900;
 
-    // How often an alliance of neighbours conquers a crack.
+    // How often an alliance of computer-played neighbours conquers a crack.
     private static readonly TimeSpan TakingTime = TimeSpan.FromMinutes(10);
 
     // How long a place's own soldiers take to recover after they were beaten.
@@ -27,7 +27,7 @@ internal sealed partial class ConquestFeature : Feature
     private const double WatchAfterConquest = 0.2;
 
     // The states of the places in a new world, in turn from the map's middle outward. Closed and opened ones belong to an alliance of
-    // neighbours, if one is near enough.
+    // computer-played neighbours, if one is near enough.
     private static readonly EOccupiedBuildingState[] FirstStates = [FirstOpened, Closed, OpenWait, Opened, FirstOpened, OpenWait, Locked];
 
     /// <summary>
@@ -36,7 +36,10 @@ internal sealed partial class ConquestFeature : Feature
     /// </summary>
     public event Action<Conquest, long, bool>? Taken;
 
-    /// <summary>Raised when the last closed pass of the row with this template id has opened.</summary>
+    /// <summary>
+    /// Raised when a pass has opened for the first time, and no pass of the same kind is still waiting to open. The argument is the
+    /// template id of that kind's row.
+    /// </summary>
     public event Action<int>? PassOpened;
 
     public IReadOnlyList<Conquest> All => Realm.Part<Conquests>().All;
@@ -197,8 +200,8 @@ internal sealed partial class ConquestFeature : Feature
             _ => null,
         };
 
-    // Lets neighbours conquer an open crack. They leave alone the one nearest to the map's middle, those that players' alliances hold, and
-    // those where troops stay or players attack.
+    // Lets computer-played neighbours conquer an open crack. They leave alone the one nearest to the map's middle, those that players'
+    // alliances hold, and those where troops stay or players attack.
     private void ConquerByNeighbours()
     {
         var open = All.Where(static one => one is { Kind: EFieldObjectType.Crack, State: FirstOpened or Opened })

@@ -126,7 +126,8 @@ internal sealed class PlaceFeature : Feature
         Map.Sight.Follow(nest);
     }
 
-    // Places the next nest when this one's time is up. In older versions it could be anywhere.
+    // Places the next nest when this one's time is up. Nests from older versions, which could stand anywhere, are replaced anywhere in the
+    // settled land.
     private void Succeed(Wild last) =>
         Place(last.Around == Middle ? Found(last.TemplateId) : Make(last.TemplateId, last.Around, last.Reach));
 

@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Moves a player's city when the player uses an item for it. From time to time a neighbour's city moves, too.</summary>
+/// <summary>
+/// Moves a player's city when the player uses an item for it. From time to time a computer-played neighbour's city moves, too.
+/// </summary>
 internal sealed class TeleportFeature : Feature
 {
     private const int BeginnerStage = 1;
@@ -175,7 +177,8 @@ internal sealed class TeleportFeature : Feature
         return null;
     }
 
-    // Moves a neighbour's city near a player to another place near that player, so that the number of neighbours stays the same.
+    // Moves a computer-played neighbour's city near a player to another place near that player, so that the number of neighbours stays the
+    // same.
     private void MoveNeighbourOf(Player? watcher)
     {
         if (watcher is null)

@@ -35,7 +35,7 @@ internal sealed class StoryFeature : Feature
             }
         );
 
-    /// <summary>Whether the mission with this id hasn't been claimed yet.</summary>
+    /// <summary>Whether the player hasn't claimed the reward of the mission with this id yet.</summary>
     public bool IsOpen(Player player, string missionId) =>
         Chapters
             .SelectMany(chapter => chapter.QuestList)

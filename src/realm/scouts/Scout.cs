@@ -8,10 +8,10 @@ internal sealed class Scout
     public required ScoutObjectData Record;
     public required CityData Home;
 
-    /// <summary>The player whose scout this is; null for a neighbour's.</summary>
+    /// <summary>The player whose scout this is; null for a computer-played neighbour's.</summary>
     public Player? Owner;
 
-    /// <summary>What the scout was sent for; null when that is done, and for a neighbour's scout.</summary>
+    /// <summary>What the scout was sent for; null when that is done, and for a computer-played neighbour's scout.</summary>
     public ScoutOrder? Order;
 
     /// <summary>When the scout set out on its present way.</summary>

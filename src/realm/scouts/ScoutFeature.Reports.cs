@@ -82,7 +82,7 @@ internal sealed partial class ScoutFeature
         );
     }
 
-    // A neighbour's wall and guard post have the same level as the temple.
+    // A computer-played neighbour's wall and guard post have the same level as the temple.
     private void DescribeCity(CityData city, ReconSuccessDetailSchema detail)
     {
         var owner = Realm.People.PlayerOf(city.characterId);

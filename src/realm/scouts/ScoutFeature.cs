@@ -9,7 +9,7 @@ internal sealed partial class ScoutFeature : Feature
 {
     private const float ScoutRadius = 2;
 
-    // Map units from a player's city within which neighbours send scouts to each other.
+    // Map units from a player's city within which computer-played neighbours send scouts to each other.
     private const float Neighbourhood = 300;
 
     private static readonly TimeSpan LookTime = TimeSpan.FromSeconds(1);
@@ -185,7 +185,7 @@ internal sealed partial class ScoutFeature : Feature
         Spy(home, goal);
     }
 
-    /// <summary>Sends a neighbour's scout to look at a city.</summary>
+    /// <summary>Sends a computer-played neighbour's scout to look at a city.</summary>
     public void Spy(CityData home, CityData goal)
     {
         var errand = Map.Marches.Plan(home, goal)!;

@@ -16,7 +16,7 @@ internal sealed class StatFeature : Feature
     /// </summary>
     public event Action<Player>? Changed;
 
-    // The player's bonuses with which the formulas are worked out now.
+    // The bonuses of the player for whom a formula is being worked out.
     private PlayerStats? _formulaStats;
 
     protected override void Begin() => _formulas = StatFormula.ReadAll(Realm.Tables, stat => _formulaStats?.GetTotal(stat) ?? 0);
@@ -57,12 +57,12 @@ internal sealed class StatFeature : Feature
         Changed?.Invoke(player);
     }
 
-    /// <summary>Returns the player's present bonuses. Without a player, as for neighbours, there are none.</summary>
+    /// <summary>Returns the player's present bonuses. Without a player, as for computer-played neighbours, there are none.</summary>
     public PlayerStats Of(Player? player) => new(Realm.Tables, player is null ? [] : Sum(player), FormulaOf);
 
     /// <summary>
-    /// Returns a formula that uses the player's bonuses. Use it before asking for another player's formula, since all share the same
-    /// bonuses.
+    /// Returns a formula that is worked out with this player's bonuses. Use it before asking for another player's formula: all formulas
+    /// read the bonuses of the player who was asked for last.
     /// </summary>
     public StatFormula Formula(Player player, string id) => Of(player).GetStatFormula(id)!;
 

@@ -10,7 +10,7 @@ internal sealed class Carriage
     /// <summary>The delivery that the carriage was sent for.</summary>
     public required Errand Errand;
 
-    /// <summary>The player who sent the carriage; null for a neighbour's.</summary>
+    /// <summary>The player who sent the carriage; null for a computer-played neighbour's.</summary>
     public Player? Owner;
 
     /// <summary>The part of the goods that is lost as tax, in per cent.</summary>

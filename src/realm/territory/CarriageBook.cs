@@ -9,7 +9,7 @@ public sealed class CarriageBook
 {
     public int SentToday;
 
-    /// <summary>The player's carriages on their way, and those that neighbours have sent to the player.</summary>
+    /// <summary>The player's carriages on their way, and those that computer-played neighbours have sent to the player.</summary>
     public readonly List<CarriageAway> Away = [];
 
     /// <summary>
@@ -24,7 +24,7 @@ public sealed class CarriageBook
 /// </summary>
 public sealed class CarriageAway
 {
-    /// <summary>The character id of the neighbour who sent the carriage; 0 for one of the player's own.</summary>
+    /// <summary>The character id of the computer-played neighbour who sent the carriage; 0 for one of the player's own.</summary>
     public long SenderId;
     public int Index;
     public decimal TaxRate;

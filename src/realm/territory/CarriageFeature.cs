@@ -52,7 +52,7 @@ internal sealed class CarriageFeature : Feature
             Resume(player, carriage);
     }
 
-    /// <summary>Sends goods from a neighbour, who doesn't have to own them.</summary>
+    /// <summary>Sends goods from a computer-played neighbour, who doesn't have to own them.</summary>
     public void SendFromNeighbour(Neighbour sender, Person receiver, List<CurrencyData> goods) =>
         SetOut((CityData)Map.Find(sender.CityId)!, receiver, 0, goods, NeighbourTax);
 

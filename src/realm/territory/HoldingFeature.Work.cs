@@ -52,11 +52,11 @@ internal sealed partial class HoldingFeature
     private double MostHpOf(Alliance alliance, AllianceBuildingData building) =>
         Math.Round(RowOf(building).Hp * (1 + Alliances.StatOf(alliance, "AllianceBuilding_MaxHp_Up") / 100.0));
 
-    /// <summary>Finishes a site at once. Neighbours' troops that stay there go home.</summary>
+    /// <summary>Finishes a site at once. Computer-played neighbours' troops that stay there go home.</summary>
     public void Finish(Alliance alliance, AllianceBuildingData building)
     {
         Reckon(building.objectId);
-        // Only sites that a player placed are told by mail. Neighbours finish one every few minutes.
+        // Only sites that a player placed are told by mail. Computer-played neighbours finish one every few minutes.
         if (EndSite(building.objectId) is { FounderId: not 0 } site)
             MailCompletion(alliance, building, site);
         (building.constructState, building.hp) = (Complete, building.maxHp);
@@ -174,7 +174,7 @@ internal sealed partial class HoldingFeature
             Realm.Feature<FlagEventFeature>().CountWork(builder, whole);
     }
 
-    // Works out how fast the site grows from now on, and tells the alliance.
+    // Works out how fast the building site grows from now on, and tells the alliance.
     private void Pace(long objectId)
     {
         if (!Sites.TryGetValue(objectId, out var site) || Map.Find(objectId) is not AllianceBuildingData building)

@@ -7,7 +7,7 @@ namespace Realm;
 /// <summary>Troops that stay in their allies' cities, in their alliance's buildings and in the places that it has conquered.</summary>
 internal sealed class StationFeature : Feature
 {
-    // How long a neighbour's troop stays.
+    // How long a computer-played neighbour's troop stays at a place before it goes home.
     private static readonly TimeSpan GuestTime = TimeSpan.FromMinutes(15);
 
     // The troops at each place, the leader first. The place's object id is the key.
@@ -114,8 +114,8 @@ internal sealed class StationFeature : Feature
         };
     }
 
-    // Whether the troop stays at the place when it arrives. A rally's army never does, and a neighbour's troop only visits another
-    // neighbour's city.
+    // Whether the troop stays at the place when it arrives. A rally's army never does, and a computer-played neighbour's troop only visits
+    // another neighbour's city.
     private bool WillStay(March march, FieldObjectData place) =>
         march.Rally is null
         && Marches.IsFriendly(march.Home, place)

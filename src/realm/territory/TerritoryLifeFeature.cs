@@ -5,17 +5,19 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>
-/// Lets neighbours act for and against the alliances of players who are online: they help to build, send troops and goods, and raid.
+/// Lets computer-played neighbours act for and against the alliances of players who are online: they help to build, send troops and goods,
+/// and raid.
 /// </summary>
 internal sealed class TerritoryLifeFeature : Feature
 {
     private static readonly TimeSpan Beat = TimeSpan.FromSeconds(10);
     private static readonly TimeSpan LeastTimeBetweenWishes = TimeSpan.FromHours(1);
 
-    // The most neighbours' troops that work at a site. A raid picks its troop among as many of the strongest rivals.
+    // The most computer-played neighbours' troops that work at a site. A raid picks its troop among as many of the strongest rivals.
     private const int MostBuilders = 3;
 
-    // How many beats pass on average before an alliance's neighbours send a troop to a player, send goods, or are raided.
+    // How many times this feature's timer runs, on average, before an alliance's computer-played neighbours send a troop to a player, send
+    // goods, or are raided.
     private const int GuestBeats = 50;
     private const int GoodsBeats = 40;
     private const int RaidBeats = 200;
@@ -29,7 +31,7 @@ internal sealed class TerritoryLifeFeature : Feature
     // The resource that each player has asked the allies for, by character id.
     private readonly Dictionary<long, ECurrencyType> _wishes = [];
 
-    // The neighbour who last sent goods to each player. Both are character ids.
+    // The computer-played neighbour who last sent goods to each player. Both are character ids.
     private readonly Dictionary<long, long> _senders = [];
 
     private MapFeature Map => Realm.Feature<MapFeature>();

@@ -12,7 +12,7 @@ internal sealed class RaidingBand
     /// <summary>How long the band fights at the wall.</summary>
     public static readonly TimeSpan StormTime = TimeSpan.FromSeconds(12);
 
-    // Map units from the middle of the camp to where the band gathers.
+    // The distance from the middle of the camp to the place where the band gathers, in map units.
     private const float BeforeCamp = 14;
 
     // The part of the band that is left when it flees.

@@ -164,7 +164,8 @@ internal sealed class WallFeature : Feature
 
     private static TimeSpan UntilFire(Player player) => TimeBetweenRaids - TimeSpan.FromSeconds(player.Part<Wall>().SecondsOfPeace);
 
-    // Shows the hillfolk to all players who look at their way, from the warning on.
+    // Shows the hillfolk who are about to raid a player's city on the map, from `WarningTime` before the raid on. All players who look at
+    // that part of the map see them.
     private void LeadRaiders()
     {
         foreach (var player in Realm.Players)

@@ -86,7 +86,7 @@ public sealed partial class WalletFeature : Feature
                 amount = type == EPointType.ActionPoint ? FirstActionPoints : CountOfNewDay(type) ?? 0,
                 lastChargeTime = Realm.Now.UtcDateTime,
             };
-        // The commander among the gifts comes out of a chest in the pub.
+        // The commander among the civilization's gifts is left out here, since the player gets him from a chest in the pub.
         var gifts = Realm.Tables.CivilizationBasic.GetDataNode(player.Part<Character>().Civilization)?.StartStuffList ?? [];
         Reward(player, gifts.Where(static one => one.StuffType != EStuffType.Commander));
     }

@@ -12,10 +12,10 @@ internal sealed partial class RallyFeature
     private const float JoinReach = 14;
     private const float ArmyRadius = 6;
 
-    // How many of the nearest allied neighbours join a rally.
+    // How many of the nearest allied computer-played neighbours join a rally.
     private const int Helpers = 3;
 
-    // The time between two of them, and before the first.
+    // The time until the first helper sets out, and then between one helper and the next.
     private static readonly TimeSpan HelperTime = TimeSpan.FromSeconds(6);
 
     private DateTime Now => Realm.Now.UtcDateTime;
@@ -63,8 +63,9 @@ internal sealed partial class RallyFeature
         return rally;
     }
 
-    // Lets a neighbour's troop join the rally. It brings only its share of the room that is left, so that players find some, too. In a
-    // neighbour's rally against a nest, it brings at most half as many soldiers as the nest has, so that the players' soldiers matter.
+    // Lets a computer-played neighbour's troop join the rally. It brings only its share of the room that is left, so that players find
+    // some, too. In a neighbour's rally against a nest, it brings at most half as many soldiers as the nest has, so that the players'
+    // soldiers matter.
     private void CallHelper(Rally rally)
     {
         var helper = Map

@@ -4,8 +4,9 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>
-/// What neighbours do in the war of kingdoms while a player is on the battlefield. Rivals attack the citadel with few soldiers until an
-/// alliance has taken it, and intercept the player's troops before it. When the player's alliance holds it, more and more of them attack.
+/// What computer-played neighbours do in the war of kingdoms while a player is on the battlefield. Rivals attack the citadel with few
+/// soldiers until an alliance has taken it, and intercept the player's troops before it. When the player's alliance holds it, more and more
+/// of them attack.
 /// </summary>
 internal sealed partial class RivalFeature
 {

@@ -1,17 +1,18 @@
 namespace Realm;
 
 /// <summary>
-/// Neighbours who have promised a player peace, in a letter or a personal chat, don't attack for a day, or until the player attacks them.
+/// Computer-played neighbours who have promised a player peace, in a letter or a personal chat, don't attack for a day, or until the player
+/// attacks them.
 /// </summary>
 internal sealed partial class RivalFeature
 {
     private static readonly TimeSpan PeaceTime = TimeSpan.FromDays(1);
 
-    /// <summary>Whether the neighbour has promised this player peace. Always false when `player` is null.</summary>
+    /// <summary>Whether the computer-played neighbour has promised this player peace. Always false when `player` is null.</summary>
     public bool HasPeace(Player? player, long neighbourId) =>
         player is not null && player.Part<Feud>().Peace.GetValueOrDefault(neighbourId) > Realm.Now.UtcDateTime;
 
-    /// <summary>Ends the neighbour's plan for revenge, and calls back its troops that march against the player.</summary>
+    /// <summary>Ends the computer-played neighbour's plan for revenge, and calls back its troops that march against the player.</summary>
     public void MakePeace(Player player, long neighbourId)
     {
         var feud = player.Part<Feud>();

@@ -2,30 +2,31 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>The neighbour who plans revenge on a player, and the neighbours who have promised the player peace.</summary>
+/// <summary>The computer-played neighbour who plans revenge on a player, and the neighbours who have promised the player peace.</summary>
 [Kept]
 public sealed class Feud
 {
-    /// <summary>The neighbour whose city the player has beaten and who will attack in return; 0 for none.</summary>
+    /// <summary>The computer-played neighbour whose city the player has beaten and who will attack in return; 0 for none.</summary>
     public long CharacterId;
     public DateTime Due;
 
-    /// <summary>Whether the neighbour has sent a letter that threatens revenge.</summary>
+    /// <summary>Whether the computer-played neighbour has sent a letter that threatens revenge.</summary>
     public bool HasWritten;
 
-    /// <summary>Whether the neighbour's scout has been sent to the player's city, which comes before the attack.</summary>
+    /// <summary>Whether the computer-played neighbour's scout has been sent to the player's city, which comes before the attack.</summary>
     public bool IsAnnounced;
 
-    /// <summary>Until when each neighbour keeps peace, by character id.</summary>
+    /// <summary>Until when each computer-played neighbour keeps peace, by character id.</summary>
     public readonly Dictionary<long, DateTime> Peace = [];
 }
 
 /// <summary>
-/// Revenge: a neighbour whose city a player has beaten sends a letter at once, some time later a scout, and then an attack.
+/// Revenge: a computer-played neighbour whose city a player has beaten sends a letter at once, some time later a scout, and then an attack.
 /// </summary>
 internal sealed partial class RivalFeature
 {
-    // Between the lost fight and the revenge. By then the neighbour's city no longer burns, and has soldiers again.
+    // The time between the lost fight and the revenge. By then the computer-played neighbour's city no longer burns, and has soldiers
+    // again.
     private static readonly TimeSpan RevengeDelay = TimeSpan.FromMinutes(15);
 
     private void Remember(BattleRecord fight)
@@ -35,7 +36,7 @@ internal sealed partial class RivalFeature
         if (fight is not { Attacker: { HasWon: true, Owner: { } player }, Defender: { Shown: CityData, Owner: null, CharacterId: var id } })
             return;
         var feud = player.Part<Feud>();
-        // Only one neighbour at a time plans revenge.
+        // Only one computer-played neighbour at a time plans revenge.
         if (feud.CharacterId != 0)
             return;
         (feud.CharacterId, feud.Due, feud.IsAnnounced) = (id, Realm.Now.UtcDateTime + RevengeDelay, false);
@@ -59,7 +60,7 @@ internal sealed partial class RivalFeature
             return false;
         if (feud.IsAnnounced)
         {
-            // Fails as long as the neighbour's city has been beaten again, and has no soldiers to send.
+            // Fails as long as the computer-played neighbour's city has been beaten again, and has no soldiers to send.
             if (!Send(avenger, home, isRaid: true))
                 return false;
             feud.CharacterId = 0;

@@ -4,17 +4,19 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>
-/// What neighbours do by themselves for and against a player: allies call rallies and send support, rivals scout, attack and call rallies.
+/// What computer-played neighbours do by themselves for and against a player: allies call rallies and send support, rivals scout, attack
+/// and call rallies.
 /// </summary>
 internal sealed partial class RivalFeature : Feature
 {
-    // Neighbours leave a player alone until the temple has this level. Rivals' temples differ from the player's by at most as many levels.
+    // Computer-played neighbours leave a player alone until the player's temple has this level. The temples of rivals who attack are at
+    // most as many levels higher or lower than the player's.
     private const int WarTemple = 6;
 
     // Rivals come from at least this many map units away, so that the player has time to see the warning.
     private const float LeastDistance = 300;
 
-    // The most soldiers of a neighbours' rally.
+    // The most soldiers of a computer-played neighbours' rally.
     private const long RallyCapacity = 200_000;
 
     // The soldiers of an attack for each defender of the player's city. They are fewer than the defenders, but enough to matter.
@@ -28,7 +30,7 @@ internal sealed partial class RivalFeature : Feature
     // Allies call a rally against the weakest among this many of the nearest nests that they can beat.
     private const int NestChoice = 4;
 
-    // A neighbour sends at least one in this many of its soldiers.
+    // A computer-played neighbour sends at least one in this many of its soldiers.
     private const int SoldiersPerRaider = 5;
 
     private const ERallyUnitRecommendFlag Wanted =
@@ -37,7 +39,7 @@ internal sealed partial class RivalFeature : Feature
     private static readonly TimeSpan TurnTime = TimeSpan.FromMinutes(3);
     private static readonly TimeSpan GatheringTime = TimeSpan.FromMinutes(5);
 
-    // What neighbours do for or against a player who is online: one move each turn, over and over.
+    // What computer-played neighbours do for or against a player who is online: one move each turn, over and over.
     private static readonly Move[] Round =
     [
         Move.AllyRally,
@@ -81,7 +83,7 @@ internal sealed partial class RivalFeature : Feature
         /// <summary>An ally's troop goes to stay in the citadel, which the alliance holds.</summary>
         Reinforce,
 
-        /// <summary>A neighbour whose city the player has beaten strikes back.</summary>
+        /// <summary>A computer-played neighbour whose city the player has beaten strikes back.</summary>
         Revenge,
     }
 
@@ -124,7 +126,7 @@ internal sealed partial class RivalFeature : Feature
     // Depends on the world's clock only, so that the moves go on in order after a restart.
     private Move TurnOf(Move[] round, TimeSpan time) => round[Realm.Now.Ticks / time.Ticks % round.Length];
 
-    // Makes neighbours do the move for or against the city. Returns false when none of them can.
+    // Makes computer-played neighbours do the move for or against the city. Returns false when none of them can.
     private bool Make(Move move, CityData home)
     {
         var near = Map

@@ -18,10 +18,10 @@ internal sealed class SeasonFeature : Feature
     // How many other kingdoms have chosen a colour when a season is announced.
     private const int ColorsChosenBefore = 4;
 
-    // The number of neighbours from other kingdoms on the battlefield.
+    // The number of computer-played neighbours from other kingdoms on the battlefield.
     private const int Besiegers = 14;
 
-    // How many allied neighbours come to the battlefield with the player.
+    // How many allied computer-played neighbours come to the battlefield with the player.
     private const int Companions = 5;
 
     // Map units from the citadel within which the cities on the battlefield stand.
@@ -247,8 +247,8 @@ internal sealed class SeasonFeature : Feature
             GoHome();
     }
 
-    // Returns the nearest allied neighbours, who come to the battlefield with the player. Those that another player of the alliance has
-    // brought already are counted.
+    // Returns the nearest allied computer-played neighbours, who come to the battlefield with the player. Those that another player of the
+    // alliance has brought already are counted.
     private List<CityData> CompanionsOf(CityData city)
     {
         var allies = Map
@@ -285,8 +285,8 @@ internal sealed class SeasonFeature : Feature
                 : Season.Entered.Contains(city.characterId);
     }
 
-    // Puts neighbours from other kingdoms on the battlefield, about as strong as the player who comes. They are in alliances, so that they
-    // can hold the citadel.
+    // Puts computer-played neighbours from other kingdoms on the battlefield, about as strong as the player who comes. They are in
+    // alliances, so that they can hold the citadel.
     private void Besiege(Vector2 citadel, int templeLevel)
     {
         var rivals = Rivals.Skip(1).ToArray();
@@ -370,7 +370,7 @@ internal sealed class SeasonFeature : Feature
                 state = Season.State,
                 prepareTime = TimeOf(ESeasonState.Prepare),
                 openTime = TimeOf(ESeasonState.Open),
-                // Clients show this time as the war's end. After that, it is the time until which players can go home.
+                // Clients show this time as the war's end. Once the war is over, it is the time until which players can go home.
                 finishTime = TimeOf(Season.State == ESeasonState.Close ? ESeasonState.Finish : ESeasonState.Close),
                 mapIndex = Realm.MapIndex,
             },

@@ -4,8 +4,8 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>
-/// The kingdom's chronicle. Its stages follow one another by the clock, and the first one began before the world did. Neighbours reach the
-/// goals of the whole kingdom by themselves; the goals of players and alliances can be missed.
+/// The kingdom's chronicle. Its stages follow one another by the clock, and the first one began before the world did. Computer-played
+/// neighbours reach the goals of the whole kingdom by themselves; the goals of players and alliances can be missed.
 /// </summary>
 internal sealed class ChronicleFeature : Feature
 {

@@ -49,7 +49,7 @@ internal sealed class ChronicleGoals(RealmHost realm)
         };
     }
 
-    // Ranks the alliances. If they are ranked by power, `goal` is the last rank that wins.
+    // Ranks the alliances. If they are ranked by power, `goal` is the highest number of a rank that still wins.
     private ChronicleStageClientData MeasureAlliances(Player player, EChronicleAllianceAchieveConditionType kind, long goal)
     {
         var board = new Scoreboards(realm).Alliances(band => AmountOf(band, kind));

@@ -12,7 +12,7 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
 
     private Scoreboards Boards => new(Realm);
 
-    /// <summary>Points that a keen member earns in a day. The neighbours' points are derived from it.</summary>
+    /// <summary>Points that a keen member earns in a day. The computer-played neighbours' points are derived from it.</summary>
     protected abstract double KeenPerDay { get; }
 
     protected abstract string? RewardIdOf(ScheduleData schedule);
@@ -145,14 +145,15 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
         );
     }
 
-    // Returns what a neighbour has earned since the contest began, for whichever alliance. It is 0 for players, whose runs are counted, and
-    // for rulers of other kingdoms, who take no part.
+    // Returns what a computer-played neighbour has earned since the contest began, for whichever alliance. It is 0 for players, whose runs
+    // are counted, and for rulers of other kingdoms, who take no part.
     private long EarnedBy(long characterId, ScheduleData schedule) =>
         Realm.People.NeighbourOf(characterId) is { Kingdom: 0 }
             ? Boards.Earned(characterId, schedule.templateId, schedule.startDate, schedule.endDate, KeenPerDay)
             : 0;
 
-    // Corrects an alliance's points when a neighbour joins or leaves it, since his points stay with the alliance for which he won them.
+    // Corrects an alliance's points when a computer-played neighbour joins or leaves it, since his points stay with the alliance for which
+    // he won them.
     private void HandOver(Alliance alliance, long characterId, int sign)
     {
         foreach (var schedule in Running)

@@ -96,7 +96,8 @@ internal sealed class StageEventFeature() : QuestEventFeature<EventStageRankingA
             run.TempleLevel = Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.Temple);
             run.Quests.Clear();
         }
-        // A player who comes late has no temple level for the stages before. The present one will do, since nothing was earned in them.
+        // A player who joins late has no temple level for the stages that are over. The present level is used for these, since the player
+        // has earned nothing in them.
         for (var stage = 1; stage <= run.Stage; stage++)
             run.TempleLevels.TryAdd(stage, run.TempleLevel);
         base.Advance(player, schedule, run);
@@ -156,7 +157,7 @@ internal sealed class StageEventFeature() : QuestEventFeature<EventStageRankingA
             ?.AsEnumerable()
         ?? [];
 
-    // Returns the ranking of a stage. The neighbours' points suit the player's city as it was when the stage began.
+    // Returns the ranking of a stage. The computer-played neighbours' points suit the player's city as it was when the stage began.
     private List<CharacterRankerData> Board(ScheduleData schedule, EventRun own, int number)
     {
         var stages = StagesOf(schedule).FindAll(stage => number == Total || stage.Row.Stage == number);
