@@ -4,18 +4,18 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Keeps the view point within the field's limits. Where the player drags the map beyond them, the picture follows a little, and springs
-/// back when the finger lets go.
+/// Keeps the view point, which is the place on the ground at which the camera looks, within the field's limits. When the player drags the
+/// map beyond them, the map follows only a little, and springs back when the finger lets go.
 /// </summary>
 public sealed partial class CameraManager
 {
     /// <summary>Map units of sea beyond the world's edge that can come into view, unless the view is larger than the world.</summary>
     public const float OpenSea = 400;
 
-    // The farthest that a drag moves the picture beyond the limits, in heights of the view.
+    // The farthest that a drag moves the map beyond the limits, in heights of the view.
     private const float MaxOvershoot = 0.15f;
 
-    // How fast the picture springs back: a third of the distance is left after 1 / `SpringBackRate` seconds.
+    // How fast the map springs back: a third of the distance is left after 1 / `SpringBackRate` seconds.
     private const float SpringBackRate = 9;
 
     // A smaller shift than this, in heights of the view, counts as none.
@@ -24,7 +24,7 @@ public sealed partial class CameraManager
     // Map units by which the player has dragged the view point beyond the limits.
     private Vector2 _overshoot;
 
-    // How far the picture is shown beyond the limits, in map units: nearly as far as the finger dragged it at first, then less and less.
+    // How far the map is shown beyond the limits, in map units: nearly as far as the finger dragged it at first, then less and less.
     private Vector2 Give
     {
         get
@@ -83,8 +83,8 @@ public sealed partial class CameraManager
         return Vector2.Clamp(point, Vector2.Min(free.Min, from), Vector2.Max(free.Max, from));
     }
 
-    // Returns the allowed view points: from near the whole world, from far only those around its middle, so that little is seen beyond its
-    // edge.
+    // Returns the area in which the view point may lie. Near the ground that is the whole world. From far above it is only the world's
+    // middle, so that little is seen beyond the world's edge.
     private Area PlacesToLookAt(float distance)
     {
         var seen = distance * MathF.Tan(FOV * MathF.PI / 360) * new Vector2(Screen.Size.X / Screen.Size.Y, 1);

@@ -218,8 +218,8 @@ public sealed partial class CameraManager
         return done < border && (IsComing(view) || isWayInSeen) ? border : null;
     }
 
-    // Returns the part of the flight's time (0 to 1) at which it comes down from the plan of the world, whose woods are shown until those
-    // of the map are there; 0 if it doesn't come from the plan.
+    // Returns the part of the flight's time (0 to 1) at which the camera leaves the plan of the world; 0 if the flight doesn't come from
+    // the plan. The camera waits there until the map's woods are ready to replace those of the plan.
     private static float FindPlansEnd(FlightPath path)
     {
         var last = Samples;

@@ -12,7 +12,7 @@ public sealed partial class CameraManager
     // How far from the middle of the screen a building of the city may end up, as parts of the view's width and height.
     private static readonly Vector2 MaxOffCentre = new(0.17f, 0.12f);
 
-    // To show a building, the camera comes at least as near as this.
+    // To show a building, the camera comes at least this near to the view point, in map units.
     private const float ShowingDistance = 94;
 
     /// <summary>

@@ -28,7 +28,8 @@ public sealed partial class CameraManager
     /// <summary>Seconds in which the view glides to a fight that begins. It is slow, since much moves there already.</summary>
     public const float FightSeconds = 0.9f;
 
-    // The part of a fight, or of the room for it, that must be in view; otherwise the view moves there.
+    // The view moves to a fight unless at least this part of the fight is in view. If the fight is larger than the screen, the part of the
+    // screen that the fight fills counts instead.
     private const float MinFightInView = 0.6f;
 
     private readonly TweenSlot _smoothMoveTweener = new();
@@ -46,7 +47,9 @@ public sealed partial class CameraManager
     /// <summary>Seconds that the camera takes to glide to a selected building or a nearby target.</summary>
     public float AutoMoveDuration => CameraSettingResource.Instance.MoveDurationByBuildingSelection;
 
-    /// <summary>Moves the map with the finger, which has come by `delta` to `screenPoint`.</summary>
+    /// <summary>
+    /// Moves the map with the finger. `screenPoint` is where the finger is now, and `delta` is how far the finger has moved to get there.
+    /// </summary>
     public bool OnPan(Vector2 screenPoint, Vector2 delta, bool isPinchState = false)
     {
         if (isPinchState)

@@ -3,12 +3,12 @@ using Engine;
 
 namespace Verdanth;
 
-// Shakes the picture for a moment when a great blow lands.
+// Shakes the view for a moment when a great blow lands.
 public sealed partial class CameraManager
 {
     private const float TremorSeconds = 0.4f;
 
-    // How often the picture circles during a tremor.
+    // How many times the view swings up and down during a tremor.
     private const float TremorCycles = 4;
 
     // The first swing up and down, as a part of the view's height.

@@ -15,8 +15,8 @@ public readonly record struct ZoomChange(ELevelOfDetail Previous, ELevelOfDetail
 /// </summary>
 public sealed partial class CameraManager
 {
-    // The highest order of the name tags over the map. When the look of the map changes, canvases up to this order fade with it; the arrow
-    // to the player's city and the signs of fights, above them, stay.
+    // The highest sorting order of the name tags over the map. When the look of the map changes, canvases up to this sorting order fade
+    // with it. Those above it stay: the arrow to the player's city and the signs of fights.
     private const int HighestTagOrder = 6;
 
     private readonly ReactiveProperty<float> _distance = new(0);
@@ -32,7 +32,7 @@ public sealed partial class CameraManager
     public ELevelOfDetail CurrentLod { get; private set; }
     public ELevelOfDetail PrevLod { get; private set; }
 
-    /// <summary>The last level that the listeners of `AddLODChangedListener` were told.</summary>
+    /// <summary>The zoom level of which the listeners of `AddLODChangedListener` were told most recently.</summary>
     public ELevelOfDetail LodBeforePropagation { get; private set; }
 
     /// <summary>
@@ -84,7 +84,7 @@ public sealed partial class CameraManager
         var level = GetLODByDistance(distance);
         if (level != CurrentLod)
         {
-            // Near places are drawn as models, farther ones as icons, and the farthest on a plan. The picture fades between these looks.
+            // Near places are drawn as models, farther ones as icons, and the farthest on a plan. The view fades from one look to the next.
             if (
                 LODViewResource.IsFilterView(level) != IsFilterView
                 || LODViewResource.IsFieldMinimalizeView(level) != LODViewResource.IsFieldMinimalizeView(CurrentLod)
@@ -99,7 +99,7 @@ public sealed partial class CameraManager
         OnZoomChanged.Raise(new ZoomChange(PrevLod, level, distance));
     }
 
-    // Whether the look of the new level is not complete yet.
+    // Whether parts of the new level's look, such as its terrain or its icons, have yet to appear.
     private static bool IsLookComing() =>
         !TerrainManager.Instance.IsLaid || MapPlan.Current is { AwaitsMap: true } || FilterViewManager.Instance.StandsForMap;
 

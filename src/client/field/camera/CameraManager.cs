@@ -30,7 +30,7 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
     // When the camera moves by less than this many map units in a frame, it counts as not moved.
     private const float MinMove = 0.001f;
 
-    // Ends when the field is left, and with it the flights and locks of the camera.
+    // Ends when the player leaves the field. The camera's flights and locks end with it.
     private readonly Lifetime _stay = new();
 
     private FieldChangeCameraDataBase? _field;
@@ -140,8 +140,8 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
         Place();
     }
 
-    // How fast the camera comes to its position while `UseCameraLag` is true: the part of the remaining distance that it covers, for each
-    // second.
+    // While `UseCameraLag` is true, the camera covers only a part of the remaining distance in each frame: this number times the seconds of
+    // the frame.
     private const float CameraFollowSpeed = 8;
 
     /// <summary>Whether the camera comes to its new positions gradually instead of at once. The cheat menu switches it.</summary>

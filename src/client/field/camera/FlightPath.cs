@@ -7,8 +7,8 @@ namespace Verdanth;
 public readonly record struct CameraView(Vector2 Place, float Distance);
 
 /// <summary>
-/// The camera's way from one view to another. On a long way the camera rises, so that the ground never rushes by, and the picture changes
-/// at an even pace.
+/// The camera's way from one view to another. On a long way the camera rises, so that the ground never rushes by and the view changes at an
+/// even pace.
 /// </summary>
 public readonly struct FlightPath
 {
@@ -45,7 +45,7 @@ public readonly struct FlightPath
     }
 
     /// <summary>
-    /// How much the picture changes on the way, which decides the flight's seconds. A mere zoom by the factor e has the length 1.
+    /// How much the view changes on the way, which decides the flight's seconds. A mere zoom by the factor e has the length 1.
     /// </summary>
     public float Length => (float)Math.Abs(_end - _start);
 

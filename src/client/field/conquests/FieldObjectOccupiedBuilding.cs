@@ -99,8 +99,8 @@ public abstract partial class FieldObjectOccupiedBuilding : FieldObjectStayableB
     }
 
     /// <summary>
-    /// Whether the building is to have a view. It is large, so it keeps its view up to a screen's width outside the picture, also on the
-    /// plan of the world.
+    /// Whether the building is to have a view. Since the building is large, its view is kept up to a screen's width beyond the edge of the
+    /// screen, also on the plan of the world.
     /// </summary>
     public override bool NeedToSpawn() =>
         FieldGame.Current.CanSpawn(FieldObjectDataType)

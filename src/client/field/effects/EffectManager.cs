@@ -97,7 +97,8 @@ public sealed partial class EffectManager : ComponentSingleton<EffectManager>
 
     protected override void OnFrame()
     {
-        // Counts down, since a listener may start another effect when one stops. The new one is first updated in the next frame.
+        // The loop runs backwards, since a listener may start another effect when one stops. The new effect is then first updated in the
+        // next frame.
         for (var i = _currentActivated.Count - 1; i >= 0; i--)
         {
             var item = _currentActivated[i];

@@ -23,7 +23,7 @@ public class FieldGame
         public FieldGame Game = new();
     }
 
-    // Creating and removing views.
+    // The methods below create and remove views.
 
     public virtual void Spawn(FieldObjectCommon one, FieldObjectCommon.EObjectSpawnReason reason) =>
         FieldObjectManager.Instance.Spawn(one, reason);
@@ -31,7 +31,7 @@ public class FieldGame
     public virtual void Despawn(FieldObjectCommon one, FieldObjectCommon.EObjectDespawnReason reason) =>
         FieldObjectManager.Instance.Despawn(one, reason);
 
-    // What is possible in the field that the player is in.
+    // The members below tell what is possible in the field that the player is in.
 
     public virtual bool CanSpawn(EFieldObjectDataType type) => Field?.CanSpawn(type) ?? false;
 
@@ -42,7 +42,7 @@ public class FieldGame
     /// <summary>Whether no fog covers the circle around the position.</summary>
     public virtual bool IsAreaVisible(Vector2 place, float radius) => FogManager.Instance.FogData.IsAreaVisible(place, radius);
 
-    // Reporting fights to `BattleManager`, which shows them.
+    // The methods below report fights to `BattleManager`, which shows them.
 
     public virtual void BattleStarted(FieldObjectCommon one) => BattleManager.Instance.BattleStarted(one);
 
@@ -61,7 +61,7 @@ public class FieldGame
             BattleManager.Instance.BattleResultDefeat(one);
     }
 
-    // Toasts and windows.
+    // The methods below show toasts and windows.
 
     public virtual void ShowToast([RowOf("UIToast")] string id, string? text = null) => NetworkRun.Current.Game.ShowToast(id, text);
 

@@ -24,10 +24,10 @@ public sealed partial class FieldObjectContextManager
     // Requests for the objects around a position that the server has not answered yet.
     private int _openLoadRequests;
 
-    // By object id: the newest record that waits for its turn to be applied.
+    // The newest record of each object that has yet to be applied, by object id.
     private readonly Dictionary<long, Arrival> _arrivals = [];
 
-    /// <summary>A record that waits for its turn, and the changes that the server has sent for its object meanwhile.</summary>
+    /// <summary>A record that has yet to be applied, and the changes that the server has sent for its object meanwhile.</summary>
     private sealed class Arrival(FieldObjectData record)
     {
         public FieldObjectData Record => record;
@@ -224,8 +224,8 @@ public sealed partial class FieldObjectContextManager
         reason == EDestroyReason.ChunkSync ? _chunks.Contains(id) : GetFieldObject(id) is FieldObjectCity;
 
     // Removes the territory of buildings near the view point that no longer exist. Such territory can be left over, since territory stays
-    // on the map while its building is too far away to be loaded. Waits for the last open answer, since only then all near buildings are
-    // known.
+    // on the map while its building is too far away to be loaded. Waits until the server has answered all requests for objects, since only
+    // then all near buildings are known.
     private void RemoveLostTerritory()
     {
         _openLoadRequests = Math.Max(0, _openLoadRequests - 1);

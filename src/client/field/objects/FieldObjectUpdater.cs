@@ -5,7 +5,7 @@ namespace Verdanth;
 
 /// <summary>
 /// Updates the map's objects: moves them, and checks whether each is to be shown. Troops in view move in every frame, unless they are too
-/// many; all other objects take turns over several frames.
+/// many. All other objects are updated only once in several frames.
 /// </summary>
 public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
 {
@@ -15,8 +15,8 @@ public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
     // Creating views takes time. After this much of a frame, the remaining objects wait for the next one.
     private const double SliceSeconds = 0.004;
 
-    // Moving a troop also moves all its figures. When more troops than this are in view, those of other players take turns and make longer
-    // steps.
+    // Moving a troop also moves all its figures. When more troops than this are in view, those of other players are not moved in every
+    // frame, but less often and in longer steps.
     private const int MostMovedInFrame = 250;
 
     private readonly List<FieldObjectCommon> _objects = [];
@@ -42,7 +42,7 @@ public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
         var index = _objects.IndexOf(one);
         if (index < 0)
             return;
-        // The last object takes the removed one's position in the list, so that no other object misses its turn.
+        // The last object in the list moves to the removed one's position, so that no other object is skipped.
         _objects[index] = _objects[^1];
         _objects.RemoveAt(_objects.Count - 1);
     }

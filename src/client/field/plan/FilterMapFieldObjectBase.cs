@@ -78,7 +78,7 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     /// <summary>The place that the marker shows; null while the marker waits in its pool.</summary>
     public FilterViewCommon? FilterViewData { get; private set; }
 
-    /// <summary>Where markers overlap, those with the greater weight stay.</summary>
+    /// <summary>The marker's importance: where markers overlap, those with the greater weight stay.</summary>
     public int Weight { get; private set; }
 
     /// <summary>Whether the marker shrinks where it would overlap a weightier one. Only cities do.</summary>
@@ -87,7 +87,7 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     /// <summary>Whether the marker is just a dot or a light, one of thousands.</summary>
     public bool IsFaint => _isStranger || _icon.Glows;
 
-    /// <summary>The scale at which the marker fits among its neighbours: 1 is its full size, and at 0 it is hidden.</summary>
+    /// <summary>The scale at which the marker fits between the markers around it: 1 is its full size, and at 0 it is hidden.</summary>
     public float Room
     {
         get => _room;

@@ -16,7 +16,7 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
     // Seconds until the server is asked for all places again, not only for the changed ones.
     private const int CacheResetDelayInSeconds = 30;
 
-    // Seconds for which markers stay after the map's own icons have been made, until those are seen.
+    // Seconds for which the plan's markers stay after the map's own icons have been made, since the icons can't be seen at once.
     private const double IconDelaySeconds = 0.7;
 
     // Markers of each legend that appear at once when the plan does; the others follow little by little.
@@ -205,7 +205,7 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
                 marker.Room = 0;
     }
 
-    // Lets cities give way to weightier markers, whenever markers or their sizes have changed.
+    // Shrinks or hides cities that would overlap more important markers, whenever markers or their sizes have changed.
     private void ArrangeMarkers()
     {
         var version = 0;

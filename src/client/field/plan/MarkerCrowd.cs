@@ -7,10 +7,10 @@ namespace Verdanth;
 /// <summary>Shrinks or hides cities on the plan of the world where their markers would overlap more important ones.</summary>
 internal sealed class MarkerCrowd
 {
-    // The less important of two markers is hidden when they are this near. At 1 the markers would just touch.
+    // The distance between two markers up to which the less important one is hidden. At a distance of 1 the markers just touch.
     private const float HiddenDistance = 0.66f;
 
-    // The less important of two markers has its full size when they are at least this far apart.
+    // The distance between two markers from which on the less important one has its full size. At a distance of 1 the markers just touch.
     private const float FullSizeDistance = 0.86f;
 
     // The world is divided into this many squares on each side. Each has a list of the markers that reach into it, to find overlaps
@@ -31,7 +31,7 @@ internal sealed class MarkerCrowd
         _markers.Sort(static (one, other) => other.Weight.CompareTo(one.Weight));
     }
 
-    /// <summary>Gives each marker its room. Must be called whenever the markers' sizes have changed.</summary>
+    /// <summary>Sets how large each marker may be. Must be called whenever the markers' sizes have changed.</summary>
     public void Arrange()
     {
         foreach (var square in _taken)

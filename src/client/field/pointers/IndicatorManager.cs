@@ -18,7 +18,7 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
     // nearest point is in view.
     private const float MinCityRadius = 5;
 
-    // The radius of that circle for a large city, as a part of the radius of the city's ground.
+    // For a large city, the radius of the circle that `MinCityRadius` describes is this part of the radius of the city's ground.
     private const float CityRadiusPart = 0.7f;
 
     // The pin that marks where the mouse's wheel leads back to is hidden if that place is nearer to the player's city than this, in heights

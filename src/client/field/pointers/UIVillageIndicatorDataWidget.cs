@@ -27,7 +27,7 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
     // How many directions are tried on each side of the direction to the city.
     private const int MaxTurns = 14;
 
-    // Steps inwards that are tried in each direction.
+    // How many steps away from the screen's edge are tried in each direction. `InwardStep` is the length of a step.
     private const int MaxInwardSteps = 12;
 
     // The arrow takes the free place with the lowest cost. A place costs its distance, in canvas units, from the point of the screen's edge
@@ -49,10 +49,11 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
     // Frames between two searches for a place while the camera rests: buttons of the main screen may come and go.
     private const int FramesBetweenChecks = 15;
 
-    // Frames between two searches while the camera moves.
+    // Frames between two searches for a place while the camera moves.
     private const int FramesOnTheWay = 5;
 
-    // The part of the remaining way that the arrow moves in a second, so that it glides to a new place.
+    // How fast the arrow glides to a new place: in each frame it covers a part of the remaining way, which is this number times the seconds
+    // of the frame.
     private const float MovePace = 6;
 
     [Required]
@@ -203,7 +204,8 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
     private static bool IsCovered(Vector2 place)
     {
         for (var x = -1; x <= 1; x++)
-        // The points are close enough not to miss the low bar of the resources.
+        // Checks 15 points of the arrow's area. They are close enough together that one of them hits even the low bar with the player's
+        // resources.
         for (var y = -1f; y <= 1; y += 0.5f)
         {
             var point = place + new Vector2(x, y) * ArrowLength;

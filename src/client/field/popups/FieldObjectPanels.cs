@@ -26,7 +26,7 @@ public sealed class FieldObjectPanels : VanillaSingleton<FieldObjectPanels>
             return;
         if (ask is not null && details is null)
         {
-            // Ends the selection, so that the next tap tries again.
+            // Ends the selection, so that the next tap on the object tries again to open the panel.
             FieldObjectTouchManager.Instance.UnSelectFieldObject(one);
             return;
         }

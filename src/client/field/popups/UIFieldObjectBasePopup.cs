@@ -107,7 +107,7 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
     protected override void HandleClose()
     {
         base.HandleClose();
-        // Ends the object's selection. Otherwise the next tap would only do that.
+        // Ends the object's selection. Otherwise the player's next tap would only end the selection and do nothing else.
         FieldObjectTouchManager.Instance.OnPanelClosed(TargetFieldObject);
         FieldObjectPanels.Instance.OnClosed(this);
     }

@@ -63,7 +63,7 @@ public sealed class ScoutData(DataCenter.FieldObjectScout.DataNode node, int lis
     public SelectFogIndexData? SelectedFogData =>
         State switch
         {
-            // A scout's figure may still be in the neighbouring block when it begins to explore, so the end of its path tells the block.
+            // A scout's figure may still be in the adjoining block when it begins to explore, so the end of its path tells the block.
             EScoutState.MoveToTarget or EScoutState.InProgress => ScoutManager.GetBlockAt(ScoutTroop!.MoveTargetPosition),
             _ => null,
         };

@@ -78,7 +78,7 @@ public sealed class UIFogExplorationLayerPopup : UIDirectionPopupBase
     {
         base.HandleRelease();
         FogManager.Instance.Unselect(_block);
-        // Ends the selection of the fog. Otherwise the next tap would only do that.
+        // Ends the selection of the fog. Otherwise the player's next tap would only end the selection and do nothing else.
         if (FogManager.Instance.SelectedData is null && FieldObjectTouchManager.Instance.LatestSelected is { IsGround: true } fog)
             FieldObjectTouchManager.Instance.UnSelectFieldObject(fog);
     }

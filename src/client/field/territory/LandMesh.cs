@@ -24,7 +24,7 @@ public sealed class LandMesh
     // Opacity of the line, which lets a little of the grass through.
     private const float LineOpacity = 0.8f;
 
-    // Land whose state is not `Active` has a fainter wash, by this factor.
+    // The tint of land whose state is not `Active` is fainter by this factor.
     private const float InactiveWash = 0.45f;
 
     // Land whose state is not `Active` has a narrower line, by this factor.
@@ -40,10 +40,10 @@ public sealed class LandMesh
     // The line around land that is not active is dashed, with this many dashes for each piece of the outline.
     private const int DashesPerPiece = 2;
 
-    // A grey wash would look like fog over the land, so it is fainter, by this factor.
+    // A grey tint would look like fog over the land, so it is fainter by this factor.
     private const float GreyWash = 0.35f;
 
-    // Colours whose strongest and weakest channel differ by at least this much have the full wash.
+    // The tint has its full opacity when the strongest and the weakest channel of its colour differ by at least this much.
     private const float FullHue = 0.33f;
 
     // Buffers for building a mesh. All meshes share them, since only one is built at a time.

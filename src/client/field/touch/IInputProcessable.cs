@@ -38,7 +38,7 @@ public interface IInputProcessable : IInputVisualizableProxy
     void OnDroppingTargetOut() { }
     bool CanDropBy(IReadOnlyList<IInputVisualizableProxy> grab) => !grab.Contains(this);
 
-    /// <summary>Takes what was dropped on the object.</summary>
+    /// <summary>Called when something has been dropped on the object.</summary>
     bool OnDrop(IReadOnlyList<IInputVisualizableProxy> grab) => false;
 
     bool IsDropTargetable(IReadOnlyList<IInputProcessable> grab) => !grab.Contains(this);

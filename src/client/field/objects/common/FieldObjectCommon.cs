@@ -189,7 +189,9 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
         IsComponentSpawned = false;
     }
 
-    /// <summary>Creates or removes the view, as `NeedToSpawn` says. No views are created while the camera dives down.</summary>
+    /// <summary>
+    /// Creates or removes the view, as `NeedToSpawn` says. No views are created while the camera comes down from high above.
+    /// </summary>
     public void UpdateSpawnState(EObjectSpawnReason spawnReason, EObjectDespawnReason despawnReason)
     {
         if (!NeedToSpawn())
@@ -248,7 +250,7 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
         return _isOutOfFog;
     }
 
-    // Logs only the first error of an object, since the same one would come back in every frame.
+    // Logs only the first error of an object, since the same error would come back in every frame.
     private void Fail(Exception e)
     {
         if (!_hasFailed)

@@ -12,7 +12,8 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
 {
     public override bool IsGrabbableAtLongpressed() => this.IsMine();
 
-    // The rules that differ between the kinds of places. They return null when the troops may go.
+    // The members below are rules that differ between the kinds of places. Where a rule returns a `Refusal`, null means that the troops may
+    // go.
 
     /// <summary>Whether all checks are skipped: the player's own troops may always come home.</summary>
     protected virtual bool CanMoveUnconditional => false;

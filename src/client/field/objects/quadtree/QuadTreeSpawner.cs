@@ -119,7 +119,7 @@ public abstract class QueuedQuadTreeSpawner<T>(
         _update = null;
     }
 
-    // Replaces what is left of the queues: the new lists are complete.
+    // Replaces what is left in the queues, since the new lists contain everything that has to be hidden or shown.
     protected override void Change(List<T> leaving, List<T> coming)
     {
         _despawnQueue.Clear();

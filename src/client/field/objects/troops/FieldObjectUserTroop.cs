@@ -169,7 +169,7 @@ public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasA
         if (AllianceId == allianceId)
             return;
         UpdateAllianceId(allianceId);
-        // The gather point where the troop stays counts as the troop's, so it gets the same alliance.
+        // While a troop stays at a gather point, the point counts as belonging to the troop's owner, so it gets the troop's alliance.
         if (FieldObjectContextManager.Instance.GetFieldObject(stayAt) is FieldObjectGatherable place)
             place.UpdateAllianceId(allianceId);
     }

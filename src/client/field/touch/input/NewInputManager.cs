@@ -15,8 +15,8 @@ public enum EInputBlockReason
 }
 
 /// <summary>
-/// Turns the fingers and the mouse's wheel into gestures: press, tap, drag, pinch and zoom. The signals also come for touches that began
-/// over the interface; `CurrPrimaryTouch` tells whether this one did.
+/// Turns the fingers and the mouse's wheel into gestures: press, tap, drag, pinch and zoom. The signals are also raised for touches that
+/// began over the interface; `CurrPrimaryTouch` tells whether the current touch began there.
 /// </summary>
 [FrameOrder(CameraManager.Order - 1)]
 public sealed class NewInputManager : ComponentSingleton<NewInputManager>
@@ -101,8 +101,8 @@ public sealed class NewInputManager : ComponentSingleton<NewInputManager>
         return false;
     }
 
-    // Whether the wheel zooms the map at this point: only the main screen's buttons or signs over the world may be there, which don't use
-    // the wheel.
+    // Whether the mouse's wheel zooms the map at this point. It does over the main screen and over signs above map objects, since neither
+    // uses the wheel itself.
     private static bool IsOverMap(Vector2 point) =>
         Hits.First(point)?.Object is { } hit
         && (hit.FindAbove<UIScene>() is { LockCameraZoom: false } || hit.FindAbove<UIFloatingBase>() is not null);

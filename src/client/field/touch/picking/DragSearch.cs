@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Verdanth;
 
 /// <summary>
-/// What a drop would do now: the target, or the finger's own place over open ground. `Distance` is in map units; null when several troops
-/// are held.
+/// What a drop would do now. `Target` is the object under the finger, or the finger's own place over open ground. `Distance` leads from the
+/// held object to the target, in map units; it is null when several troops are held.
 /// </summary>
 public readonly record struct DragIndicator(IInputVisualizableProxy Target, long? Distance);
 
@@ -14,12 +14,12 @@ internal sealed class DragSearch
     private bool _shownGrabCancelNotifier,
         _hasStartedDrag;
 
-    /// <summary>The object under the finger, even if it would not accept the held ones; null over open ground.</summary>
+    /// <summary>The object under the finger, even if the held objects could not be dropped on it; null over open ground.</summary>
     public IInputProcessable? DropTarget { get; private set; }
 
     /// <summary>
-    /// Whether the object under the finger would accept the held ones. The map does not scroll then, so that the target stays under the
-    /// finger.
+    /// Whether the held objects can be dropped on the object under the finger. The map does not scroll then, so that the target stays under
+    /// the finger.
     /// </summary>
     public bool HasTaker { get; private set; }
 

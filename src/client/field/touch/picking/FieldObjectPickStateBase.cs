@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// <summary>What all pick machines know of the current touch. Each press sets it again.</summary>
+/// <summary>The data about the current touch and the selection. All state machines that handle touches share it.</summary>
 public sealed class FieldObjectPickContext : StateContext
 {
     /// <summary>Whether two fingers have been down since the press.</summary>
@@ -18,7 +18,7 @@ public sealed class FieldObjectPickContext : StateContext
     public List<IInputProcessable> SelectCandidates { get; set; } = [];
 }
 
-/// <summary>The names of the pick machines' states. Each machine starts in its own state "EmptyPick".</summary>
+/// <summary>The names of the states of the machines that handle touches. Each machine starts in its own state "EmptyPick".</summary>
 public static class FieldObjectPickStatics
 {
     public const string NameEntry = "EmptyPick";
@@ -69,8 +69,8 @@ public abstract class FieldObjectPickMachineBase : StateMachineInstance<FieldObj
 }
 
 /// <summary>
-/// A state without states below it. The innermost current state gets the gestures. By default they move the camera, and derived states
-/// override that.
+/// A state without states below it. The innermost current state gets the gestures. By default gestures move the camera; derived states can
+/// let them do something else.
 /// </summary>
 public abstract class FieldObjectPickStateBase(StateMachineInstance<FieldObjectPickContext> machine) : StateBase(machine)
 {

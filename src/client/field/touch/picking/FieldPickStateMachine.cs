@@ -27,7 +27,9 @@ internal sealed class FieldPickStateMachine : FieldObjectPickMachineBase
         AddTransition(NameMinimalizeFieldView, NameFieldView, IsFieldView);
     }
 
-    /// <summary>The machine for the present view; null while neither is entered.</summary>
+    /// <summary>
+    /// The state machine for the map as it is shown now: with its objects drawn in full, or with icons. Null while neither is entered.
+    /// </summary>
     private FieldViewMachineBase? View => GetCurrTransitionable() as FieldViewMachineBase;
 
     public void SelectNonTroopFieldObject(IInputProcessable one)
@@ -82,7 +84,10 @@ internal sealed class FieldPickStateMachine : FieldObjectPickMachineBase
         || LODViewResource.IsFilterView(CameraManager.Instance.CurrentLod);
 }
 
-/// <summary>Handles touches in one view of the map, and hands each to the machine for its kind of target.</summary>
+/// <summary>
+/// Handles touches on the map. Derived classes exist for the near map and for the map with icons. Each touch is passed on to the state
+/// machine for the kind of object that is touched.
+/// </summary>
 internal abstract class FieldViewMachineBase(FieldObjectPickContext context) : FieldObjectPickMachineBase(context)
 {
     protected NonTroopPickStateMachine NonTroopPickStateMachine { get; } = new(context);
@@ -117,7 +122,8 @@ internal abstract class FieldViewMachineBase(FieldObjectPickContext context) : F
 }
 
 /// <summary>
-/// Handles touches on the near map, where objects are seen as they are. A press goes to the machine for its target at once.
+/// Handles touches on the map while the camera is so near that objects are drawn in full, not as icons. A press is passed on at once to the
+/// state machine for what is touched: a troop, another object or open ground.
 /// </summary>
 internal sealed class FieldViewStateMachine : FieldViewMachineBase
 {

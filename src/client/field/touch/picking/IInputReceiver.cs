@@ -9,7 +9,8 @@ namespace Verdanth;
 public interface IInputReceiver
 {
     /// <summary>
-    /// Returns the object's rank among those under a finger: the lowest is chosen. Map objects return the square of their distance.
+    /// Returns a number by which one of the objects under a finger is chosen: the object with the lowest number. Most map objects return
+    /// the square of their distance from the finger.
     /// </summary>
     float GetPickPriority(Vector2 fieldPoint);
 
