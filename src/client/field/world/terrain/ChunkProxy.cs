@@ -47,7 +47,7 @@ public sealed class ChunkProxy : Component, IPooled
 /// <summary>One layer of a chunk: its ground, or what grows on it.</summary>
 public sealed class TerrainObjectGroup : Component
 {
-    // How long a layer that is no longer shown is kept. Long enough for zooming in and out again.
+    // Seconds for which a layer is kept after it was last shown, in case the player zooms back.
     private const double IdleSeconds = 30;
 
     private string? _address;

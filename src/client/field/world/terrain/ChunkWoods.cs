@@ -9,10 +9,10 @@ namespace Verdanth;
 /// </summary>
 public sealed class ChunkWoods(MapInfo map, bool areNear = false)
 {
-    // How long the plants of a land are kept for the next chunk that needs them.
+    // Seconds for which the plants of a kind of land are kept, in case another chunk needs them.
     private const double IdleSeconds = 30;
 
-    // A small wood of this many groves covers as much ground as one stand of trees, and counts as one from afar.
+    // A small wood consists of groves. This many groves cover as much ground as one stand of trees, and count as one stand from afar.
     private const int GrovesInStand = 4;
 
     // The stands of trees on a chunk of each land, for each angle by which the chunk is turned. Positions are counted from the chunk's
@@ -20,7 +20,8 @@ public sealed class ChunkWoods(MapInfo map, bool areNear = false)
     private readonly Dictionary<(string Land, float Turn), List<Stand>> _lands = [];
 
     /// <summary>
-    /// One stand of trees. The kind of ground at `Ground` decides how it looks; it is left out where other ground lies within `Reach`.
+    /// One stand of trees. The ground at the position `Ground` decides how the stand is drawn. The stand is left out if another kind of
+    /// ground lies within `Reach` of that position.
     /// </summary>
     private readonly record struct Stand(Vector2 Place, Vector2 Ground, float Reach, Sprite Drawing);
 

@@ -4,9 +4,9 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The plants around a city when the camera is near: flowers, single bushes, and the map's woods tree by tree, as large and as fine as in
-/// the city. Fields belong to the cities. Each position always has the same plants. Farther out the chunks' own, larger plants are shown,
-/// and this class only adds flowers and grass between them. These are larger and fewer the farther away the camera is.
+/// The plants around a city when the camera is near: flowers, single bushes, and the map's woods tree by tree. They are as large and as
+/// fine as those in the city. Each position always has the same plants. From farther away the chunks' own, larger plants are shown, and
+/// this class only adds flowers and grass between them. These are larger and fewer the farther away the camera is.
 /// </summary>
 public sealed class Countryside : Component
 {
@@ -16,11 +16,12 @@ public sealed class Countryside : Component
     // The side of a tile of plants, in map units.
     private const float TileSize = 16;
 
-    // Tiles are laid this far beyond the view, as a part of its size.
+    // Tiles are laid up to this distance beyond each edge of the view, as a part of the view's size.
     private const float LaidBeyondView = 0.35f;
 
-    // New tiles are laid before the view comes this near to the edge of the laid area, as a part of the view's size. Later they would lie
-    // within the stored picture of the ground, which is larger than the screen, and it would have to be repainted.
+    // New tiles are laid if the laid area ends less than this far beyond the view, as a part of the view's size. The ground is painted
+    // once, for an area a little larger than the screen, and that picture is kept. New tiles within this area would force the game to paint
+    // it again.
     private const float LeastBeyondView = 0.2f;
 
     // How many tiles may be laid in a frame.
@@ -35,11 +36,12 @@ public sealed class Countryside : Component
     // The distance between two positions for groups of trees, across and up the map, in map units.
     private static readonly Vector2 WoodStep = new(2.3f, 1.15f);
 
-    // At the farthest zoom level that has plants, they are this many times as large and as far apart as beside a city. Only sand and snow
-    // get plants there, since the chunks' own plants are sparse on them.
+    // At the farthest zoom level that has plants, they are this many times as large and as far apart as beside a city. At that level only
+    // sand and snow get plants, since few of the chunks' own plants grow there.
     private const float BareOnlyCoarseness = 4.8f;
 
-    // Farther out, only this part of the positions gets a plant, since the chunks have plants too.
+    // If the camera is farther away than beside a city, only this part of the positions gets a plant. The chunks' own plants are shown
+    // then, too.
     private const float PlantShareFarOut = 0.35f;
 
     // The radius of the wood around a stand of the map's trees, in map units.
@@ -54,19 +56,20 @@ public sealed class Countryside : Component
     // Cells from a city's wall within which the flowers are the city's own.
     private const float TownLawnCells = 3;
 
-    // Map units around the middle of a city in which its own plants may stand.
+    // A city's own plants stand within this distance of its middle, in map units.
     private const float TownReach = 62;
 
     // Map units from the middle of a road that stay free of plants.
     private const float RoadRoom = 1.3f;
 
-    // Plants stay away from a river's middle by half of its width times this.
+    // Plants keep this distance from a river's middle, in halves of the river's width.
     private const float RiverRoomFactor = 1.1f;
 
     // Map units from the sea that stay free of plants.
     private const float ShoreRoom = 26;
 
-    // Map units by which an old stream or a track may be drawn off its course in the map data.
+    // An old stream or a track may be drawn up to this many map units away from its course in the map data. Plants keep that much more
+    // distance.
     private const float TraceStraying = 9;
 
     private readonly Dictionary<(int X, int Y), List<WorldSprite>> _tiles = [];
@@ -86,7 +89,7 @@ public sealed class Countryside : Component
     private IReadOnlyList<Town> _towns = [];
     private int _frame;
 
-    // Whether some plants are fading or coming back.
+    // Whether some plants are fading out to make way for soldiers, or fading in again.
     private bool _makesWay;
 
     /// <summary>What affects the plants of a tile. `IsOpen` is true when the tile is far from mountains, old streams and the sea.</summary>
@@ -161,7 +164,7 @@ public sealed class Countryside : Component
         grove.Show(_growth, Color.White);
     }
 
-    // Returns how many times as large, and as far apart, plants are as beside a city; 0 where there are none.
+    // Returns the factor by which plants are larger, and farther apart, than beside a city. Returns 0 for zoom levels without plants.
     private static float CoarsenessAt(ELevelOfDetail level) =>
         TerrainManager.Instance.SingleLOD ? 0
         : LODViewResource.IsCountrysideView(level) ? 1
@@ -170,7 +173,7 @@ public sealed class Countryside : Component
         : level == ELevelOfDetail.LOD6 ? BareOnlyCoarseness
         : 0;
 
-    // Lays the plants at the end of a camera's flight before the camera is there.
+    // Lays the plants where a flight of the camera will end, before the camera arrives.
     private void Expect(CameraView view)
     {
         var camera = CameraManager.Instance;
@@ -238,7 +241,7 @@ public sealed class Countryside : Component
             _isLaying = false;
         }
 
-        // The player may have gone to another field while pictures came.
+        // The player may have left the field while pictures were loading.
         static bool HasLeft() => TerrainManager.Instance.MapInfo is null;
 
         (int X, int Y) Cell(Vector2 place) => ((int)MathF.Floor(place.X / Side), (int)MathF.Floor(place.Y / Side));

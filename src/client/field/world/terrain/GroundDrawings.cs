@@ -17,7 +17,8 @@ public enum GroundKind
 /// </summary>
 public static class GroundDrawings
 {
-    // How the name of a drawing begins, and how that of its replacement on grass, sand and snow does. Null leaves the drawing out.
+    // Each row holds how the name of a drawing begins, and how the names of its replacements on grass, sand and snow begin. Where that is
+    // null, the drawing is left out.
     private static readonly (string Name, string? Grass, string? Sand, string? Snow)[] Replacements =
     [
         ("oak-", "oak-", "palm-", "snow-"),
@@ -87,8 +88,8 @@ public static class GroundDrawings
     }
 
     /// <summary>
-    /// Whether a wood is green. Green woods take on a deep green by night, by the effect that lights windows. Palms and trees under snow
-    /// keep the colour of the sand and the snow around them.
+    /// Whether a wood is green. By night, the effect that lights windows also gives green woods a deep green. Palms and trees under snow
+    /// are drawn without it, so that they match the sand or the snow around them.
     /// </summary>
     public static bool IsGreen(Sprite wood) =>
         !wood.Name.StartsWith("snow-", StringComparison.Ordinal) && !wood.Name.StartsWith("palm-", StringComparison.Ordinal);
@@ -107,7 +108,7 @@ public static class GroundDrawings
         if (name is null || name == replacement.Name)
             return name is null ? null : drawing;
         var atlas = Array.Find(Atlases, one => FieldSprites.Get($"{one}/{drawing.Name}") == drawing);
-        // Some kinds have fewer drawings than others. Where this number is missing, the first drawing is taken.
+        // The drawings of each kind are numbered. If the replacement's kind has none with this number, its first drawing is taken.
         return FieldSprites.Get($"{atlas}/{name}{drawing.Name[replacement.Name.Length..]}") ?? FieldSprites.Get($"{atlas}/{name}1");
     }
 }

@@ -21,8 +21,8 @@ public sealed class MapPlan : Component
     private const float MarksGrowFrom = 2800;
     private const float GrowthPower = 0.55f;
 
-    // Marks keep their own size up to the camera distance `OwnSizeUntil`. Farther out they catch up with the usual growth, by the power
-    // `CatchUpPower`.
+    // Up to the camera distance `OwnSizeUntil`, marks keep their own size. Farther out they grow by the power `CatchUpPower`, until they
+    // are as large as the factor above makes them.
     private const float OwnSizeUntil = 4000;
     private const float CatchUpPower = 0.8f;
 
@@ -32,19 +32,19 @@ public sealed class MapPlan : Component
     // Marks are drawn anew only when the camera's distance has changed by at least this part.
     private const float LeastChange = 0.05f;
 
-    // The scales of the drawings: map units that 64 of their points take.
+    // The scales of the drawings: how many map units 64 points of a drawing take.
     private const float WoodScale = 11.5f;
     private const float SightScale = 8;
     private const float ShipScale = 62;
 
-    // The radius around a mark that has to be free before the mark grows, in map units.
+    // A mark that has not grown needs this radius free of rivers, mountains and the sea, in map units. The radius grows with the mark.
     private const float Room = 36;
 
     // Copses, the smallest woods, disappear when marks have grown by this factor.
     private const float CopseGrowth = 1.4f;
 
-    // When marks have grown by `MostWoodedGrowth`, a wood disappears where less than this part of the ground around it is wooded. While
-    // they are smaller, a wood stays with less wooded ground around it.
+    // From afar, the mark of a wood disappears if less than this part of the ground around it is wooded. This holds when marks have grown
+    // by `MostWoodedGrowth`. While they are smaller, less wooded ground is enough.
     private const float MostWooded = 0.44f;
 
     private const float MostWoodedGrowth = 2.6f;
@@ -56,10 +56,11 @@ public sealed class MapPlan : Component
     // The distance between two bays, in map units.
     private const float BaySpacing = 400;
 
-    // On the map woods leave room for cities, camps and everything else that stands there. So the plan's marks are smaller by this factor.
+    // On the map, woods leave gaps for cities, camps and other objects, and so cover less ground. The plan's marks are made smaller by this
+    // factor, to match.
     private const float SizeOfPartedWoods = 0.84f;
 
-    // The least size of a mark, in a cell of the grid with few trees, as a part of the size in a full cell.
+    // The fewer trees a cell of the grid has, the smaller is its mark. It keeps at least this part of the size that it has in a full cell.
     private const float LeastShare = 0.5f;
 
     // The drawings on the open sea, with their widths in map units.
@@ -82,11 +83,11 @@ public sealed class MapPlan : Component
     private const float MoonWidth = 1500;
     private const float GateFireWidth = 100;
 
-    // The scale of the drawings of rocks below. Their positions are multiplied by it, too.
+    // The positions and sizes of the rocks in the two lists below are multiplied by this.
     private const float RockScale = 19.5f;
 
-    // The plan shows no gates. In their place, rocks close the gap that each pass leaves in a ridge, until the mountains have grown over
-    // it. These are for ridges that run across the screen.
+    // The plan shows no gates, but each pass leaves a gap in a ridge. Rocks fill this gap until, from farther out, the mountains have grown
+    // over it. This list is for ridges that run across the screen.
     private static readonly (string Name, Vector2 Place, float Size)[] RocksAcross =
     [
         ("1", new(-3.5f, 1.1f), 1.2f),
@@ -114,7 +115,7 @@ public sealed class MapPlan : Component
     // The part of the grid's points at sea that get a ship.
     private const float ShipShare = 0.009f;
 
-    // How far sights stay away from ridges, whose mountains grow from afar, in map units.
+    // Sights, such as fields and lakes, stay at least this far from ridges, since mountains are drawn larger from afar. In map units.
     private const float SightsFromRidges = 110;
 
     // The distance between two points of the grid, in map units.
@@ -123,10 +124,10 @@ public sealed class MapPlan : Component
     // The longest time that the marks stay to wait for the pictures of the chunks' trees.
     private const float LongestWaitSeconds = 5;
 
-    // The longest time that the marks keep the mouse wheel from bringing the camera nearer than `HeldDistance`.
+    // While the marks are shown, the mouse wheel cannot bring the camera nearer than `HeldDistance`. This limit ends after so many seconds.
     private const float LongestHoldSeconds = 2.5f;
 
-    // From a camera distance below this, the next step of the mouse wheel leads from the plan to the map.
+    // If the camera is nearer than this, the next step of the mouse wheel leads from the plan to the map.
     private const float LastStepDistance = 3800;
 
     // Below this camera distance the marks are hidden in any case, since they would look gigantic.
@@ -312,8 +313,7 @@ public sealed class MapPlan : Component
         if (map.Coast.HeightAt(place) < -110)
             return luck < ShipShare && FieldSprites.Get(Ship) is { } ship ? new(place, ship, ShipScale, rank) : null;
 
-        // A mark that is still there from far out stands for all woods around it. Where these cover too little of the ground, it disappears
-        // earlier.
+        // From far out, one mark stands for all woods around it. If these cover too little of the ground, the mark disappears earlier.
         var growth = MathF.Min(1 / MathF.Sqrt(rank), MostGrowth);
         var bay = new Vector2(Noise.Swing(place, BaySpacing, 7), Noise.Swing(place, BaySpacing, 8)) * BayDepth / Spacing;
         var (aside, up) = ((int)MathF.Round(bay.X), (int)MathF.Round(bay.Y));
@@ -354,7 +354,7 @@ public sealed class MapPlan : Component
 
     private static float LeastWooded(float growth) => MostWooded * MathF.Sqrt(MathF.Min(growth / MostWoodedGrowth, 1));
 
-    // Returns how many cells around a mark of this growth count for it: what the mark covers, and as much again on each side.
+    // Returns how many cells to each side of a mark are searched for woods: one and a half times the width of the grown mark.
     private static int ReachOf(float growth) => (int)(growth * 1.5f + 0.5f);
 
     // Returns a mark that disappears before it has grown into a river, a ridge or the sea. Null where there is never any room.

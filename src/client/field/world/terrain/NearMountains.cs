@@ -13,7 +13,8 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
     // A drawing that would be enlarged by more than this factor is replaced by a finer one.
     private const float MostEnlarged = 1.3f;
 
-    // The coarser drawing returns at this part of `MostEnlarged`, so that the two don't alternate.
+    // A finer drawing is replaced by the coarser one again only if that would be enlarged by less than this part of `MostEnlarged`.
+    // Otherwise the two could alternate.
     private const float ReturnsAt = 0.85f;
 
     // How far beyond the view the drawings are made ready, as a part of its size.
@@ -92,7 +93,8 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
     private bool AreEnlarged(float pixelsInUnit, float most) =>
         marks.Length > 0 && EnlargedBy(pixelsInUnit, marks[0].Sprite, GroundOf(marks[0])) > most;
 
-    // Whether the drawings for afar have loaded for all mountains in view. After a flight of the camera they may not have been needed yet.
+    // Whether the drawings for afar have loaded for all mountains in view. After a flight of the camera they may be missing, since only
+    // finer ones were needed.
     private bool AreThereFromAfar(Area view)
     {
         var areThere = true;
@@ -132,7 +134,7 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
         return new Peak(mark, far, new Layer([Draw(mark, NearOf(mark))]));
     }
 
-    // Creates a hidden drawing of one picture of a mountain. The mark's rank is left out, since it counts from afar only.
+    // Creates a hidden drawing of one picture of a mountain. It gets no rank, since ranks only decide which mountains disappear from afar.
     private Part Draw(StrewnDrawings.Mark mark, Sprite sprite)
     {
         var own = mark with { Sprite = sprite, Rank = 0 };
@@ -160,7 +162,7 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
         var isInPieces =
             peak.Pieces?.Come(view, Area.Around(view.Centre, view.Size * (1 + 2 * PiecesReadyBeyondView)), isSoft: !peak.Near.IsWhole)
             == true;
-        // While the pieces are loading, the drawing for near has to wait.
+        // While the pieces are loading, no pictures are requested for the drawing for near.
         if (isInPieces || peak.Pieces is null)
             peak.Near.Come(view, _gathered, isSoft: true);
         peak.Near.Cover(isInPieces);

@@ -32,11 +32,12 @@ internal sealed class RidgeLayout
     // Hills are drawn larger by this factor, since their drawings are narrower.
     private const float HillEnlargement = 1.35f;
 
-    // Where a ridge runs up the screen, its mountains differ less in size, or the smallest would leave gaps. This part of the usual size is
-    // the same for all of them.
+    // Where a ridge runs up the screen, very small mountains would leave gaps. So each mountain there has at least this part of the usual
+    // size.
     private const float UprightBaseSize = 0.2f;
 
-    // Where a ridge runs up the screen, this part of the usual size is multiplied by the mountain's height, and added to `UprightBaseSize`.
+    // Where a ridge runs up the screen, a mountain's height is multiplied by this and added to `UprightBaseSize`. The sum is the mountain's
+    // size, as a part of the usual one.
     private const float UprightSizeByHeight = 0.7f;
 
     // Mountains of at least this height are drawn as broad ones, not as crests that slope down to one side.
@@ -50,7 +51,8 @@ internal sealed class RidgeLayout
     // The `Swell` of a mountain of weight 1, which makes it grow faster from afar. See `StrewnDrawings.Mark`.
     private const float SwellByWeight = 0.27f;
 
-    // How much less a mountain of weight 1 steps aside from afar than one of weight 0, in map units for a size of 1.
+    // From afar mountains step aside, but heavy ones less. A mountain of weight 1 moves this much less than one of weight 0, in map units
+    // for a mountain of size 1.
     private const float LessAsideByWeight = 0.6f;
 
     // How far a mountain of weight 0 steps aside from afar, in map units for a size of 1.
@@ -89,7 +91,7 @@ internal sealed class RidgeLayout
     // The rank of all woods at the mountains' feet. With this rank they disappear when the mountains begin to grow.
     private const float WoodRank = 0.86f;
 
-    // Woods stand where the noise, from -1 to 1, is above this. The rest are glades.
+    // Woods stand only where a noise function, which runs from -1 to 1, is above this. Elsewhere there are glades.
     private const float WoodsAbove = -0.1f;
 
     // The mountains stay within this distance of the ridge's line, since cities and camps stand beside it.
@@ -98,11 +100,12 @@ internal sealed class RidgeLayout
     // How far a ridge that runs across the screen winds to each side of its line.
     private const float Winding = 8;
 
-    // From afar a ridge winds more. Each time that its mountains grow by their own size, its bends reach this much farther.
+    // From afar a ridge is drawn with wider bends. Each time that its mountains grow by their own size, the bends reach this much farther
+    // from the ridge's line.
     private const float FarWinding = 70;
 
-    // The foothills before each mountain and behind it: their positions from the mountain's, in sizes of the mountain, and their own sizes
-    // as parts of it.
+    // The foothills before each mountain and behind it. `X` and `Y` lead from the mountain to the foothill, in multiples of the mountain's
+    // size. `Size` is the foothill's size, as a part of the mountain's.
     private static readonly (float X, float Y, float Size)[] Foothills =
     [
         (-0.95f, -0.25f, 0.6f),
@@ -122,14 +125,15 @@ internal sealed class RidgeLayout
     // A crest consists of two mountains. This is the width and height of each, as a part of the crest's.
     private const float CrestPartSize = 0.72f;
 
-    // Within this distance of a pass, a ridge winds less from afar.
+    // Within this distance of a pass, a ridge's bends widen less from afar, so that the ridge still meets the pass.
     private const float PassReach = 420;
 
     // Within this distance of a pass, no foothills or woods are placed behind a ridge. They would be drawn over the rocks beside the gate,
     // which are drawn below everything else.
     private const float RocksReach = 100;
 
-    // How much room mountains leave at passes, at rivers and at old streams, which stray farther from their courses than rivers.
+    // The distances that mountains keep from passes, rivers and old streams. Old streams need more room than rivers, since they are drawn
+    // farther off their courses.
     private const float PassGap = 23;
     private const float RiverGap = 1;
     private const float BedGap = 9;
@@ -140,10 +144,10 @@ internal sealed class RidgeLayout
     // Mountains stay this far from the middle of a landmark, in map units for a landmark of size 1.
     private const float LandmarkGap = 1.55f;
 
-    // Before a landmark, which is lower on the map, `LandmarkGap` is divided by this.
+    // For mountains that stand before a landmark, so lower on the map, `LandmarkGap` is divided by this.
     private const float LandmarkGapDivisorBefore = 1.3f;
 
-    // Behind a landmark, which is higher on the map, `LandmarkGap` is divided by this.
+    // For mountains that stand behind a landmark, so higher on the map, `LandmarkGap` is divided by this.
     private const float LandmarkGapDivisorBehind = 2;
 
     // Within this distance of a landmark there are no low hills, which would look like toys beside it. In map units for a landmark of size
@@ -163,7 +167,7 @@ internal sealed class RidgeLayout
     private readonly LandDrawings _drawings;
     private readonly Valleys _valleys;
 
-    // For each drawing, the value of `_chosen` when it was last used.
+    // `_chosen` counts how often drawings have been chosen. This holds, for each drawing, the count at its last use.
     private readonly Dictionary<Sprite, int> _lastUses = [];
     private int _chosen;
 
@@ -305,7 +309,7 @@ internal sealed class RidgeLayout
 
     private static bool IsUpright(Vector2 across) => MathF.Abs(across.X) > UprightFrom;
 
-    // Returns how far a mountain may stand beside the line of its ridge.
+    // Returns how far from its ridge's line a mountain may stand.
     private static float RoomFor(float size, Form form) => MathF.Max(0, RoomBesideLine - size * form.Reach);
 
     // Returns the rank of a mountain by its number in the ridge. From afar every 32nd mountain stays longest, then every 16th, and so on.

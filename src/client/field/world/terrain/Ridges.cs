@@ -23,14 +23,14 @@ public sealed class Ridges : Component
     // The mountains are drawn anew only when their size changes by at least this part.
     private const float LeastChange = 0.04f;
 
-    // From afar fewer mountains are shown. The part that is left is the factor by which mountains have grown, to the power of minus
+    // From afar fewer mountains are shown. The part that is still shown is 1 divided by the mountains' growth to the power of
     // `ThinningPower`.
     private const float ThinningPower = 1.05f;
 
     // The slopes of earth below the mountains are no longer drawn when the mountains have grown by this factor.
     private const float SlopesGoneAt = 5;
 
-    /// <summary>How many times as large as their own size mountains are drawn, by the camera's distance.</summary>
+    /// <summary>The factor by which mountains are drawn larger than their own size, by the camera's distance.</summary>
     internal static readonly Curve Growth = Curve.Lines(
         (2400, 1),
         (5000, 1.45f),

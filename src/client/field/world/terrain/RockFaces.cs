@@ -14,7 +14,7 @@ internal sealed class RockFaces
 
     private const float CellSize = 128;
 
-    // Heights in a mountain's drawing, as parts of the whole. Below `Foot` there is no rock, and plants may stand.
+    // Heights in a mountain's drawing, as parts of the drawing's whole height. Below `Foot` there is no rock, so plants may stand there.
     private const float Foot = 0.22f;
 
     // From here on upwards the mountain becomes narrower, down to nothing at `Peak`.
@@ -36,7 +36,7 @@ internal sealed class RockFaces
         }
     }
 
-    /// <summary>Whether something that is this wide to each side would seem to stand on a mountain at this position.</summary>
+    /// <summary>Whether something at this position would seem to stand on a mountain. `reach` is how far it extends to each side.</summary>
     public bool AreAt(Vector2 place, float reach)
     {
         var (first, last) = (CellOf(place - new Vector2(reach)), CellOf(place + new Vector2(reach, 0)));
@@ -50,7 +50,8 @@ internal sealed class RockFaces
     }
 
     /// <summary>
-    /// Whether a mountain stands farther back than something at this position whose drawing covers the area `drawn`, and overlaps that.
+    /// Whether a mountain stands behind something at this position: the mountain stands farther back, and its drawing overlaps the area
+    /// `drawn`, which the thing covers in the picture.
     /// </summary>
     public bool StandBehind(Vector2 place, Area drawn)
     {
@@ -64,7 +65,9 @@ internal sealed class RockFaces
         return false;
     }
 
-    /// <summary>Whether something that is this wide to each side would seem to stand on this mountain at this position.</summary>
+    /// <summary>
+    /// Whether something at this position would seem to stand on this mountain. `reach` is how far it extends to each side.
+    /// </summary>
     public static bool Covers(Area mountain, Vector2 place, float reach)
     {
         var up = (place.Y - mountain.Y) / mountain.Height;

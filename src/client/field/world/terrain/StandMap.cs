@@ -20,8 +20,8 @@ public sealed class StandMap(MapInfo map, Vector2 cellSize)
         public Vector2 Sum;
 
         /// <summary>
-        /// Roughly the most frequent drawing of the cell's stands. `Lead` is by how many stands it leads; at 0 the next stand's drawing
-        /// takes its place.
+        /// The drawing that is roughly the most frequent among the cell's stands. `Lead` rises with each stand that has this drawing, and
+        /// falls with each other one. When it is 0, the next stand's drawing replaces this one.
         /// </summary>
         public Sprite? Drawing;
         public int Lead;

@@ -9,10 +9,12 @@ namespace Verdanth;
 /// </summary>
 public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool areWoods = false, bool arePieces = false)
 {
-    // A drawing is shown while its rank is below `share`. It begins to shrink when only this part of `share` is left above its rank.
+    // A drawing is shown while its rank is below `share`. As `share` falls, the drawing shrinks before it disappears. It begins to shrink
+    // when the difference between `share` and its rank is this part of `share`.
     private const float ShrinkingPart = 0.14f;
 
-    // From this growth on, drawings have moved so far that they are drawn in another order.
+    // As drawings grow, they also move. When they have grown by this factor, some have moved behind others, so all are drawn in a new
+    // order.
     private const float DriftedFrom = 1.5f;
 
     private readonly List<Piece> _pieces = [];
@@ -132,7 +134,10 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
         private float _growth,
             _share;
 
-        /// <summary>A mark in little memory: a map has seventy thousand marks, which share few sprites.</summary>
+        /// <summary>
+        /// A mark, stored in little memory. A map has seventy thousand marks but few sprites, so each mark only holds the number of its
+        /// sprite.
+        /// </summary>
         private readonly record struct Standing(Vector2 Place, float Size, float Rank, ushort Sprite);
 
         public Piece(Texture texture, Mark[] marks, List<Area> cleared)

@@ -14,7 +14,7 @@ public sealed partial class TerrainManager
     /// <summary>The areas of the field that is shown; empty in an adventure.</summary>
     public IReadOnlyList<FieldArea> FieldAreas => _fieldAreas;
 
-    /// <summary>While set, no toast names the area that the camera comes to.</summary>
+    /// <summary>While true, no message names the area that the camera comes to.</summary>
     public bool EntryToastLock { get; set; }
 
     /// <summary>Rivers and mountains; `ShowArea` marks them while something is being placed. Null without a field.</summary>
@@ -61,14 +61,14 @@ public sealed partial class TerrainManager
         UIToastManager.Instance.ShowToast("CameraNotice_FieldView", text);
     }
 
-    // The rows of the map's areas. Adventures have none: their map numbers mean other maps.
+    // The rows of the map's areas in the game's tables. Adventures have none, since the same map numbers stand for other maps there.
     private IEnumerable<DataCenter.FieldStage.AreaDataNode> AreaRows =>
         CurrentFieldChangeTerrainData is { FieldLevelType: EClientFieldLevelType.Main } current
             ? DataContext.Tables.FieldStage.GetDataNode(current.MapIndex)?.StageDataList.SelectMany(static stage => stage.AreaDataList)
                 ?? []
             : [];
 
-    // Creates all areas in this frame, since the login asks for the city's area before the next one.
+    // Creates all areas at once, not over several frames: the login asks for the city's area before the next frame.
     private void CreateFieldAreas(FieldChangeTerrainDataBase field)
     {
         if (field.Parents.Get(FieldTransform.EFlag.FieldArea)?.Owner is not { } parent)

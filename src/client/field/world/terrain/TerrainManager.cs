@@ -174,8 +174,8 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         MapInfo is { } map && Cell(place, map) is var (x, y) && GetLand(x, y) is { } land ? land.Theme : ThemeType.Forest;
 
     /// <summary>
-    /// Called between two steps of laying land that nobody sees yet. Waits for the next frame, and longer while pictures are loading that
-    /// the player sees first.
+    /// Waits between two steps of laying land that nobody sees yet. It waits for the next frame, and longer while pictures are loading that
+    /// the player will see first.
     /// </summary>
     internal static async Task NextPiece(CancellationToken token)
     {
@@ -198,8 +198,8 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         }
     }
 
-    // Has other threads work out the map that will probably be entered first, while the title screen logs in. Not with `WatchContent`,
-    // since the drawings may change then.
+    // Has other threads work out the map that will probably be entered first, while the title screen logs in. With `WatchContent` nothing
+    // is worked out ahead, since the drawings may still change.
     private void ExpectUsualMap()
     {
         var runtime = Runtime.Current;
@@ -235,7 +235,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     {
         base.OnCreated();
         ExpectUsualMap();
-        // The ground uses parts of the drawings that were loaded when it was laid, so new drawings need new ground.
+        // When drawings have been loaded anew, the ground is laid anew, since it still uses parts of the old ones.
         Assets.Refreshed.Listen(
             Life,
             path =>

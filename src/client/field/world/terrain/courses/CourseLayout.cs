@@ -98,7 +98,7 @@ internal sealed class CourseLayout
     // Where the sea is nearer than this, a river is drawn exactly on its course in the map data.
     private const float MouthReach = 110;
 
-    // Behind its estuary, a river's banks become visible over this length.
+    // Inland of a river's mouth, the river's own banks fade in over this length.
     private const float BankFadeLength = 16;
 
     // A river's deep water begins to fade at the distance `DeepFadesFrom` from the shore, and is gone at `DeepGoneAt`. Distances below 0
@@ -116,7 +116,7 @@ internal sealed class CourseLayout
     // The width of a track at its ends, as a part of its usual width.
     private const float TrackEndWidth = 0.45f;
 
-    // No old stream or track is drawn nearer to the sea than this.
+    // Old streams and tracks are not drawn where the sea is nearer than this, in map units.
     private const float LeastTraceHeight = 55;
 
     // Streams with fewer points than this are left out.
@@ -155,10 +155,11 @@ internal sealed class CourseLayout
     // The direction of the gatehouse's wall.
     private static readonly Vector2 WallDirection = new(0.894f, -0.447f);
 
-    // Half of the length for which the way runs through a gatehouse.
+    // Half of the length of the way through a gatehouse.
     private const float GateDepth = 2.6f;
 
-    // A march that would cross the river or the ridge within this distance of a bridge or gate goes through there.
+    // If a march would cross the river or the ridge within this distance of a bridge or gate, it is led over that bridge or through that
+    // gate.
     private const float BridgeReach = 40;
 
     // The direction of the bridge in the drawing "map/bridge-along". The mirrored drawing leads to the upper left.

@@ -107,7 +107,7 @@ public sealed class Courses : Component
         return sprite;
     }
 
-    /// <summary>Returns how many times as broad as they are rivers and roads are drawn, by the camera's distance.</summary>
+    /// <summary>Returns the factor by which rivers and roads are drawn broader than they are, for a distance of the camera.</summary>
     public static float BreadthAt(float distance) => MathF.Pow(MathF.Max(distance / GrowsFrom, 1), GrowthPower);
 
     private void Widen(float distance)

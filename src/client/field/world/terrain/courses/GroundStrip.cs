@@ -11,7 +11,7 @@ public sealed class GroundStrip
 {
     private const int PointsInPiece = 48;
 
-    // A strip that is widened by more than this factor is seen from far out.
+    // If a strip is drawn more than this many times as wide as its way, the camera is far out.
     private const float FarFactor = 2;
 
     // From far out, the distance between two corners of the strip, in map units.
@@ -20,12 +20,13 @@ public sealed class GroundStrip
     // From far out, each repetition of the picture is this many times as long.
     private const float FarStretch = 2.5f;
 
-    // A strip that is drawn narrower than this factor is seen from near by. Its picture is shorter then, or the stones in it would be drawn
-    // out.
+    // If a strip is drawn at less than this part of its way's width, the camera is near. Then the picture is repeated at shorter distances,
+    // or the stones in it would look stretched.
     private const float NearFactor = 0.6f;
     private const float NearStretch = 0.35f;
 
-    // The direction at a point is measured over this part of the strip's width before and after it.
+    // The strip's direction at a point is measured from a little before the point to a little after it. Both distances are this part of the
+    // strip's width.
     private const float DirectionReach = 0.35f;
 
     // The strip is drawn anew only when its width changes by at least this part.

@@ -28,13 +28,14 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
     // Near a bridge a road may be drawn off its course. Only things in the water are placed there, so that nothing stands on the road.
     private const float RoomAtBridges = 30;
 
-    // Things with an `Aside` below this stand in the water.
+    // Things whose `Aside` is below this stand in the water. `Aside` is the distance from the river's middle, in widths of the river's
+    // picture.
     private const float InWaterAside = 0.4f;
 
     // The width of a river in which a sandbank has its usual size.
     private const float SandbankRiverWidth = 13;
 
-    // The part of its size that a sandbank has where the river runs up the map: there it lies across the river.
+    // Where a river runs up the map, its sandbanks lie across it. There they are drawn at this part of their usual size.
     private const float UprightSandbankSize = 0.5f;
 
     // From this `Size` on, things are tall trees.
@@ -43,7 +44,7 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
     // Positions for plants around a pool.
     private const int PoolPositions = 18;
 
-    // The part of these positions that stays empty.
+    // The part of the positions around a pool that stays empty.
     private const float PoolGaps = 0.3f;
 
     private static readonly Thing[] OnBanks =

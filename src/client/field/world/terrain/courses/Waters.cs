@@ -21,7 +21,7 @@ public static class Waters
     private const float LongestFord = 1.7f;
     private const float FordWidth = 1.5f;
 
-    // No boat is drawn in a square around a ford that is this many times as large as the ford.
+    // No boat is drawn on a ford or close to it: the area without boats is this many times as large as the ford.
     private const float BoatFreeArea = 1.3f;
 
     /// <summary>The sorting order of fords: above all water, and below bridges and troops.</summary>

@@ -19,15 +19,16 @@ internal sealed class BareGround(MapInfo map, IChunkResource? chunkKinds)
     private const float ShortBendLength = 110;
     private const float ShortBendDepth = 34;
 
-    // Before the border, sand and snow end in patches. `PatchStrength` is the most by which a patch changes the cover, which runs from 0 to
-    // 1.
+    // Near their border, sand and snow break up into patches. `PatchStrength` is the most by which a patch raises or lowers the cover,
+    // which is a number from 0 to 1.
     private const float PatchLength = 74;
     private const float PatchStrength = 0.42f;
 
     // Where sand or snow cover less of the ground than this, from 0 to 1, grass is seen.
     private const float GrassBelow = 0.54f;
 
-    // Differences between the cover and `GrassBelow` are multiplied by this. Otherwise broad plains would be neither white nor green.
+    // The cover's difference from `GrassBelow` is multiplied by this. So grass changes to sand or snow within a short distance, and no
+    // broad plain is half of each.
     private const float EdgeSteepness = 3.6f;
 
     // The cover is raised by this factor. Otherwise a single bare chunk would be lost among its green neighbours.
@@ -80,7 +81,7 @@ internal sealed class BareGround(MapInfo map, IChunkResource? chunkKinds)
         return colour.R > colour.B ? GroundKind.Sand : GroundKind.Snow;
     }
 
-    /// <summary>Whether grass may be seen in the square of a chunk's size around this middle.</summary>
+    /// <summary>Whether grass may be seen in the square around `middle` that is as large as a chunk.</summary>
     public bool LeavesGrass(Vector2 middle) => RangeAround(middle).Least < 1;
 
     // Returns the least and the greatest `Bare` of the chunks that affect the ground around `middle`.

@@ -19,7 +19,7 @@ public sealed class Coast
     // A river that leaves the map ends in a round bay of this radius.
     private const float MouthRadius = 172;
 
-    /// <summary>The greatest depth of a point of the grid.</summary>
+    /// <summary>The greatest depth that a point of the grid can have. A depth is the distance to the land.</summary>
     public const float MostDepth = 2400;
 
     private readonly float _side;

@@ -11,7 +11,7 @@ public sealed class Estuary
     /// <summary>The distance along the river from the shore to where its banks begin to part.</summary>
     public const float Length = 70;
 
-    // The beach goes on inland by this much behind `Length`. There the river's own banks are drawn over it.
+    // The beach is drawn this much farther inland than `Length`. The river's own banks are drawn over it there.
     private const float Overlap = 30;
 
     // The shore's points within this distance of the mouth are replaced by the river's banks.
@@ -20,7 +20,7 @@ public sealed class Estuary
     // From the river's middle to its bank, as a part of the river's width.
     private const float HalfWidthShare = 0.445f;
 
-    // How far the banks have moved apart (`Parted`), at parts of `Length` from the shore.
+    // How far the banks have moved apart at some distances from the shore. `Part` is such a distance, as a part of `Length`.
     private static readonly (float Part, float Parted)[] PartedBanks = [(0.08f, 19), (0.32f, 7.5f), (0.62f, 2), (1, 0)];
 
     private const int SmoothingPasses = 3;

@@ -12,10 +12,10 @@ public sealed class SeaSheet
     /// <summary>The side of the square that one repetition of the waves' texture covers.</summary>
     public const float WaveSize = 96;
 
-    // From this distance to the shore on, the sea has one colour, except for `DarkerSteps`.
+    // The sea is drawn up to this distance from the map's position (0, 0), in each direction.
     private const float Horizon = 40_000;
 
-    // From this distance to the shore on, the sea has one colour, but for the darker steps below.
+    // Farther from the shore than this, only `DarkerSteps` change the sea's colour.
     private const float Deep = 400;
 
     // Nearer to the shore than `Deep`, each cell of the coast's grid is drawn in this many parts a side, to follow the changing colour.
@@ -40,7 +40,7 @@ public sealed class SeaSheet
         (1880, Color.Parse("#1c4d8c")),
     ];
 
-    // The steps are drawn on a grid of their own. Their edges stray, and fade over a distance.
+    // `DarkerSteps` are drawn on a grid with cells of this size. Their edges wind by up to `StepStraying`, and fade over `StepFadeLength`.
     private const float StepCellSize = 200;
     private const float StepStraying = 150;
     private const float StepFadeLength = 350;
@@ -184,7 +184,8 @@ public sealed class SeaSheet
     private void AddDeep(Vector2 low, Vector2 high) =>
         Sheet.Add(new(low, DeepColour), new(new(high.X, low.Y), DeepColour), new(high, DeepColour), new(new(low.X, high.Y), DeepColour));
 
-    // Whether a cell is deep, with all points that affect the colours of its corners and edges.
+    // Whether a cell of the coast's grid is all deep water. The points around it have to be deep too, since they affect the colours at its
+    // edges.
     private bool IsDeep(int x, int y)
     {
         for (var i = 0; i < 16; i++)

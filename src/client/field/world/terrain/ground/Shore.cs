@@ -18,7 +18,7 @@ public sealed class Shore : Component
     private const float BeachGrowsFrom = 4000;
     private const float BeachGrowthPower = 0.42f;
 
-    // Map units.
+    // The width of the surf, in map units.
     private const float SurfWidth = 10;
 
     // How many chunks beyond the map's edge get woods, rocks and boats.

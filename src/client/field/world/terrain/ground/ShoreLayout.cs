@@ -17,7 +17,7 @@ internal sealed class ShoreLayout
     // How far the beach winds to each side of the shore.
     private const float BeachSwing = 6.5f;
 
-    // In a river's mouth, the beach's width as a part of the distance to the river's middle.
+    // In a river's mouth, the beach is at most this many times as wide as its distance from the river's middle.
     private const float BankWidthShare = 2.35f;
 
     // How far the beach moves aside in a river's mouth, since the river is drawn wider from afar.
