@@ -6,7 +6,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The square of cells that a troop, city or fort sees for the player. Its owner moves it, and disposes it when the object goes.
+/// The square of cells that a troop, city or fort sees for the player. The code that creates the square calls `UpdatePosition` when the
+/// object moves, and `Dispose` when the object is removed.
 /// </summary>
 public sealed class FieldObjectVisionGroupData : IDisposable
 {
@@ -25,7 +26,7 @@ public sealed class FieldObjectVisionGroupData : IDisposable
 
     public void Dispose() => MoveTo(SeenSquare.Empty);
 
-    // Marks the new square before it clears the old one, so that cells in both never lose their vision.
+    // Marks the new square as seen before it releases the old one, so that cells in both squares are seen all the time.
     private void MoveTo(SeenSquare square)
     {
         if (square == _seen)

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// <summary>Takes taps on fogged cells, before anything that the fog hides. A tap chooses the cell's block for exploring.</summary>
+/// <summary>
+/// Handles taps on fogged cells. Objects that the fog hides don't get these taps. A tap chooses the cell's block for exploring.
+/// </summary>
 public sealed partial class Fog : IInputReceiver, IInputProcessable
 {
     private const long Identification = -4;

@@ -7,7 +7,7 @@ namespace Verdanth;
 /// <summary>The fog as the player sees it: one layer of clouds over the whole world, which follows the cells of `FogData`.</summary>
 public sealed partial class Fog : Component
 {
-    // On the plan of the world, larger or smaller clouds replace the present ones within this time.
+    // Seconds in which clouds of a new size replace the old ones, if the camera is so far out that the land shines through the clouds.
     private const float SizeChangeSeconds = 0.3f;
 
     [Required]
@@ -28,7 +28,7 @@ public sealed partial class Fog : Component
     private WorldSheet _clouds = null!;
     private Sight _shown;
 
-    // The look and the ground for which `_sheet` was last laid.
+    // The look and the ground for which `_sheet` last made its clouds. If both are still the same, the clouds are not made again.
     private (Sight Sight, Area Ground) _laid;
 
     private double _windSeconds;
@@ -48,7 +48,8 @@ public sealed partial class Fog : Component
     private static FogManager Manager => FogManager.Instance;
 
     /// <summary>
-    /// Turns `mesh` into a rectangle over `ground`, with the part of the texture `fog` that lies there. Returns its corners.
+    /// Makes `mesh` a rectangle that covers `ground`. `fog` is a texture of the whole map, of which the rectangle shows the part for this
+    /// ground. Returns the rectangle's corners.
     /// </summary>
     public static Vector3[] Spread(WorldMesh mesh, Texture fog, Area ground)
     {
@@ -84,14 +85,14 @@ public sealed partial class Fog : Component
         Enabled = true;
     }
 
-    /// <summary>Loads the clouds' picture ahead if there is fog on this ground, which may come into view soon.</summary>
+    /// <summary>Starts to load the picture of the clouds if there is fog on `ground`, which may come into view soon.</summary>
     public void ExpectPicture(Area ground)
     {
         if (Enabled && Cover.Reaches(ground, 0))
             _sheet.ExpectPicture();
     }
 
-    // Gives the player's input back at once, since a deactivated component gets no `OnFrame` that could do it later.
+    // Lets the player tap again at once. `OnFrame` would do so later, but it is not called while the component is inactive.
     protected override void OnDeactivated() => EndRings();
 
     protected override void OnFrame()
@@ -121,8 +122,8 @@ public sealed partial class Fog : Component
         var edge = new FogEdge(Cover, view.Width);
         var isInView = Cover.Reaches(view, -FogEdge.BayReach * edge.Point);
         _sheet.Owner.Active = isInView;
-        // Clouds that the land shines through are painted into a picture, which many frames can show. Opaque clouds are drawn without such
-        // a picture, from meshes made for each view: by these meshes `WorldView` finds what the clouds hide, and leaves it out.
+        // Transparent clouds are painted into a picture, which many frames can show. Opaque clouds are drawn directly from their meshes.
+        // `WorldView` finds out from these meshes what the clouds hide, and doesn't draw it.
         _clouds.Look = isInView && sheer > 0 ? _lookNumber : null;
     }
 
@@ -172,7 +173,8 @@ public sealed partial class Fog : Component
             Manager?.OnFogBlendEnded.Raise();
     }
 
-    // Updates which objects are shown when fog comes or goes. Those near fading cells stay visible until the fog has closed over them.
+    // Updates which objects on the map are shown, if fog has come or gone. Objects near fading cells stay visible until the fog has covered
+    // them.
     private void UpdateShownObjects(Area changing)
     {
         if (changing == Manager.FogData.Changing && !_hasVisionChanged)

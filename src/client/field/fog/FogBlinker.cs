@@ -15,7 +15,10 @@ public sealed class FogBlinker : Component
     public Color SelectorColor { get; private set; } = Color.White;
     public Color ScoutColor { get; private set; } = Color.White;
 
-    /// <summary>Replaces all marks. Only cells that are covered in the texture `fog` are tinted.</summary>
+    /// <summary>
+    /// Marks the blocks `selected` and `scouted`, and removes all earlier marks. `fog` is a texture of the whole map's fog: only cells that
+    /// are still under fog are tinted.
+    /// </summary>
     public void Show(Texture fog, SelectFogIndexData? selected, IEnumerable<SelectFogIndexData> scouted)
     {
         foreach (var (fill, _) in _marks)

@@ -4,24 +4,27 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// How much fog is drawn on each cell, from 0 to 1, and how deep in the fog a position lies. It fades towards what `FogData` says.
+/// How much fog is drawn on each cell, from 0 to 1, and how deep in the fog a position lies. When a cell changes in `FogData`, its drawn
+/// fog fades in or out.
 /// </summary>
 public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
 {
-    // When more cells than this change at once, they do so without a fade.
+    // If more cells than this change together, their fog comes or goes at once, without a fade.
     private const int MostFades = 500;
 
-    // The depths around changed cells are measured together when the cells are no more than this many cells apart.
+    // Changed cells that are at most this many cells apart are put into one box. The depths are then measured once for the whole box.
     private const int MergeDistance = 12;
 
-    // The width of the fog over the open sea, from the coast outwards, in map units.
+    // The fog also covers the sea along the coast. This is its width from the coast outwards, in map units.
     private const float SeaFogWidth = 620;
 
-    // The fog's edge at sea has long and short bays, since a straight line would be seen from afar. Their depths are in map units.
+    // The fog's outer edge at sea has long and short bays, since a straight edge would look wrong from afar. These are the depths of the
+    // bays, in map units.
     private const float LongBayDepth = 120;
     private const float ShortBayDepth = 170;
 
-    // From its edge at sea towards the coast, the fog's depth grows by this much for each map unit, so that the fog hides the shallows.
+    // For each map unit from the fog's outer edge at sea towards the coast, the fog's depth grows by this many map units. So the fog is
+    // thick enough at the coast to hide the shallow water.
     private const float SeaDepthGrowth = 1.25f;
 
     private static readonly Area World = new(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize);
@@ -31,7 +34,7 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     private readonly List<Fade> _fades = [];
     private readonly HashSet<Vector2Int> _fading = [];
 
-    // The first and last cell of each box around cells that have changed in this frame.
+    // The boxes around the cells that have changed in this frame: the lower left and the upper right cell of each box.
     private readonly List<(Vector2Int First, Vector2Int Last)> _changed = [];
 
     private readonly record struct Fade(Vector2Int Cell, float Cover, float Delay, bool IsOfRings, bool IsOpening = false);
@@ -44,18 +47,18 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     /// <summary>The cover as a picture, with a pixel for each cell.</summary>
     public Texture Texture => _pixels.Texture;
 
-    /// <summary>Grows by 1 with each change of what is drawn.</summary>
+    /// <summary>Grows by 1 each time the drawn fog changes.</summary>
     public int Version { get; private set; }
 
-    /// <summary>Whether land is being uncovered ring by ring.</summary>
+    /// <summary>Whether fog is fading now from land that opens ring by ring.</summary>
     public bool IsOpeningRings => _fades.Exists(static fade => fade.IsOfRings);
 
     /// <summary>How much fog is drawn on a cell, from 0 to 1.</summary>
     public float this[int x, int y] => _pixels.Pixels[PixelIndex(new(x, y))] / 255f;
 
     /// <summary>
-    /// Returns the map units from a position in the fog to the fog's edge; below 0 on clear land. `far` goes from 0, where every opening in
-    /// the fog counts, to 1, where small openings are closed, as the fog looks from afar.
+    /// Returns how many map units a position in the fog lies from the fog's edge; below 0 on clear land. `far` goes from 0 for a near
+    /// camera to 1 for a far one, for which small openings count as fog.
     /// </summary>
     public float GetDepth(Vector2 place, float far = 0)
     {
@@ -85,7 +88,8 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     }
 
     /// <summary>
-    /// Lets a cell fade towards what `FogData` says, after `delay` seconds. A cell that is fading already only changes its direction.
+    /// Fades a cell's fog in or out, as `FogData` says, after `delay` seconds. If the cell is fading already, it goes on from its present
+    /// state.
     /// </summary>
     public void Follow(Vector2Int cell, float delay = 0, bool isOfRings = false)
     {
@@ -96,8 +100,8 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     }
 
     /// <summary>
-    /// Lets the fog on uncovered cells fade away: on all at once, or with `ringDelay` ring by ring from their middle outwards. `ringDelay`
-    /// is the number of seconds from one ring to the next.
+    /// Fades the fog away from cells that have been uncovered. If `ringDelay` is null, all cells fade together. Otherwise they fade ring by
+    /// ring from their middle outwards, with `ringDelay` seconds from one ring to the next.
     /// </summary>
     public void Clear(IReadOnlyList<Vector2Int> cells, float? ringDelay)
     {
@@ -148,7 +152,9 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
         Version++;
     }
 
-    /// <summary>Returns the ground around the cells in view that are fading; empty when there are none.</summary>
+    /// <summary>
+    /// Returns the area around all cells in view whose fog is fading, in map units. The area is empty if no fog is fading.
+    /// </summary>
     public Area GetChanging(Area view)
     {
         var low = new Vector2(float.MaxValue);

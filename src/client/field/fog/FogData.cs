@@ -17,8 +17,8 @@ public enum EVisionType
 }
 
 /// <summary>
-/// Which cells of the world the player has uncovered or sees now. The fog is a square grid of cells. The server groups them into chunks of
-/// the fog, which are larger than those of the map, and names a cell by its chunk and by its number within the chunk, the unit.
+/// Which cells of the world the player has uncovered or sees now. The world is a square grid of cells. The server divides the grid into
+/// square chunks, which are not the chunks of the map. It names a cell by its chunk and by its number within the chunk, the unit.
 /// </summary>
 public sealed class FogData
 {
@@ -62,7 +62,7 @@ public sealed class FogData
 
     public static bool IsValidFogIndex(Vector2Int cell) => cell.X is >= 0 and < FogLength && cell.Y is >= 0 and < FogLength;
 
-    /// <summary>Returns the cell at a position. It may lie outside the grid, as it does for a position that is not a number.</summary>
+    /// <summary>Returns the cell at a position. The cell may lie outside the grid.</summary>
     public static Vector2Int IndexAt(Vector2 place)
     {
         var (x, y) = VisionRules.CellAt(place);
@@ -88,12 +88,12 @@ public sealed class FogData
 
     public bool IsIndexVisible(Vector2Int cell) => GetVision(cell) != EVisionType.None;
 
-    /// <summary>The ground of the cells in view whose fog is fading now, in map units; empty when there are none.</summary>
+    /// <summary>The area around all cells in view whose fog is fading now, in map units. It is empty if no fog is fading.</summary>
     public Area Changing { get; set; }
 
     /// <summary>
-    /// Whether an object can be seen. One visible cell is enough: its own, the one to the left, the one below or the one to the lower left,
-    /// since part of the object may stand out of the fog. Near fading cells every object can be seen.
+    /// Whether an object is shown. It is shown if there is no fog on its own cell, or on the cell to the left, below or to the lower left,
+    /// where part of the object may be seen. Objects near fading cells are always shown.
     /// </summary>
     public bool IsAreaVisible(Vector2 place, float radius)
     {
@@ -164,8 +164,8 @@ public sealed class FogData
     }
 
     /// <summary>
-    /// Returns the fogged cell nearest to a position that is not in `taken`; null when there is none. Of equally near cells the leftmost
-    /// wins, then the lowest.
+    /// Returns the fogged cell that is nearest to a position. Cells in `taken` are left out. Returns null if there is no such cell. Of
+    /// equally near cells the leftmost wins, then the lowest.
     /// </summary>
     public Vector2Int? FindNearestFogIndex(Vector2 place, IReadOnlySet<Vector2Int> taken)
     {
@@ -200,7 +200,7 @@ public sealed class FogData
             yield return new(x, y);
     }
 
-    /// <summary>Returns the cells of the grid that touch a group from outside, along the four sides of the box around it.</summary>
+    /// <summary>Returns the cells just outside a block of cells, along its four sides. Cells outside the grid are left out.</summary>
     public static IEnumerable<Vector2Int> GetNeighbouringIndexList(IReadOnlyCollection<Vector2Int> cells)
     {
         if (cells.Count == 0)
@@ -221,7 +221,10 @@ public sealed class FogData
             .Distinct();
     }
 
-    /// <summary>Whether a block may be explored: it holds the player's city, or visible cells lead from its edge to the city.</summary>
+    /// <summary>
+    /// Whether a scout may explore a block. The block must hold the player's city, or a path of visible cells must lead from the block to
+    /// the city.
+    /// </summary>
     public bool CanExploration(SelectFogIndexData block, Vector2 cityPosition)
     {
         var city = IndexAt(cityPosition);
@@ -245,8 +248,8 @@ public sealed class FogData
     }
 
     /// <summary>
-    /// Returns the fogged cell nearest to a position that borders on the visible land around the city and is not in `taken`; null when
-    /// there is none.
+    /// Returns the fogged cell that is nearest to a position, of those at the edge of the visible land around the city. Cells in `taken`
+    /// are left out. Returns null if there is no such cell.
     /// </summary>
     public Vector2Int? FindNearestRim(Vector2 place, Vector2 cityPosition, IReadOnlySet<Vector2Int> taken)
     {

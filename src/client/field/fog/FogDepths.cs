@@ -13,21 +13,22 @@ internal sealed class FogDepths
     // The greatest depth that is measured, in cells.
     private const int MostDepth = 40;
 
-    // Depths are stored as whole numbers, of which this many make a cell.
+    // Depths are stored as whole numbers. The width of a cell is stored as this number.
     private const int PartsOfCell = 64;
 
-    // From afar an opening is closed if none of its cells is at least this many cells away from all fog.
+    // For a far camera, an opening in the fog counts as fog unless it has a cell that is at least this many cells from the nearest fog.
     private const int LeastOpening = 14;
 
-    // Larger arrays are not returned to the pool, which would keep them for long: they are only needed when the whole map is measured.
+    // Arrays with more elements than this are not returned to the pool, which would keep their memory. They are only needed when the whole
+    // map is measured.
     private const int MostPooled = 1 << 16;
 
     private readonly short[] _near = new short[FogData.FogTotalAmount],
         _far = new short[FogData.FogTotalAmount];
 
     /// <summary>
-    /// Returns the map units from a position in the fog to the fog's edge; below 0 on clear land. `far` blends the two measures, from 0 for
-    /// a near camera to 1 for a far one.
+    /// Returns how many map units a position in the fog lies from the fog's edge; below 0 on clear land. `far` goes from 0 for a near
+    /// camera to 1 for a far one, for which small openings count as fog.
     /// </summary>
     public float At(Vector2 place, float far)
     {
@@ -46,10 +47,7 @@ internal sealed class FogDepths
     /// <summary>Whether all of this ground lies at least `depth` map units deep in the fog.</summary>
     public bool Hide(Area ground, float depth) => !Has(_near, ground, short.MinValue, (short)(InParts(depth) - 1));
 
-    /// <summary>
-    /// Measures the depths again around cells that have changed, as far as the change can reach. A fading cell opens or closes from its
-    /// middle.
-    /// </summary>
+    /// <summary>Measures the depths again around cells whose fog has changed, as far as the change can have an effect.</summary>
     public void Measure(FogCover cover, Vector2Int firstChanged, Vector2Int lastChanged)
     {
         var reach = new Vector2Int(MostDepth, MostDepth);
@@ -84,8 +82,8 @@ internal sealed class FogDepths
             ArrayPool<float>.Shared.Return(distances);
     }
 
-    // Depths are measured from the middles of cells. This subtracts the half cell to the side, where the edge is, and converts to the
-    // stored parts.
+    // `depth` is measured in cells, from the middle of a cell. The fog's edge lies at the side of a cell, so this subtracts half a cell.
+    // Returns the depth in the unit in which depths are stored.
     private static short FromSide(float depth) => (short)((depth - Math.Clamp(depth, -0.5f, 0.5f)) * PartsOfCell);
 
     private static float Blend(short[] depths, Vector2Int low, Vector2 part)
@@ -111,7 +109,8 @@ internal sealed class FogDepths
         return false;
     }
 
-    // Lowers each distance to the least one that leads through a neighbouring cell: in one pass up the rows and one down.
+    // Lowers the distance of each cell to which the way through a neighbouring cell is shorter. Goes through the rows once upwards and once
+    // downwards.
     private static void Sweep(float[] distances, int columns, int rows)
     {
         for (var y = 0; y < rows; y++)

@@ -9,24 +9,24 @@ namespace Verdanth;
 /// </summary>
 public readonly struct FogEdge
 {
-    // The length of the bays, in points.
+    // The length of a usual bay along the fog's edge, in points.
     private const float BayLength = 210;
 
     // How far the bays reach into the fog, as a part of their length.
     private const float BayDepth = 0.34f;
 
-    // Larger and smaller bays are mixed in, up to this many doublings or halvings of `BayLength`.
+    // There are also larger and smaller bays. Their length is that of a usual bay, doubled or halved up to this many times.
     private const float MostOctaves = 1.6f;
 
-    // Bays grow with the view's width up to this one, in map units. Larger bays would reach farther than depths are measured, and clouds
-    // would fill explored land.
+    // The wider the view, the larger the bays. In views wider than this, in map units, they don't grow any more: larger bays would fill
+    // explored land with clouds.
     private const float WidestView = 4096;
 
-    // When the view is this many times as wide as `WidestView`, all small openings in the fog are closed, since they would look like
+    // If the view is at least this many times as wide as `WidestView`, small openings in the fog are drawn as fog. They would look like
     // smears.
     private const float AllClosedAt = 1.4f;
 
-    /// <summary>Farther than this from the cells' edge, in points, the bays change nothing.</summary>
+    /// <summary>The greatest distance from the edge of the fogged cells, in points, at which the bays change where fog is drawn.</summary>
     public const float BayReach = 150;
 
     private readonly FogCover _cover;

@@ -2,12 +2,12 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Lights the fog's clouds by the hour. By night the moon keeps them visible.</summary>
+/// <summary>Gives the fog's clouds the light of the present hour. By night they stay bright enough to be seen.</summary>
 internal static class FogLight
 {
     /// <summary>
-    /// Gives the present light to a mesh of clouds. `seen` is its opacity, and `sheer` how much of the land shines through, both from 0 to
-    /// 1. With `isClosed` the clouds have no gaps, and are drawn with less work.
+    /// Gives a mesh of clouds the light of the present hour. `seen` is the mesh's opacity, and `sheer` how much of the land shines through,
+    /// both from 0 to 1. `isClosed` says that the clouds have no gaps, which allows a faster way of drawing.
     /// </summary>
     public static void FallOn(WorldMesh clouds, float seen, float sheer, bool isClosed = false)
     {

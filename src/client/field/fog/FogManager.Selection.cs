@@ -23,7 +23,10 @@ public sealed partial class FogManager
         return scouts.AlreadySelectFogExploration(block) ? "FailedFogExplorationAlreadySelect" : null;
     }
 
-    /// <summary>Marks the block at a position and opens its panel, which sends `scout`, or lets the player choose one.</summary>
+    /// <summary>
+    /// Marks the block at a position, and opens the panel that sends a scout there. If `scout` is null, the player chooses the scout in the
+    /// panel.
+    /// </summary>
     public void Select(Vector2 point, ScoutData? scout = null)
     {
         var block = Choose(point);
@@ -35,8 +38,8 @@ public sealed partial class FogManager
     }
 
     /// <summary>
-    /// Marks the block nearest to a position that can be explored, after a tap too deep in the fog. It stays marked until another
-    /// selection.
+    /// Marks the block that is nearest to a position and can be explored. Called when the player has tapped too deep in the fog. The block
+    /// stays marked until the player selects something else.
     /// </summary>
     public void MarkNearest(Vector2 point)
     {
@@ -52,7 +55,7 @@ public sealed partial class FogManager
         return R3.Disposable.Create(() => Unselect(block));
     }
 
-    /// <summary>Cancels the choice of a block. With `block`, only if that one is still chosen.</summary>
+    /// <summary>Cancels the player's choice of a block. If `block` is given, does so only if this block is still the chosen one.</summary>
     public void Unselect(SelectFogIndexData? block = null)
     {
         if (SelectedData is null || block is not null && block != SelectedData)

@@ -4,10 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Keeps the fog of the player's world as the server tells it.</summary>
+/// <summary>Keeps which parts of the player's world are under fog, as the server's messages say.</summary>
 public sealed partial class FogManager : ComponentSingleton<FogManager>
 {
-    // A lifetime for each troop that sees through the fog, by the troop's id. When the lifetime ends, the troop's vision is removed.
+    // A lifetime for each of the player's troops, by the troop's id. The troop sees the land around it until its lifetime ends.
     private readonly Dictionary<long, Lifetime> _visionOfTroops = [];
 
     public FogData FogData { get; } = new();
@@ -21,10 +21,10 @@ public sealed partial class FogManager : ComponentSingleton<FogManager>
     /// <summary>Raised with the cells that have just been uncovered, and the reason.</summary>
     public Signal<(IReadOnlyList<Vector2Int> Cells, EFogClearReason Reason)> OnCleared { get; } = new();
 
-    /// <summary>Raised when the fog has faded from land that a mail uncovers, and the player's input works again.</summary>
+    /// <summary>Raised when a mail has uncovered land and the fog there has faded. The player can tap again from then on.</summary>
     public Signal OnFogBlendEnded { get; } = new();
 
-    /// <summary>Raised when the last of the fog has gone, or when there is some again.</summary>
+    /// <summary>Raised when the last fog of the world has been removed, and when fog comes back.</summary>
     public Signal OnFogAllCleared { get; } = new();
 
     public void OnSC_FOG_FULL_DATA(SC_FOG_FULL_DATA message)
@@ -74,8 +74,8 @@ public sealed partial class FogManager : ComponentSingleton<FogManager>
     }
 
     /// <summary>
-    /// Lifts the whole fog, after a chronicle has done so or when the player leaves for another world. The next `SC_FOG_FULL_DATA` tells
-    /// what is fog again.
+    /// Removes all fog, because a chronicle has lifted it or because the player leaves for another world. The next `SC_FOG_FULL_DATA` says
+    /// where there is fog again.
     /// </summary>
     public void FogClearFromChronicle()
     {

@@ -11,15 +11,19 @@ public sealed class FogResource : AssetSingleton<FogResource>
     /// <summary>Seconds in which a cell's fog fades.</summary>
     public float BlendDuration { get; private set; } = 1;
 
-    /// <summary>Seconds from one ring of cells to the next, when land opens from its middle outwards.</summary>
+    /// <summary>
+    /// Land that a mail uncovers opens in rings of cells, from its middle outwards. These are the seconds from one ring to the next.
+    /// </summary>
     public float FogClearDelayFromCenterTime { get; private set; }
 
-    /// <summary>How wide the clouds' picture is drawn at the most, as a part of the view's width, by the camera's distance.</summary>
+    /// <summary>
+    /// The greatest width of the clouds' picture on the map, as a part of the view's width. It depends on the camera's distance.
+    /// </summary>
     public Curve Size { get; private set; } = Curve.Lines((0, 1));
 
     /// <summary>
-    /// How much of the land shines through the clouds, from 0 to 1, by the camera's distance. On the plan of the world the player sees what
-    /// there is to explore.
+    /// How much of the land shines through the clouds, from 0 to 1. It depends on the camera's distance: from far out the player can see
+    /// what there is to explore.
     /// </summary>
     public Curve Sheer { get; private set; } = Curve.Lines((0, 0));
 }

@@ -11,10 +11,10 @@ namespace Verdanth;
 /// <param name="Next">From 0 to 1: how much of the next larger size is seen already.</param>
 public readonly record struct FogScale(float Size, float NextSize, float Next)
 {
-    // The larger clouds begin to appear in this last part of the change from one size to the next.
+    // When the camera moves away, the next larger clouds appear only in this last part of the way from one size to the next.
     private const float ChangePart = 0.25f;
 
-    // Clouds that the land shines through are smaller than the wanted size, on average by this many doublings.
+    // For clouds that the land shines through, the wanted size is divided by 2 to the power of this number.
     private const float SizeReduction = 0.2f;
 
     // How far the wind moves the clouds in a second, as a part of their picture's width.
@@ -35,8 +35,8 @@ public readonly record struct FogScale(float Size, float NextSize, float Next)
     }
 
     /// <summary>
-    /// Returns the next step towards the wanted size for clouds that the land shines through. Two sizes at once would hide more of the
-    /// land, so the clouds keep their size until the view is about twice or half as wide. Then a new size replaces the old one, by `part`
+    /// Returns the scale in the next frame for clouds that the land shines through. They keep their size until the view is about twice or
+    /// half as wide, since two sizes at once would hide more of the land. Then they change to the new size over several frames, by `part`
     /// of the change in each frame.
     /// </summary>
     public FogScale TurnTo(float wanted, float part)

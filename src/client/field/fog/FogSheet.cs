@@ -4,9 +4,9 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Draws the clouds over unexplored land: one picture, repeated side by side on meshes. Their corners form a grid that is laid for each
-/// view, as finely as can be seen. At the fog's edge the gaps between clouds open first, so that it ends in single clouds and wisps, whose
-/// shadow falls on the land.
+/// Draws the clouds over unexplored land, and their shadow on the land. One picture of clouds is repeated side by side on several meshes.
+/// Each mesh is a grid, which is made anew when the view changes. Towards the fog's edge the gaps between the clouds grow, so that the fog
+/// ends in single clouds.
 /// </summary>
 public sealed class FogSheet : Component
 {
@@ -16,56 +16,62 @@ public sealed class FogSheet : Component
     // The most corners that a whole mesh may have.
     private const int MostCorners = (MostInRow + 2) * (MostInRow + 2);
 
-    // The least distance between two corners of a mesh, once in points and once in map units. A point is a 1280th of the view's width, as
-    // in `FogEdge`. Both limits hold.
+    // The least distance between two corners of a mesh, in points and in map units. The larger of the two counts. A point is a 1280th of
+    // the view's width, as in `FogEdge`.
     private const float LeastStepPoints = 22;
     private const float LeastStepUnits = 1.25f;
 
     // Map units from the map's edge beyond which no fog is drawn.
     private const float MostBeyondMap = 3600;
 
-    // Depth in the fog, in points, from which on there are any clouds.
+    // The distance from the fog's edge, in points, at which the first clouds are drawn. It is below 0, since the clouds begin a little
+    // outside the fog.
     private const float FirstCloudDepth = -2;
 
-    // Depth in the fog, in points, from which on the clouds have no gaps.
+    // The distance from the fog's edge into the fog, in points, from which on the clouds have no gaps.
     private const float ClosedDepth = 126;
 
-    // The value of `FogScale.Next` at which the larger clouds have covered the smaller ones.
+    // While larger clouds replace smaller ones, `FogScale.Next` grows from 0 to 1. From this value on, the larger clouds cover the smaller
+    // ones.
     private const float NextCloses = 0.7f;
 
-    // The height of the clouds' picture on the map is divided by this. The camera looks at the ground at a slant, which would make the
-    // clouds flat.
+    // The height of the clouds' picture on the map is divided by this, which makes the clouds higher. They would look flat otherwise, since
+    // the camera looks at the ground at a slant.
     private const float Flatness = 0.87f;
 
-    // Where a cloud's shadow lies, from the cloud, in points.
+    // The offset from a cloud to its shadow, in points.
     private static readonly Vector3 ShadeOffset = new(12, -26, 0);
 
     // How much farther than the clouds their shadow reaches, in points.
     private const float ShadeMargin = 18;
 
-    // From far out the clouds gather to a few banks. This is the length of a bank with the gap beside it, in map units.
+    // When the camera is far out, the clouds are thick only in a few banks. This is the length of a bank together with the gap beside it,
+    // in map units.
     private const float BankLength = 3400;
 
-    // Banks are where `Noise` is above this value.
+    // There is a bank where the value of `Noise` is above this.
     private const float BankThreshold = 0.36f;
 
-    // By this much above `BankThreshold`, the bank is at its thickest.
+    // A bank is thickest where the value of `Noise` is this much above `BankThreshold`.
     private const float BankSlope = 0.22f;
 
     // How thick the clouds between the banks are, from 0 to 1.
     private const float ThinClouds = 0.45f;
 
-    // The banks have formed when this much of the land shines through.
+    // The banks are complete if at least this much of the land shines through the clouds, from 0 to 1.
     private const float BanksFormedAt = 0.42f;
 
-    // Rows of the grid that a cloud's shadow reaches down the map at the most.
+    // A cloud's shadow reaches at most this many rows of the grid down the map.
     private const int ShadeRows = 2;
 
     /// <summary>The clouds of the present size where they have gaps, at the fog's edge.</summary>
     [Required]
     private WorldMesh _mesh = null!;
 
-    /// <summary>The clouds of the next size, while they replace the present ones.</summary>
+    /// <summary>
+    /// The clouds of the next larger size. They are drawn together with the present clouds while the size changes with the camera's
+    /// distance.
+    /// </summary>
     [Required]
     private WorldMesh _next = null!;
 
@@ -79,8 +85,8 @@ public sealed class FogSheet : Component
     [Required]
     private Sprite _picture = null!;
 
-    // The corners of the grid, with their positions in the picture and their colours. They take two megabytes with the meshes' own copies,
-    // so they are made when the first fog comes into view.
+    // The corners of the grid, with their positions in the picture and their colours. These arrays are large, so they are created only when
+    // fog first comes into view.
     private Vector3[] _corners = [];
     private Vector2[] _uvs = [];
     private Color[] _colours = [],
@@ -194,8 +200,8 @@ public sealed class FogSheet : Component
         var (seen, nextSeen) = (MathF.Min((1 - scale.Next) / (1 - NextCloses), 1), MathF.Min(scale.Next / NextCloses, 1));
         if (isSheer)
         {
-            // Clouds that the land shines through don't cover one another, so the old ones shrink while the new ones grow. Where they have
-            // hardly any gaps, both are fully seen for a moment.
+            // Clouds that the land shines through don't hide one another, so the old ones fade while the new ones appear. If little of the
+            // land shines through, both are fully drawn for a moment.
             var part = float.Lerp(0.5f, 1, MathF.Min(sheer / BanksFormedAt, 1));
             (seen, nextSeen) = (MathF.Min((1 - scale.Next) / part, 1), MathF.Min(scale.Next / part, 1));
         }
@@ -269,8 +275,9 @@ public sealed class FogSheet : Component
             mesh.Spread(_uvs);
     }
 
-    // Adds the triangles of squares with clouds to `_triangles`, from index `count` on. `areClosed` chooses the squares without gaps, which
-    // are joined where they lie side by side, or all others. Returns the new number of indices.
+    // Adds the triangles of the grid's squares to `_triangles`, from index `count` on. If `areClosed` is true, adds the squares where the
+    // clouds have no gaps, and joins those that lie side by side. Otherwise adds all other squares with clouds. Returns the new number of
+    // indices.
     private int Connect(int columns, int rows, bool areClosed, int count)
     {
         for (var y = 0; y < rows - 1; y++)

@@ -3,7 +3,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The block of cells that a scout uncovers by exploring a position. It is empty for a range of 0, or beyond the map.</summary>
+/// <summary>
+/// The block of cells that a scout uncovers when he explores `position`. The block is empty if `range` is 0, or if the position lies
+/// outside the map.
+/// </summary>
 public sealed class SelectFogIndexData(Vector2 position, int range)
 {
     /// <summary>The position that was chosen, somewhere in the block.</summary>

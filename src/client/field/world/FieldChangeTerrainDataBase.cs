@@ -63,7 +63,7 @@ public class FieldChangeTerrainDataBase
     /// <summary>The area within which the camera's view point stays, in map units.</summary>
     public Area WorldBounds { get; private set; }
 
-    /// <summary>How far the camera shows what lies beyond `WorldBounds`, in map units.</summary>
+    /// <summary>How far beyond `WorldBounds` the player can see, in map units.</summary>
     public virtual float Shore => CameraManager.OpenSea;
 
     public Vector3 Center => new(WorldBounds.Centre, OffsetZ);

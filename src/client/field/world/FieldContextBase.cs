@@ -11,13 +11,16 @@ public enum EClientFieldLevelType : short
     Sub,
 }
 
-/// <summary>What terrain, camera and views need to know about a kind of field. A kind that needs more derives from this class.</summary>
+/// <summary>
+/// The settings of a kind of field, for the terrain, the camera and the views of objects. A kind that needs more settings has a class of
+/// its own, derived from this one.
+/// </summary>
 public class FieldContextBase(EClientFieldType fieldType) : StateContext
 {
     public EClientFieldType FieldType { get; } = fieldType;
     public EClientFieldLevelType FieldLevelType { get; } = LevelOf(fieldType);
 
-    /// <summary>Whether the server tells what stands around the view point.</summary>
+    /// <summary>Whether the server sends the objects around the point at which the camera looks.</summary>
     [Listed]
     public bool UseMapSync => FieldLevelType == EClientFieldLevelType.Main;
 

@@ -18,7 +18,7 @@ public sealed class FieldManager : ComponentSingleton<FieldManager>
             .Where(static type => type != EClientFieldType.Count)
             .ToDictionary(static type => type.ToString());
 
-    /// <summary>Raised by each `Enter` but the first.</summary>
+    /// <summary>Raised when `Enter` has shown a field. Not raised for the first field of the game, nor by `Exit`.</summary>
     public Subject<EClientFieldType> OnClientFieldTypeChanged { get; } = new();
 
     /// <summary>The name of the field that `Exit` returns to; empty before there is one.</summary>

@@ -15,7 +15,7 @@ public abstract class FieldMapResourceBase<T> : AssetSingleton<T>
     /// <summary>Returns null when there is no map with this index.</summary>
     public MapInfo? GetMyMapInfo(int mapIndex) => _fieldMapDictionary.Get(mapIndex);
 
-    /// <summary>The first map, which most worlds have, with its index. Null when there are no maps.</summary>
+    /// <summary>The first map of the list, with its index. Most worlds use this map. Null if there are no maps.</summary>
     public KeyValuePair<int, MapInfo>? UsualMap => _fieldMapDictionary.Count > 0 ? _fieldMapDictionary.At(0) : null;
 
     /// <summary>The map of the world in which the player is.</summary>

@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>Has one state for each kind of field. These states are state machines themselves.</summary>
+/// <summary>Keeps in which kind of field the player is. Each kind is a state, and has a state machine of its own.</summary>
 public sealed class FieldStateMachine : StateMachineInstance<IReadOnlyDictionary<EClientFieldType, FieldContextBase>>
 {
     private readonly Dictionary<string, FieldStateMachineBase> _fieldStateMachineMap;

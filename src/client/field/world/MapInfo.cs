@@ -30,8 +30,8 @@ public sealed class MapInfo
     [Required]
     private Map<string, string> _chunkLetters = [];
 
-    // The map with the land and sea around it: a letter for each square of `OuterSize`, row by row from the top, and "~" for the sea. When
-    // empty, the map's own land goes on a little beyond its edge.
+    // A plan of the map with the land and sea around it. Each letter stands for a square with the side `OuterSize`, and "~" for sea. The
+    // rows go from the top down. If the list is empty, the map's own land goes on a little beyond its edge.
     private List<string> _outerRows = [];
 
     // Lazy, since several threads may ask for these first while the game starts.
@@ -59,7 +59,7 @@ public sealed class MapInfo
     /// <summary>A template that lies below all chunks. Its origin is in the middle of the map.</summary>
     public AssetRef<Template> BackgroundAsset => _backgroundAsset;
 
-    /// <summary>Nothing grows on rivers and roads.</summary>
+    /// <summary>The map's rivers. No plants are drawn on rivers and roads.</summary>
     public List<Course> Rivers { get; private set; } = [];
     public List<Course> Roads { get; private set; } = [];
 
@@ -71,7 +71,9 @@ public sealed class MapInfo
     /// <summary>Mountains beyond the map's edge, which are only drawn.</summary>
     public List<Ridge> OuterRidges { get; private set; } = [];
 
-    /// <summary>The large sight that marks each region. Landmarks stand on ridges or beyond the map's edge, where nobody builds.</summary>
+    /// <summary>
+    /// Large drawings, by which the player recognises each region. They stand on ridges or beyond the map's edge, where nobody builds.
+    /// </summary>
     public List<Landmark> Landmarks { get; private set; } = [];
 
     public Coast Coast => _coast.Value;
@@ -89,8 +91,8 @@ public sealed class MapInfo
     public bool IsOuterSea(int x, int y) => _outerRows.Count > 0 && OuterLetter(x, y) == Sea;
 
     /// <summary>
-    /// Returns the id of the land at a chunk's position, which may lie outside the map. For a position at sea it is the next land towards
-    /// the map.
+    /// Returns the id of the land in a chunk's column and row, which may lie outside the map. If there is sea, returns the id of the next
+    /// land towards the map.
     /// </summary>
     public string GetOuterLand(int x, int y)
     {
@@ -161,7 +163,7 @@ public sealed class Landmark
     [Required]
     public Vector2 Place;
 
-    /// <summary>The drawing's scale: how many map units 64 of its points take.</summary>
+    /// <summary>The drawing's scale: 64 points of the drawing cover this many map units.</summary>
     [Required]
     public float Size;
 }

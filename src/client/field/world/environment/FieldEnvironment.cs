@@ -18,20 +18,21 @@ public sealed class FieldEnvironment : Component
         UsingTime,
     }
 
-    // The light is updated this rarely, since it changes slowly and each change repaints everything that is lit.
+    // The light is only updated after this time, since it changes slowly and each change repaints everything that is lit.
     private const double SecondsBetweenUpdates = 1;
 
-    // How long the light takes to change when `Daylight` begins to keep the night away, and when `Daylight` stops.
+    // `Daylight` can keep the night away for a time. The light then changes to day within the first of these times, and back to night
+    // within the second.
     private const float SecondsToDaylight = 1;
     private const float SecondsFromDaylight = 8;
 
-    // The strength of the night changes in this many steps as the camera rises.
+    // The farther the camera, the weaker the night. Its strength changes in this many steps.
     private const int NightSteps = 16;
 
     private double _nextUpdate,
         _lastUpdate;
 
-    // How much of the night `Daylight` keeps away, from 0 to 1.
+    // How far the night has been replaced by daylight, from 0 to 1. It becomes 1 while `Daylight.IsKept` is true.
     private float _daylight;
 
     // How much of the night is seen from the camera's distance, from 0 to 1.

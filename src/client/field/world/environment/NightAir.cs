@@ -3,7 +3,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Lays the blue of the night over the whole land. The hour's light only darkens, which alone would leave meadows a dull green.
+/// Tints the whole land blue at night. The light of the hour only makes the land darker, which would leave meadows a dull green.
 /// </summary>
 public sealed class NightAir : Component
 {

@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Moves the clouds' shadows and birds over the land with the wind. What leaves the surroundings of the view on one side comes back on the
-/// other.
+/// Moves birds and the shadows of clouds over the land with the wind. They stay in an area around the view: what leaves the area on one
+/// side comes back on the other.
 /// </summary>
 public sealed class SkyTraffic : Component
 {
@@ -16,7 +16,8 @@ public sealed class SkyTraffic : Component
     private Vector2 _wind;
 
     /// <summary>
-    /// The width and height of the view's surroundings, in map units. The children should be spread over an area of this size.
+    /// The width and height of the area around the view in which the children move, in map units. The children should be spread over an
+    /// area of this size.
     /// </summary>
     [Required]
     private Vector2 _area;
@@ -47,7 +48,7 @@ public sealed class SkyTraffic : Component
         if (camera.CurrentLod > _lastLevel)
             return;
         var view = camera.ViewPointOnField;
-        // Leaves out whole rounds through the area, since small numbers are more exact.
+        // Subtracts whole multiples of the area's size, since small numbers are more exact.
         var drift = new Vector2((float)(GameClock.Time * _wind.X % _area.X), (float)(GameClock.Time * _wind.Y % _area.Y));
         for (var i = 0; i < _places.Length; i++)
         {
