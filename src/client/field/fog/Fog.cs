@@ -36,7 +36,8 @@ public sealed partial class Fog : Component
     // Grows by 1 when anything in the fog's look changes except the view. `WorldSheet` then repaints its picture of the clouds.
     private int _lookNumber;
 
-    // True when the player's troops or allies have begun or ceased to see any cells, in view or not, since the last frame.
+    // Whether any cell has come into or gone out of the sight of the player's troops or allies since the last frame. The cell may be
+    // outside the view.
     private bool _hasVisionChanged;
 
     /// <summary>Everything that the fog's look depends on.</summary>
@@ -105,7 +106,7 @@ public sealed partial class Fog : Component
             EndRings();
 
         var world = WorldView.Current;
-        // Stops the wind while the view moves, so that one picture of the clouds serves for many frames.
+        // The wind stands still while the view moves, so that one picture of the clouds can be shown in many frames.
         if (view == _shown.View)
             _windSeconds += GameClock.Delta;
         var size = view.Width * FogResource.Instance.Size.At(camera.DistanceFromViewPoint);

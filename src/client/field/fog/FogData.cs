@@ -12,7 +12,7 @@ public enum EVisionType
     /// <summary>Uncovered for good.</summary>
     Permanent,
 
-    /// <summary>Seen now by the player's troops, or by cities and forts of the alliance.</summary>
+    /// <summary>Seen only as long as one of the player's troops, or a city or fort of the alliance, is near.</summary>
     Temporary,
 }
 
@@ -50,7 +50,7 @@ public sealed class FogData
 
     public int PermanentVisionFogCount => IsChronicleFogClear ? FogTotalAmount : _uncovered;
 
-    /// <summary>Raised with a cell that the player has begun or ceased to see, unless it is uncovered for good.</summary>
+    /// <summary>Raised when the player begins or ceases to see a cell that is not uncovered for good.</summary>
     public Signal<Vector2Int> OnVisionChanged { get; } = new();
 
     /// <summary>True when the whole fog has been lifted: then every cell counts as uncovered.</summary>
@@ -118,7 +118,7 @@ public sealed class FogData
         return true;
     }
 
-    /// <summary>Counts one more object that sees the cell for the player, or one less.</summary>
+    /// <summary>Changes by 1 how many objects see the cell for the player: upwards if `isSeen` is true, otherwise downwards.</summary>
     public void See(Vector2Int cell, bool isSeen)
     {
         if (!IsValidFogIndex(cell))

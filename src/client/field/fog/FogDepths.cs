@@ -5,8 +5,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// How deep in the fog each cell lies. There are two measures. The one for a near camera counts every opening in the fog. The one for a far
-/// camera treats small openings as fog.
+/// How deep in the fog each cell lies, measured in two ways. For a near camera every opening in the fog counts. For a far camera small
+/// openings count as fog.
 /// </summary>
 internal sealed class FogDepths
 {

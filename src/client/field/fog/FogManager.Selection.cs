@@ -24,8 +24,8 @@ public sealed partial class FogManager
     }
 
     /// <summary>
-    /// Marks the block at a position, and opens the panel that sends a scout there. If `scout` is null, the player chooses the scout in the
-    /// panel.
+    /// Marks the block at a position, and opens the panel that sends a scout there. If `scout` is null and the player has several scouts,
+    /// the player chooses one in the panel.
     /// </summary>
     public void Select(Vector2 point, ScoutData? scout = null)
     {

@@ -74,8 +74,8 @@ public sealed partial class FogManager : ComponentSingleton<FogManager>
     }
 
     /// <summary>
-    /// Removes all fog, because a chronicle has lifted it or because the player leaves for another world. The next `SC_FOG_FULL_DATA` says
-    /// where there is fog again.
+    /// Removes all fog, because a stage of the chronicle event does so or because the player leaves for another world. The next
+    /// `SC_FOG_FULL_DATA` says where there is fog again.
     /// </summary>
     public void FogClearFromChronicle()
     {

@@ -149,7 +149,7 @@ public sealed class FogSheet : Component
     {
         if (_sheer > 0 || !_picture.IsThere)
             return false;
-        // Keeps a rounding error from adding a cell when the ground ends exactly on a line of the grid.
+        // Subtracted so that a rounding error doesn't add a cell if the ground ends exactly on a line of the grid.
         const float rounding = 0.001f;
         var (low, high) = ((ground.Min - _cut.Low) / _cut.Step, (ground.Max - _cut.Low) / _cut.Step - new Vector2(rounding));
         var (left, right) = ((int)MathF.Floor(low.X), (int)MathF.Ceiling(high.X));

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The state while the player is in one kind of field. It tells what the player may do there.</summary>
+/// <summary>The state of the game while the player is in one kind of field. Its methods say what the player may do there.</summary>
 public abstract class FieldStateMachineBase : StateMachineInstance<FieldContextBase>
 {
     private const string Entry = "Entry";

@@ -126,8 +126,8 @@ public sealed class MapInfo
     public bool HasTrace(Vector2 place, float radius) => Course.IsAnyAt(Traces, place, radius);
 
     /// <summary>
-    /// Whether an old river's bed or a frozen stream runs within the radius around a position. Mountains keep off these, but not off
-    /// tracks.
+    /// Whether an old river's bed or a frozen stream runs within the radius around a position. No mountains are drawn on these. Tracks
+    /// don't count.
     /// </summary>
     public bool HasBed(Vector2 place, float radius) => Traces.Exists(trace => !trace.IsTrodden && trace.Bed.Floods(place, radius));
 
@@ -180,7 +180,7 @@ public sealed class Trace : Course
     [Required]
     public GroundKind Ground;
 
-    /// <summary>True for tracks, which become as narrow as lanes when the camera is near a city. False for streams.</summary>
+    /// <summary>True for tracks, false for streams. Tracks are drawn as narrow as lanes when the camera is near a city.</summary>
     public bool IsTrodden;
 }
 

@@ -25,7 +25,7 @@ public sealed class Ridge : Course
     /// <summary>Returns the ridge of `map` that a pass leads through; null when there is none.</summary>
     public static Ridge? FindAt(Vector2 pass, MapInfo map) => map.Ridges.Find(ridge => ridge.FindPoint(pass) > 0);
 
-    /// <summary>Whether the ridge runs through this position, and there goes up the map rather than across it.</summary>
+    /// <summary>Whether the ridge has a bend at this position, and runs more up the map there than across it.</summary>
     public bool RunsUpAt(Vector2 place)
     {
         var bend = FindPoint(place);

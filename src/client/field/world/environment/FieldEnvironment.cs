@@ -45,7 +45,9 @@ public sealed class FieldEnvironment : Component
     /// </summary>
     public float FixedSampleValue { get; set; }
 
-    /// <summary>The hour on the server's clock at which a sunrise begins.</summary>
+    /// <summary>
+    /// The hour on the server's clock from which the cycles of day and night are counted. Each cycle begins with a sunrise.
+    /// </summary>
     public int DayStart { get; set; }
 
     public int SunriseSec { get; set; }
