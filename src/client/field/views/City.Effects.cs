@@ -32,8 +32,8 @@ public sealed partial class City
     // Whether the city's picture is loaded, or not needed. Its flag, ground and fields are hidden until then.
     private bool _isDrawn;
 
-    // Whether the city's picture has been loaded at least once. Lanes and fields stay when it is unloaded out of view, since they reach
-    // farther.
+    // Whether the city's picture has been loaded at least once. From then on its lanes and fields stay visible, even while the picture is
+    // unloaded: they reach farther than the picture, and so may still be in view.
     private bool _hasBeenDrawn;
 
     protected override void OnFrame()
@@ -59,8 +59,8 @@ public sealed partial class City
         _currWallEffectType = city.CitySocialBuildingState;
         _fire.PutOut();
         city.OnSocialBuildingStateChanged.Listen(Use, _ => CheckFireEffectOnWall(city.CitySocialBuildingState));
-        // For the player's own city, the server updates `WallStatusData` more often than the city. Its first value is skipped, since the
-        // server may not have sent any yet.
+        // The server sends `WallStatusData` for the player's own city more often than the city itself. The first value is skipped, since
+        // the server may not have sent any status yet.
         if (this.IsMine())
             GovernorManager.Instance.WallStatusData.CurrentState.Skip(1).Subscribe(Use, CheckFireEffectOnWall);
     }
@@ -94,7 +94,7 @@ public sealed partial class City
 
     private void ScaleWallEffect(float distance) => _fire.SetFlameSize(VillageResource.Instance.GetWallFireEffectScale(distance));
 
-    /// <summary>The ground that the crossed swords over a city in a war frenzy cover; null without them.</summary>
+    /// <summary>The ground that is covered by the crossed swords over a city in a war frenzy; null while there are no swords.</summary>
     public Area? WarSign => _buffEffectDic.GetValueOrDefault("CityWarFrenzy")?.Find<WorldSprite>()?.Bounds;
 
     private void ShowEffects()

@@ -11,11 +11,11 @@ public sealed partial class City
     // How long the siege works stay after the fight.
     private const double WorksStaySeconds = 14;
 
-    // Where damage numbers appear when the besiegers come from the left: over the roofs on that side. It is counted from the city's middle,
-    // in parts of `Reach`.
+    // Where damage numbers appear when the besiegers come from the left: over the roofs on the left side. The position is given from the
+    // city's middle, as parts of `Reach`.
     private static readonly Vector2 OverRoofs = new(-0.5f, 1);
 
-    // The stage that the fire reaches when this part of the city's defence is left.
+    // The fire reaches the stage `Stage` when no more than the part `Left` of the city's defence is left.
     private static readonly (float Left, FireStage Stage)[] StagesByDefence =
     [
         (0.25f, FireStage.Town),
@@ -23,7 +23,8 @@ public sealed partial class City
         (0.8f, FireStage.Roofs),
     ];
 
-    // How the fire burns down after the fight: the stage that it has sunk to after each part of `WorksStaySeconds`.
+    // How the fire burns down after the fight. When the part `Part` of `WorksStaySeconds` has passed, the fire has sunk to the stage
+    // `Stage`.
     private static readonly (float Part, FireStage Stage)[] StagesAfterFight =
     [
         (0.3f, FireStage.Houses),
@@ -34,8 +35,8 @@ public sealed partial class City
     // A wall breaks when this part of the city's defence is left.
     private const float BreachDefence = 0.7f;
 
-    // Soldiers before a city's walls are drawn smaller than in the field, so that its towers stand above them. This is their scale for each
-    // cell of the city's width.
+    // Soldiers before a city's walls are drawn smaller than in the field, so that the towers stand above them. Their scale is this number
+    // times the city's width in map units, within the limits below.
     private const float SoldierSizePerCell = 0.0365f;
     private const float LeastSoldierSize = 0.66f;
     private const float MostSoldierSize = 0.88f;
@@ -57,7 +58,9 @@ public sealed partial class City
 
     public override int BattleSide => _works[1] is { HasRam: true } ? -1 : 1;
 
-    /// <summary>Damage numbers rise from behind the wall that is stormed, so that ladders and climbers are seen.</summary>
+    /// <summary>
+    /// Where damage numbers rise from: behind the wall that is attacked, so that they don't cover the ladders and the men on them.
+    /// </summary>
     public override Vector2 BattleTop => Reach * OverRoofs * new Vector2(BattleSide, 1);
 
     private void UpdateSiege()
@@ -98,7 +101,7 @@ public sealed partial class City
             foreach (var (left, worst) in StagesByDefence)
                 if (city.GetHpRatio() <= left && stage < worst)
                     stage = worst;
-        // Even after a mighty blow the roofs burn first, and the fire spreads from there.
+        // Even if one blow destroys much of the defence, only the roofs burn at first. The fire spreads from there.
         if (_siegeFire < FireStage.Roofs && stage > FireStage.Roofs)
             stage = FireStage.Roofs;
         if (stage == _siegeFire)

@@ -8,7 +8,10 @@ namespace Verdanth;
 /// <summary>A city on the map. The player's own city is drawn by its `Village`, and the others are pictures.</summary>
 public sealed partial class City : FieldObjectStayable
 {
-    /// <summary>Width of a city in its picture, in map units at scale 1. The picture itself is 3 wide, and empty at both sides.</summary>
+    /// <summary>
+    /// The width of the drawn city within its picture, in map units at scale 1. The picture is 3 map units wide, with an empty margin at
+    /// both sides.
+    /// </summary>
     internal const float PictureWidth = 2.9f;
 
     // How far the gates are from the city's middle, as a part of its `Reach`: each is in the middle of a wall.
@@ -17,7 +20,8 @@ public sealed partial class City : FieldObjectStayable
     // The lane to a gate begins this many times as far from the city's middle as the gate, outside the houses along the walls.
     private const float LaneDistance = 1.8f;
 
-    // Troops that march up the map at least as steeply as this (up by sideways) use a gate behind the city, which its houses hide.
+    // Troops that leave upwards on the map use a gate behind the city, hidden by its houses. They do so if their way up is at least this
+    // many times as long as their way to the side.
     private const float BackGateSlope = 0.5f;
 
     // Half the width and the depth of a field, for a city's picture at scale 1.
@@ -39,7 +43,7 @@ public sealed partial class City : FieldObjectStayable
 
     public FieldObjectCity? CityObjectData => FieldObjectData as FieldObjectCity;
 
-    /// <summary>What the server told of another player's city when the camera first came near.</summary>
+    /// <summary>What the server told about another player's city when the camera first came near it.</summary>
     public LatestVillageData? VillageData { get; set; }
 
     /// <summary>Returns where the flag stands on a city's picture: on its highest roof, which is higher in each age.</summary>
@@ -61,7 +65,10 @@ public sealed partial class City : FieldObjectStayable
         }
     }
 
-    /// <summary>The opacity of the city's picture. From near, the player's own city takes the picture's place.</summary>
+    /// <summary>
+    /// The opacity of the city's picture. When the camera is near, the player's own city is drawn building by building, and its picture is
+    /// transparent.
+    /// </summary>
     public float PictureAlpha =>
         CityObjectData is { IsMyCity: true } ? VillageManager.Instance.GetMyVillageMainBuilding()?.FarView ?? 1 : 1;
 
@@ -120,7 +127,10 @@ public sealed partial class City : FieldObjectStayable
 
     public override float DecoRadius => CityObjectData is { } city ? DecoRadiusOf(city) : CollisionRadius;
 
-    /// <summary>Returns how far around a city trees give way, in map units. Its fields stay free too.</summary>
+    /// <summary>
+    /// Returns the distance from a city's middle within which trees are hidden, in map units. It is large enough to keep the city's fields
+    /// free, too.
+    /// </summary>
     public static float DecoRadiusOf(FieldObjectCity city) =>
         MathF.Max(city.GetSize(EFieldObjectSizeType.Collision), WidthOf(city) * 0.75f);
 
@@ -204,10 +214,11 @@ public sealed partial class City : FieldObjectStayable
     protected override void Recolor()
     {
         base.Recolor();
-        // From near, another player's city is drawn with its temple, whose flags get the colour of the flag on the picture.
+        // When the camera is near, another player's city is drawn with its temple. The temple's flags get the same colour as the flag on
+        // the picture.
         if (!this.IsMine() && _flag.Banner is { } side)
             Temple?.RecolorFar(side);
-        // Removes the side's colour from the plants. Otherwise lavender would be recoloured like a banner.
+        // Removes the colour of the owner's side from the plants. Otherwise lavender would be recoloured as if it were a banner.
         foreach (var plant in _demesne.Owner.FindAllBelow<WorldSprite>())
             plant.Banner = null;
         _fire.RemoveBanner();
@@ -219,7 +230,7 @@ public sealed partial class City : FieldObjectStayable
         ShowEffects();
     }
 
-    // Shows or hides the full look. For the player's own city that is its `Village`.
+    // Shows or hides the city as it is drawn from near. For the player's own city that is its `Village`.
     protected override void ShowModel(bool isShown)
     {
         base.ShowModel(isShown);
@@ -257,7 +268,7 @@ public sealed partial class City : FieldObjectStayable
             CameraManager.Instance.CurrentLod >= LODViewResource.Instance.CanMarchLOD
             && GetVisualState() == EVisualState.ZoomInOut
             && FieldObjectManager.Instance.IsCollidingWithTroop(city);
-        // Does nothing without a change, since something else may have made the temple transparent.
+        // Does nothing if no troop has come or gone, since other code may have made the temple transparent.
         if (isTransparent == _isTransparent)
             return;
         _isTransparent = isTransparent;

@@ -35,7 +35,7 @@ public sealed class CityFire : Component
     // The effect with which the last wall of a beaten city falls.
     private const string FallsEffect = "CityFalls";
 
-    // The rest of the city burns out between these parts of `SpreadSeconds`, while the effect's dust hides it.
+    // The effect's dust hides the city between these two parts of `SpreadSeconds`. The rest of the city burns out in that time.
     private const float DustFrom = 0.36f;
     private const float DustTo = 0.6f;
 
@@ -125,7 +125,8 @@ public sealed class CityFire : Component
     public void ForgetHouses() => _houses.Sprite = null;
 
     /// <summary>
-    /// Removes the side's colour from the burnt ground, which belongs to nobody. The colour would only make its many pixels slow to draw.
+    /// Removes the colour of the owner's side from the burnt ground, which shows no such colour. With it, the large drawing would only take
+    /// longer to draw.
     /// </summary>
     public void RemoveBanner() => _scorch.Banner = null;
 
@@ -136,8 +137,8 @@ public sealed class CityFire : Component
             Scale(place, size);
     }
 
-    // Shows as much smoke and as many flames as the stage has. Those that only an earlier stage had shrink to `left` of their size; with 0
-    // they are gone.
+    // Shows the smoke and the flames of the fire's stage. Flames that only an earlier stage had shrink to the part `left` of their size;
+    // with 0 they are gone.
     private void ShowFlames(float left)
     {
         var (smoke, flames) = _stage switch

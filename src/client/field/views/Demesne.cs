@@ -16,7 +16,7 @@ public sealed class Demesne : Component
     // The width of a lane, in picture units.
     private const float LaneWidth = 0.19f;
 
-    // Map units from the city within which a lane leads to a road.
+    // A lane leads to a road if the road is no farther from the city than this, in map units.
     private const float MostRoadDistance = 130;
 
     // How far a lane runs straight on from its gate, in picture units.
@@ -25,7 +25,7 @@ public sealed class Demesne : Component
     // The length of a lane that leads to no road, in picture units.
     private const float OpenLaneLength = 3.4f;
 
-    // Map units that a lane strays to each side.
+    // How far a lane bends away from the straight line to each side, in map units.
     private const float LaneSway = 3.2f;
 
     // How many points the line of a lane has.
@@ -36,8 +36,8 @@ public sealed class Demesne : Component
 
     private const float FadeSeconds = 0.35f;
 
-    // The layouts of the fields, of which the city's position chooses one. Each field is given by two distances from the middle of the
-    // picture, in cells: to the upper right, and to the upper left.
+    // The possible layouts of the fields. The city's position decides which one is used. Each field is given by two distances from the
+    // middle of the city's picture, in cells: the first to the upper right, the second to the upper left.
     private static readonly Vector2[][] Layouts =
     [
         [new(-4.7f, 2), new(-4.6f, -1.9f), new(2, -4.7f), new(-1.8f, -4.6f), new(4.7f, -1.6f)],
@@ -116,7 +116,8 @@ public sealed class Demesne : Component
         {
             var field = _fields[i];
             field.Sprite = crops.Count == 0 ? null : FieldSprites.Get(crops[(first + i) % crops.Count].Address);
-            // The drawing of a field is longer towards the upper right. Beside the walls that run to the upper left it is mirrored.
+            // The drawing of a field is longer towards the upper right. Fields beside the walls that run to the upper left are mirrored, so
+            // that they lie along the wall.
             field.Mirror = places[i].X * places[i].Y > 0;
             field.Owner.LocalPosition = new Vector3(places[i], 0);
         }

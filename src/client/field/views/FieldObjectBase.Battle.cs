@@ -4,10 +4,11 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Hands the fights of the view's object to `BattleManager`.</summary>
+/// <summary>The part of a view that tells `BattleManager` about the fights of its object.</summary>
 public abstract partial class FieldObjectBase
 {
-    // Where damage numbers rise from, in formation units up from a place's middle. It is below the defender's portrait.
+    // Where damage numbers begin to rise, in formation units above the middle of a place. It is negative, and so below the middle and the
+    // defender's portrait.
     private const float NumbersStart = -1.5f;
 
     private readonly Lifetime _battles = new();

@@ -40,7 +40,7 @@ public abstract partial class FieldObjectBase
 
     public void FadeIn(int milliseconds) => Fade(0, 1, milliseconds, Ease.OutQuad, null);
 
-    /// <summary>Fades the view out and then calls `gone`, but not if the view returns to its pool before.</summary>
+    /// <summary>Fades the view out, and then calls `gone`. If the view returns to its pool before the end, `gone` is not called.</summary>
     public void FadeOut(int milliseconds, Ease ease, Action gone) => Fade(1, 0, milliseconds, ease, gone);
 
     // Fades the full look; icons don't fade. A view that fades takes no taps.
@@ -79,8 +79,8 @@ public abstract partial class FieldObjectBase
 
     private void Morph(EVisualState state)
     {
-        // Beyond `LOD7` the icon replaces the full look at once. A quick camera zooms out within a frame, and cities that are still
-        // shrinking would cover one another.
+        // Beyond `LOD7` the icon replaces the full look at once. A fast camera passes these zoom levels within a frame, and cities that
+        // were still shrinking would cover one another.
         if (!MorphsIntoIcon || _fade.IsBusy || CameraManager.Instance.CurrentLod > ELevelOfDetail.LOD7)
             return;
         var (from, to) = state == EVisualState.ZoomInOut ? (IconSize, 1f) : (1f, IconSize);

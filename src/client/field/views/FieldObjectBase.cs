@@ -6,8 +6,8 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// The view of one map object. `FieldObjectManager` takes it from its pool and binds it to the object, to whose changes it listens until it
-/// is put back.
+/// The view of one map object. `FieldObjectManager` takes a view from the pool and gives it the object to show. The view then follows the
+/// object's changes until it returns to the pool.
 /// </summary>
 public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiver, IRelationShip, IObject, IFloatable
 {
@@ -18,7 +18,9 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     // How far below the object's position its tag hangs, in map units.
     private float _tagDepth;
 
-    /// <summary>The object itself as it is drawn from near: its full look. An icon replaces it far out.</summary>
+    /// <summary>
+    /// The object as it is drawn when the camera is near: its full look. When the camera is far away, an icon replaces it.
+    /// </summary>
     [Required]
     private SceneObject _model = null!;
 
@@ -26,7 +28,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     [Required]
     private AreaCircle _collider = null!;
 
-    /// <summary>The point from which tags hang, below whatever the view shows.</summary>
+    /// <summary>The point from which the object's tag hangs. It is below the full look or the icon, whichever is shown.</summary>
     [Required]
     private SceneObject _tagPoint = null!;
 
@@ -65,7 +67,9 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     /// <summary>Map units around the object's middle in which nothing else can be placed.</summary>
     public virtual float CollisionRadius => FieldObjectData?.GetSize(EFieldObjectSizeType.Collision) ?? 0;
 
-    /// <summary>The ring around the ground that the object keeps free. It is shown while the player places something on the map.</summary>
+    /// <summary>
+    /// The ring around the ground on which nothing else can be placed. It is shown while the player places something on the map.
+    /// </summary>
     public FieldObjectCollision FieldObjectCollision => _collision;
 
     /// <summary>How many times larger than its template the full look is drawn.</summary>
@@ -74,20 +78,20 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     /// <summary>Half the width of what is drawn, and how far it reaches down from the object's position, in map units.</summary>
     protected virtual Vector2 Reach => new(2);
 
-    /// <summary>Whether trees and rocks give way to the object.</summary>
+    /// <summary>Whether trees and rocks near the object are hidden.</summary>
     public virtual bool DoesOccludeDeco => false;
 
-    /// <summary>Map units around `DecoPlace` in which trees and rocks give way.</summary>
+    /// <summary>The distance from `DecoPlace` within which trees and rocks are hidden, in map units.</summary>
     public virtual float DecoRadius => CollisionRadius;
 
-    /// <summary>The middle of the ground on which trees and rocks give way.</summary>
+    /// <summary>The middle of the ground on which trees and rocks are hidden.</summary>
     public virtual Vector2 DecoPlace => GetWorldPosition();
 
     protected SceneObject Model => _model;
 
     protected override void OnCreated()
     {
-        // The circle only takes taps, and touches no other areas.
+        // The circle is only there for taps, and does not react to other areas.
         _collider.ContactLayers = 0;
         _changer = Find<FieldObjectChangerByLOD>();
         _changer?.IsLookThere = () => FieldObjectData is not { } data || ViewPictures.ExpectPlace(data) || IsAboutToBeEntered(data);
@@ -101,8 +105,8 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
         );
     }
 
-    // Whether the camera is about to enter the player's city. The full look appears at once then, since clouds can only close over the city
-    // itself, not over its icon.
+    // Whether the camera is about to enter the player's city. The full look then appears at once: the clouds that close over the city need
+    // it, and cannot close over an icon.
     private static bool IsAboutToBeEntered(FieldObjectCommon data) =>
         data is FieldObjectCity { IsMyCity: true } && CameraManager.Instance.IsEnteringCity;
 
@@ -207,15 +211,15 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     public virtual void OnZoomChanged(ZoomChange change) => ApplySize();
 
     /// <summary>
-    /// Fits the view to the camera's distance: what is drawn shrinks more slowly than the ground. The circle for taps covers all of it, and
-    /// the tag stays below.
+    /// Fits the view to the camera's distance. When the camera moves away, the full look shrinks more slowly than the ground. The circle
+    /// for taps grows with it, and the tag stays below it.
     /// </summary>
     protected virtual void ApplySize()
     {
         Vector2 reach;
         var icon = _changer?.MinimalizeInstance;
-        // The icon is sized even while it waits for the full look: the camera may come from the plan of the world within a frame, where
-        // icons are many times as large.
+        // Also sets the size of an icon that is not shown yet. The camera may come from the plan of the world within one frame, and icons
+        // are many times as large there.
         icon?.ApplyScale();
         if (icon is not null && GetVisualState() == EVisualState.Minimalize && !IsMorphing)
             reach = new Vector2(icon.Height / 2, icon.Depth);
@@ -238,8 +242,9 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     }
 
     /// <summary>
-    /// Returns the vector from a position on the object's ground straight out to the ground's edge, where troops begin or end their march;
-    /// zero for a position outside. From the very middle it points in the direction `ahead`. `room` widens the ground.
+    /// Returns the vector from a position on the object's ground straight out to the ground's edge, where troops begin or end their march.
+    /// It is zero if the position is outside. From the exact middle it points in the direction `ahead`. `room` is added to the size of the
+    /// ground.
     /// </summary>
     public Vector2 FindWayOut(Vector2 place, Vector2 ahead, Vector2 room)
     {

@@ -15,7 +15,7 @@ public enum EVisualState
 /// <summary>Decides by the zoom level whether an object's view is an icon, and whether its tag is hidden.</summary>
 public sealed class FieldObjectChangerByLOD : Component
 {
-    /// <summary>How the view looks within a range of zoom levels. The first range that holds a level counts.</summary>
+    /// <summary>How the view looks within a range of zoom levels. If a level is in several ranges, the first of them is used.</summary>
     [Inline]
     public sealed class VisualSettingsByLOD
     {
@@ -43,12 +43,12 @@ public sealed class FieldObjectChangerByLOD : Component
     /// <summary>True at zoom levels at which the view's tag is hidden.</summary>
     public ReactiveProperty<bool> UIHideState { get; } = new(false);
 
-    /// <summary>Loads the pictures of the full look ahead, and returns whether they have come: the icon stays until then.</summary>
+    /// <summary>Begins to load the pictures of the full look, and returns whether they are loaded. The icon stays until they are.</summary>
     public Func<bool>? IsLookThere { get; set; }
 
     public MinimalizeFieldObjectBase? MinimalizeInstance => _minializeFieldObjectBase;
 
-    /// <summary>Raised when the state has really changed.</summary>
+    /// <summary>Raised when the full look has replaced the icon, or the icon the full look.</summary>
     public Signal<EVisualState> OnVisualStateChanged { get; } = new();
 
     /// <summary>

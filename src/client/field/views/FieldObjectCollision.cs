@@ -41,7 +41,7 @@ public sealed class FieldObjectCollision : Component
             _renderer.Color = color;
     }
 
-    /// <summary>Kinds without a size in the tables have no ring.</summary>
+    /// <summary>Sizes the ring for the object. If the tables have no size for this kind of object, the ring is not shown.</summary>
     protected override void OnActivated()
     {
         if (_renderer is null || View is not { } view)

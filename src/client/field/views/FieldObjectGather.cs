@@ -20,12 +20,15 @@ public sealed class FieldObjectGather : FieldObjectStayable
     [Required]
     private SceneObject _gatherers = null!;
 
-    /// <summary>The gatherers' commander, hidden when the player doesn't know who commands them, and the figure with the banner.</summary>
+    /// <summary>
+    /// `_leader` is the figure of the gatherers' commander. It is hidden if the player doesn't know who commands them. `_bearer` is the
+    /// figure with the banner.
+    /// </summary>
     [Required]
     private Figure _leader = null!,
         _bearer = null!;
 
-    // The delayed call that shows the gatherers at work; null when no troop is running in.
+    // The delayed call that shows the gatherers at work; null if no troop is just arriving.
     private IDisposable? _entry;
 
     private readonly TweenSlot _appearance = new();
@@ -48,7 +51,9 @@ public sealed class FieldObjectGather : FieldObjectStayable
         ShowGatherers(place);
     }
 
-    /// <summary>Hides the gatherers while their troop is running in. After `seconds` all of them are seen at work.</summary>
+    /// <summary>
+    /// Hides the gatherers while the figures of their troop still run to the place. After `seconds` all gatherers are seen at work.
+    /// </summary>
     public void LetIn(float seconds)
     {
         if (FieldObjectData is not FieldObjectGatherable place)

@@ -10,7 +10,7 @@ public sealed partial class FieldObjectManager
 {
     private const float SearchFlightSeconds = 1;
 
-    // When the player repeats a search within this time, the next find is shown.
+    // If the player repeats a search within this time, the camera flies to the next object that was found.
     private static readonly TimeSpan RepeatTime = TimeSpan.FromSeconds(15);
 
     private Running? _focusing;
@@ -80,7 +80,7 @@ public sealed partial class FieldObjectManager
         Focus(npc, StringTable.GetNpcNameString(row?.Id ?? ""), saysWhenGone: false);
     }
 
-    /// <summary>Flies to the next find; after the last one comes the first again.</summary>
+    /// <summary>Flies to the next object that the search has found. After the last one it begins again with the first.</summary>
     public void FocusToSearchedFieldObject()
     {
         var search = LatestFieldSearchInfo;
@@ -136,13 +136,15 @@ public sealed partial class FieldObjectManager
             UIToastManager.Instance.ShowToastFormat("FailedGatherObjectInFogUnselectable", name);
         _focusing = _field.Run(async token =>
         {
-            // Waits for the next frame: if the camera is there already, the tap on the search button would remove the pointing hand again.
+            // Waits for the next frame. If the camera is there already, the player's tap on the search button is still being handled, and
+            // would remove the pointing hand at once.
             await Wait.NextFrame(token);
             if (await FlyToObject(find.objectId, find.position, token) is { } view)
                 IndicatorManager.Instance.FocusQuestToWorldSpace(view.Owner, indicate: true, effect: false);
             else if (!isInFog)
             {
-                // Removes an object that has gone meanwhile from the list, so that the player's next search leads to the next find.
+                // If the object has disappeared in the meantime, removes it from the list, so that the player's next search leads to
+                // another one.
                 if (search.SearchResultList.Remove(find))
                     search.SearchResultIndex = Math.Max(0, search.SearchResultIndex - 1);
                 if (saysWhenGone)

@@ -6,8 +6,8 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// Keeps the views of what is on the map. It shows and hides objects when they ask for it; everybody else finds a view here by its object's
-/// id.
+/// Keeps the views of all objects on the map. An object calls it to be shown or hidden. All other code finds a view here by the id of its
+/// object.
 /// </summary>
 public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectManager>
 {
@@ -22,10 +22,11 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     public FieldChangeFieldObjectDataBase? CurrentFieldChangeFieldObjectData { get; private set; }
     public IReadOnlyDictionary<long, FieldObjectBase> FieldObjects => _fieldObjects;
 
-    /// <summary>All views. Loops over them allocate no memory, which matters where a loop runs often.</summary>
+    /// <summary>All views. A loop over them allocates no memory, so it may run often.</summary>
     public Dictionary<long, FieldObjectBase>.ValueCollection Views => _fieldObjects.Values;
 
-    // The subjects below announce a view when it is complete, and its removal while `GetFieldObject` still returns it.
+    // The subjects below are raised when a view is complete, and when it is about to be removed. `GetFieldObject` still returns the view at
+    // that time.
 
     public Subject<FieldObjectBase> OnSpawnTroop { get; } = new();
     public Subject<FieldObjectBase> OnDespawnTroop { get; } = new();
@@ -111,8 +112,8 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         view.Initialize(data, reason);
         _fieldObjects[data.ViewId] = view;
         view.PostInitialize(reason);
-        // Views are made a little before they come into sight, so their pictures are loaded now. While the player waits for another view,
-        // only the pictures of that one are loaded.
+        // Views are made a little before they come into sight, so their pictures are loaded now. While the player waits for the pictures of
+        // another view, nothing else is loaded.
         if (view.GetVisualState() == EVisualState.ZoomInOut && !Assets.IsHurried)
             ViewPictures.ExpectPlace(data);
         if (view.DoesOccludeDeco)
@@ -144,7 +145,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         DecoUpdater.Instance.RemoveFieldObjectToCullDeco(view);
         Play(FieldObjectResource.Instance.GetEffect(kind, reason), data);
         if (fades && FieldObjectResource.Instance.GetFadeOut(kind, reason) is { } time)
-            // A beaten nest fades late, since its dragon is still falling in front of it.
+            // A beaten nest begins to fade late, since its dragon is still falling in front of it.
             view.FadeOut(
                 time,
                 reason == FieldObjectCommon.EObjectDespawnReason.Defeat ? Ease.InExpo : Ease.OutQuad,
@@ -154,7 +155,10 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
             ObjectPool.Keep(view.Owner);
     }
 
-    /// <summary>Prepares for the views of another field, which has parents of its own for them; null for no field.</summary>
+    /// <summary>
+    /// Prepares for the views of another field. Each field has its own scene objects below which views are placed. `field` is null if there
+    /// is no field.
+    /// </summary>
     public void ChangeField(FieldChangeFieldObjectDataBase? field)
     {
         CurrentFieldChangeFieldObjectData = field;
@@ -176,7 +180,8 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         _iconsCome.Clear();
     }
 
-    // Shows a new zoom level. If it needs icons, it is shown when these are loaded: without icons places would be bare numbers.
+    // Shows a new zoom level. If the level needs icons, waits until they are loaded: without icons only the levels of places would be seen,
+    // as bare numbers.
     private void OnLodChanged(ELevelOfDetail level)
     {
         _iconsCome.Clear();
@@ -212,8 +217,8 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     private void OnZoomChanged(ZoomChange change)
     {
         Scaler.Update(change.Current, change.Distance);
-        // Changes at once which parents are shown. Otherwise the map's icons would lie in one heap on the plan of the world, and the plan's
-        // borders would be as wide as rivers on the map.
+        // Changes at once which kinds of objects are shown. Otherwise the icons of the map would lie in a heap on the plan of the world for
+        // a moment, and the borders of the plan would be as wide as rivers on the map.
         if (LODViewResource.IsFilterView(change.Current) || LODViewResource.IsFilterView(_shownLevel))
             ShowParents(change.Current);
         // Loads what the next zoom level shows before the camera comes there.
@@ -225,8 +230,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
             Assets.Expect("clouds");
         foreach (var one in _fieldObjects.Values)
             one.OnZoomChanged(change);
-        // Changes between full looks and icons at once, without waiting for `CurrentLodReactive`, which tells of a new level a little
-        // later.
+        // Changes between full looks and icons at once. `CurrentLodReactive` reports the new zoom level a little too late for this.
         if (IsNear(change.Current) != IsNear(_shownLevel))
             OnLodChanged(change.Current);
 
@@ -298,7 +302,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     private static EFieldObjectType ViewKindOf(FieldObjectCommon data) =>
         data is FieldObjectNestBand { IsDragon: false } ? EFieldObjectType.MonsterNest : data.FieldObjectType;
 
-    // Plays an effect where the object is. It stays there, whatever becomes of the view.
+    // Plays an effect at the object's position. The effect stays there, even if the view moves or disappears.
     private static void Play(FieldObjectResource.EffectInfo? effect, FieldObjectCommon data)
     {
         if (effect is null)

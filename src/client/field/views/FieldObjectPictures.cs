@@ -8,10 +8,10 @@ namespace Verdanth;
 /// <summary>Finds the drawing of a map object, for the map, panels and thumbnails.</summary>
 public static class FieldObjectPictures
 {
-    // How many successive levels of a gather point share a drawing.
+    // How many successive levels of a gather point have the same drawing.
     private const int LevelsPerLook = 2;
 
-    // Drawings of each kind of gather point, from poor to rich.
+    // How many drawings each kind of gather point has. They show it from poor to rich.
     private const int Looks = 3;
 
     private const string TokenStart = "map/mark-";
@@ -77,8 +77,8 @@ public static class FieldObjectPictures
         };
 
     /// <summary>
-    /// Returns the address of the small picture that stands for a place on the map far out. It has the name of the place's token on the
-    /// plan of the world.
+    /// Returns the address of the small picture that replaces a place when the camera is far away. It is named like the token that marks
+    /// the place on the plan of the world.
     /// </summary>
     public static string? GetSmallPath(FieldObjectCommon one) => GetToken(one)?.Replace(TokenStart, SmallStart);
 
@@ -112,8 +112,8 @@ public static class FieldObjectPictures
         return Array.Find(looks, static one => FieldSprites.Get(one) is not null) ?? look;
     }
 
-    // Returns what the name of a drawing for sand or snow has before its number; empty for grass. Only some drawings have forms for these
-    // grounds.
+    // Returns the word before the number in the name of a drawing for sand or snow; empty for grass. Only some things have drawings of
+    // their own for sand and snow.
     public static string GetBareLand(GroundKind ground) =>
         ground switch
         {
@@ -129,7 +129,9 @@ public static class FieldObjectPictures
         return building is FieldObjectOccupiedBuilding { IsCurrentProtectState: true } ? look : look?.Replace("-closed", "-open");
     }
 
-    /// <summary>Whether the object is a pass whose road crosses the screen from side to side, since its ridge runs up the map.</summary>
+    /// <summary>
+    /// Whether the object is a pass whose road runs from the left to the right of the screen. Its ridge then runs up the map.
+    /// </summary>
     public static bool IsSidePass(IFieldObject one) =>
         one.GetObjectType() == EFieldObjectType.Pass
         && TerrainManager.Instance.MapInfo is { } map

@@ -4,7 +4,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// What the views of map objects need beyond the tables: their templates, colours, and how they come and go on each kind of field.
+/// Settings for the views of map objects that are not in the game's tables: their templates and colours, and how they appear and disappear
+/// on each kind of field.
 /// </summary>
 public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
 {
@@ -41,13 +42,13 @@ public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
     /// <summary>Length of the line that shows where a troop comes from while it is out of view, in map units.</summary>
     public float PathSizeOutViewport { get; private set; } = 120;
 
-    /// <summary>How far before the troop's goal the line for a troop out of view ends, in map units.</summary>
+    /// <summary>The line for a troop out of view ends this far before the troop's goal, in map units.</summary>
     public float DestinationRadiusOutViewport { get; private set; } = 2;
 
     /// <summary>Milliseconds between two searches of the map.</summary>
     public int FieldSearchCoolTime { get; private set; } = 1000;
 
-    /// <summary>The zoom level from which on the raid boss's health is not shown.</summary>
+    /// <summary>From this zoom level on, the raid boss's health is hidden.</summary>
     public ELevelOfDetail RaidBossHpHideLOD { get; private set; } = ELevelOfDetail.LOD7;
 
     // Seconds from the start of a teleport until the city has disappeared.
@@ -68,7 +69,7 @@ public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
     /// <summary>The farthest zoom level at which objects on the map take taps.</summary>
     public ELevelOfDetail FieldObjectInputInteractionMaxLod { get; private set; } = ELevelOfDetail.LOD8;
 
-    /// <summary>How much larger than its ground a place is drawn, by the camera's distance.</summary>
+    /// <summary>How many times wider than its ground a place is drawn, for each distance of the camera.</summary>
     public Curve SizeByDistance { get; private set; } = Curve.Lines((0, 1));
 
     public EffectInfo? GetEffect(EFieldObjectType kind, FieldObjectCommon.EObjectSpawnReason reason) =>
@@ -82,7 +83,7 @@ public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
             _ => null,
         };
 
-    /// <summary>Returns the milliseconds in which an object fades in; null when it is there at once.</summary>
+    /// <summary>Returns the milliseconds in which an object fades in; null if it appears at once.</summary>
     public int? GetFadeIn(EFieldObjectType kind, FieldObjectCommon.EObjectSpawnReason reason) =>
         reason switch
         {

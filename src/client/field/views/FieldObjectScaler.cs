@@ -10,7 +10,7 @@ public sealed class FieldObjectScalerResource : AssetSingleton<FieldObjectScaler
     [Inline]
     public sealed class ScaleGroupSetting
     {
-        /// <summary>The icons that have these sizes, by their `TemplateIdentifier`.</summary>
+        /// <summary>The icons to which these sizes apply, each given by its `TemplateIdentifier`.</summary>
         [Required]
         public List<int> TargetObjects = [];
 
@@ -20,7 +20,8 @@ public sealed class FieldObjectScalerResource : AssetSingleton<FieldObjectScaler
 }
 
 /// <summary>
-/// Sizes icons by the camera's distance: within a zoom level they go from the size of the level before to that of their own.
+/// Sets the size of icons for the camera's distance. While the camera crosses a zoom level, their size changes little by little from that
+/// of the level before to that of this level.
 /// </summary>
 public sealed class FieldObjectScaler
 {

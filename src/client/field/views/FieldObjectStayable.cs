@@ -14,7 +14,7 @@ public abstract class FieldObjectStayable : FieldObjectBase
     protected override float Size =>
         FieldObjectResource.Instance.SizeByDistance.At(CameraManager.Instance.DistanceFromViewPoint) * MorphScale;
 
-    /// <summary>Returns where troops enter the place, and leave it to march in the direction `ahead`.</summary>
+    /// <summary>Returns the gate through which troops enter and leave the place. `ahead` is the direction in which they leave.</summary>
     public virtual Gateway FindGate(Vector2 ahead)
     {
         var gate = GetWorldPosition() + FindWayOut(GetWorldPosition(), ahead, Vector2.Zero);

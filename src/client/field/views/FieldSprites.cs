@@ -3,12 +3,12 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Keeps the map's drawings, and finds them by their address. They are held as long as the game runs, since views come and go, but always
-/// need their pictures.
+/// Keeps the map's drawings, and finds them by their address. It keeps them as long as the game runs, since views need them again and
+/// again.
 /// </summary>
 public static class FieldSprites
 {
-    /// <summary>The names of the map's atlases, in the order in which a rising camera needs them.</summary>
+    /// <summary>The names of the map's atlases. Those that are needed first when the camera rises from the city come first.</summary>
     internal static readonly string[] Atlases =
     [
         "ground",
@@ -23,7 +23,7 @@ public static class FieldSprites
         "peaks",
     ];
 
-    // One drawing of each atlas page that the view of the city needs.
+    // One drawing from each atlas page that is needed while the camera is in the city. To load a drawing loads its whole page.
     private static readonly string[] SeenInTheCity =
     [
         "woods/oak-1",
@@ -34,19 +34,19 @@ public static class FieldSprites
         "map/streamer-0",
     ];
 
-    // The atlases of which smaller copies are enough while the camera quickly zooms past the map.
+    // For these atlases smaller copies are enough while the camera zooms quickly, since nobody sees details then.
     private static readonly string[] BlurredInPassing = ["map", "stands", "troops", "woods", "small", "mountains", "peaks"];
 
-    // Large pictures of the atlas `ground` that only the shore shows.
+    // Large pictures of the atlas `ground` that are only needed near the sea.
     private static readonly string[] SeenByTheSea = ["coast", "sea", "surf"];
 
-    // One drawing of each atlas page that is only needed on sand and snow.
+    // One drawing from each atlas page that is only needed on sand and snow. To load a drawing loads its whole page.
     private static readonly string[] SeenOnFarLand = ["stands/mesa-1", "stands/snow-1"];
 
     private static readonly string[] SeenFromFar = ["terrain", "small"];
 
-    // One drawing of each atlas page that the land needs: woods in one piece, a city's fields, stones and bushes, gather points, meadows
-    // with the tokens for places, bridges, and brooks with boats.
+    // One drawing from each atlas page that the land needs. They stand for the pages with woods in one piece, a city's fields, stones and
+    // bushes, gather points, meadows with the tokens for places, bridges, and brooks with boats.
     private static readonly string[] SeenOnLand =
     [
         "woods/oak-1",
@@ -60,7 +60,7 @@ public static class FieldSprites
         "map/brook-1",
     ];
 
-    // Actions that show a single picture of a figure's blow: "ready" the first one, "draw" the second, and so on.
+    // Actions that show only one picture of a figure's blow. "ready" shows the first picture, "draw" the second, and so on.
     private static readonly string[] SinglePictures = ["ready", "draw", "aim", "loosed"];
 
     private sealed class Store : RuntimePart
@@ -90,16 +90,17 @@ public static class FieldSprites
         ExpectGround(isSeaNear: false);
         foreach (var address in SeenInTheCity)
             Assets.Get<Sprite>(address).Dispose();
-        // Always kept: clouds close over the screen as soon as the field changes.
+        // Keeps the clouds loaded all the time, since they close over the screen as soon as the player changes to another field.
         Assets.Keep(Get("curtain/cloud-1"));
-        // Always kept, since the mouse wheel can lead to the map's icons at any time. All of these icons share one atlas page.
+        // Keeps the icons loaded all the time, since the player can zoom out to them at any moment. They all share one atlas page, so one
+        // of them is enough here.
         Assets.Keep(Get("small/town"));
         Assets.Expect("curtain");
     }
 
     /// <summary>
-    /// Tells whether the camera only passes the map. Then smaller copies of its pictures are enough; afterwards all in view are as sharp as
-    /// can be.
+    /// Sets whether the camera only passes over the map quickly. If so, smaller copies of the map's pictures are used. Afterwards,
+    /// everything in view gets its sharp pictures.
     /// </summary>
     public static void SetPassed(bool isPassed)
     {
@@ -107,7 +108,7 @@ public static class FieldSprites
             GetAtlas(name)?.IsPassed = isPassed;
     }
 
-    /// <summary>Loads the ground's own pictures ahead, with those of the shore if the sea is near.</summary>
+    /// <summary>Begins to load the pictures of the ground. If the sea is near, loads those of the shore, too.</summary>
     public static void ExpectGround(bool isSeaNear)
     {
         if (GetAtlas("ground") is not { } ground)
@@ -118,8 +119,8 @@ public static class FieldSprites
     }
 
     /// <summary>
-    /// Loads the land's pictures ahead; with `isFar` also those that are seen from far out. `ViewPictures` loads the pictures of what
-    /// stands on the land.
+    /// Begins to load the pictures of the land. With `isFar`, also loads those that are only seen when the camera is far away. The pictures
+    /// of cities, troops and other objects are loaded by `ViewPictures`.
     /// </summary>
     public static void ExpectLand(bool isFar)
     {
@@ -149,8 +150,8 @@ public static class FieldSprites
     }
 
     /// <summary>
-    /// Returns the pictures of a figure's action. An action without pictures of its own is replaced: sitting by standing, a salute by the
-    /// beginning of a blow, and all else but a fall by walking.
+    /// Returns the pictures of a figure's action. If the action has no pictures of its own, others are returned: standing for sitting, the
+    /// beginning of a blow for a salute, and walking for all others except a fall.
     /// </summary>
     public static IReadOnlyList<Sprite?> GetFigure(string who, string action, int facing)
     {
@@ -174,7 +175,7 @@ public static class FieldSprites
         return Current.Figures[(who, action, facing)] = book;
     }
 
-    /// <summary>Returns a figure of the same kind in other clothes, or `who` where only one is drawn.</summary>
+    /// <summary>Returns the name of a similar figure in other clothes. If there is none, returns `who`.</summary>
     public static string FindOtherLook(string who)
     {
         var other = KnownTexts.Of($"{who}-2");

@@ -5,20 +5,21 @@ using R3;
 namespace Verdanth.Entries;
 
 /// <summary>
-/// Loads the map's drawings before they are seen. While the player is at home, the drawings around the city stay loaded, so that zooming
-/// out never waits, and farther ones are unloaded. While the player is away, the drawings of the city are unloaded until the camera moves
-/// towards it.
+/// Loads the map's drawings before they are seen. While the camera is in the player's city, the drawings of the land around it stay loaded,
+/// so that the player never waits when he zooms out. While the camera is away, the drawings of the city are unloaded until it moves towards
+/// the city.
 /// </summary>
 internal sealed class FieldSpritesFeature : GameFeature
 {
-    // Seconds between two calls of `KeepNearMapReady`. Must be less than the time for which unused pictures are kept when little memory is
-    // left.
+    // Seconds between two calls of `KeepNearMapReady`. When little memory is left, unused pictures are soon unloaded. The calls must come
+    // sooner than that.
     private const double SecondsBetweenLoads = 0.8;
 
-    // While the logarithm of the camera's distance changes by more than this in a second, the camera only passes what it sees of the map.
+    // If the logarithm of the camera's distance changes by more than this in a second, the camera only passes over the map, and smaller
+    // pictures are enough.
     private const double PassingSpeed = 1;
 
-    // For this long after its last quick change of distance, the camera still counts as passing.
+    // After a quick change of its distance, the camera still counts as passing for this long.
     private const double PassingSeconds = 0.1;
     private double _passesUntil;
 
@@ -82,8 +83,8 @@ internal sealed class FieldSpritesFeature : GameFeature
         FieldSprites.SetPassed(false);
     }
 
-    // Keeps the land around the city loaded. It waits while pictures are missing that are needed now, and while a full-screen window needs
-    // the memory.
+    // Keeps the land around the city loaded. Does nothing while pictures are missing that are needed at once, or while a full-screen window
+    // needs the memory.
     private static void KeepNearMapReady()
     {
         if (CameraManager.Instance.IsCurrentViewCityMine && UISceneManager.Instance.CurrentUIScene is UIHUD && !Assets.ArePicturesMissing)

@@ -37,7 +37,7 @@ public sealed class FieldTransform : Component
         Fog = 1048576,
     }
 
-    /// <summary>The views of the map in which a parent is shown with all below it.</summary>
+    /// <summary>The views of the map, from near to the plan of the world, in which these objects are shown.</summary>
     [Flags]
     public enum EVisibleOption
     {

@@ -9,7 +9,7 @@ public class Figure : Component
     private const int Directions = 8;
     private const int DrawnDirections = 5;
 
-    /// <summary>The `facing` of a figure that looks to the right.</summary>
+    /// <summary>The `facing` of a figure that looks to the right of the screen.</summary>
     public const int Sideways = 2;
 
     // How long each picture of an action is shown.
@@ -19,7 +19,7 @@ public class Figure : Component
     private const double GallopSeconds = 0.085;
     private const double SitSeconds = 0.45;
 
-    // How long all pictures of a standing figure take together.
+    // How long it takes to show all pictures of a standing figure once.
     private const double BreathSeconds = 1.8;
 
     [Required]
@@ -35,12 +35,12 @@ public class Figure : Component
     protected FlipBook Book => _book;
 
     /// <summary>
-    /// How many times as long as usual each picture is shown. It differs from figure to figure, so that those side by side don't step
-    /// together.
+    /// How many times as long as usual each picture is shown. The number differs a little from figure to figure, so that figures side by
+    /// side don't move in step.
     /// </summary>
     protected double Pace { get; set; } = 1;
 
-    /// <summary>Whether the figure walks in step with all others that do.</summary>
+    /// <summary>Whether the figure walks in step with all other figures for which this is true.</summary>
     protected bool KeepsStep { get; set; }
 
     /// <summary>For figures that walk in step: how many times as fast as usual their steps are.</summary>
@@ -53,8 +53,8 @@ public class Figure : Component
     protected bool TurnsLeft { get; set; }
 
     /// <summary>
-    /// Shows an action, such as "walk". A `facing` of 0 looks up the map, and the others follow clockwise. `seconds` is the time for each
-    /// picture; null for the usual one.
+    /// Shows an action, such as "walk". `facing` is the direction in which the figure looks: 0 is up the map, and the numbers go on
+    /// clockwise. `seconds` is how long each picture is shown; null for the usual time.
     /// </summary>
     public void Show(string action, int facing, double? seconds = null)
     {

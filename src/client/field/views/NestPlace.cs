@@ -6,10 +6,10 @@ namespace Verdanth;
 /// <summary>A nest. A dragon is seen on its nest, and flies down to fight in front of it (`RaidBoss`).</summary>
 public sealed class NestPlace : PlaceView
 {
-    // Where the dragon's feet are on its drawing, in points from the nest's position.
+    // The position of the dragon's feet on its drawing, in points of the drawing from the nest's position.
     private static readonly Vector2 PerchPlace = new(0, 44.5f);
 
-    // The scale of the dragon on its nest, compared with the flying one.
+    // At the same scale, the dragon on its nest is drawn this many times as large as the flying dragon.
     private const float PerchedSize = 0.72f;
 
     /// <summary>The dragon on its nest. The sprite is null for other nests, whose monsters stay inside.</summary>
@@ -17,8 +17,8 @@ public sealed class NestPlace : PlaceView
     private WorldSprite _dragon = null!;
 
     /// <summary>
-    /// The position of the dragon's feet on its nest, and the scale at which a flying dragon is as large as this one. Null while no dragon
-    /// can be seen here.
+    /// The position of the dragon's feet on its nest, and the scale at which the flying dragon is as large as the one on the nest. Null if
+    /// no dragon is seen here.
     /// </summary>
     public (Vector3 Place, float Scale)? Perch =>
         _dragon.Sprite is null || GetVisualState() != EVisualState.ZoomInOut

@@ -12,13 +12,13 @@ public abstract class PlaceView : FieldObjectStayable
     [Required]
     private WorldSprite _view = null!;
 
-    /// <summary>How much wider than its ground the drawing is.</summary>
+    /// <summary>The drawing's width, as a multiple of the width of the place's ground.</summary>
     private float _spread = 1;
 
     protected WorldSprite View => _view;
     protected override WorldSprite MainSprite => _view;
 
-    /// <summary>Half the drawing's width in map units, before the zoom enlarges it.</summary>
+    /// <summary>Half the drawing's width in map units. The drawing is enlarged further when the camera moves away.</summary>
     protected float DrawnRadius { get; private set; }
 
     // The ground is half as deep as it is wide.

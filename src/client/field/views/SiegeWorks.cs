@@ -4,9 +4,9 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// What is seen at one wall of a city while it is stormed: ladders, a ram that breaks the gate or one more ladder in its place, archers
-/// behind the battlements, and smoke. The men on the ladders belong to the army (`SiegeOrder`). After the fight the ladders topple, and ram
-/// and breach stay for a while.
+/// What is seen at one wall of a city while it is attacked: ladders, archers on the wall, smoke, and a ram that breaks the gate. Without a
+/// ram there is one more ladder. The soldiers on the ladders are drawn by the army (`SiegeOrder`). After the fight the ladders fall over,
+/// and the ram and the breach stay for a while.
 /// </summary>
 public sealed class SiegeWorks : Component
 {
@@ -14,10 +14,10 @@ public sealed class SiegeWorks : Component
     private const float ComeSeconds = 2.2f;
     private const float BreakSeconds = 0.3f;
 
-    // Where the ram comes from, in formation units from its place before the gate.
+    // Where the ram begins its way, in formation units from its final position before the gate.
     private static readonly Vector3 RamStart = new(5, -2.5f, 0);
 
-    // The part of the ram's way after which ram, ladders and defenders are fully visible.
+    // The ram, the ladders and the defenders fade in while the ram moves. They are fully visible after this part of its way.
     private const float SeenAfter = 0.3f;
 
     // The opacity of the trodden earth.
@@ -28,7 +28,7 @@ public sealed class SiegeWorks : Component
     private const float ToppleDegrees = -90;
     private const float SecondsBetweenLadders = 0.4f;
 
-    // The time in which the dust of a beaten city hides its defenders.
+    // How long the defenders of a beaten city take to fade out, hidden by dust.
     private const float HideSeconds = 0.8f;
 
     // The `facing` of the defenders, who look down from the wall.
@@ -57,13 +57,13 @@ public sealed class SiegeWorks : Component
     private List<WorldSprite> _ladders = [],
         _ramParts = [];
 
-    /// <summary>`_beforeGate` holds the ram, and is only shown when there is one. Without a ram, `_innerLadder` is shown.</summary>
+    /// <summary>`_beforeGate` holds the ram, and is only shown if the army has one. Otherwise `_innerLadder` is shown.</summary>
     [Required]
     private SceneObject _innerLadder = null!,
         _beforeGate = null!,
         _ram = null!;
 
-    /// <summary>The foot of each ladder, about which it topples.</summary>
+    /// <summary>The foot of each ladder. The ladder turns about it when it falls over.</summary>
     [Required]
     private List<SceneObject> _feet = [];
 
@@ -77,7 +77,7 @@ public sealed class SiegeWorks : Component
     [Required]
     private List<Figure> _guards = [];
 
-    /// <summary>Parts that are scaled with the soldiers, however large the city is drawn.</summary>
+    /// <summary>Parts that have the scale of the soldiers and not that of the city.</summary>
     [Required]
     private List<SceneObject> _lifeSize = [];
 
@@ -117,8 +117,8 @@ public sealed class SiegeWorks : Component
     }
 
     /// <summary>
-    /// Fits soldiers and siege engines to the size of the besiegers. `unit` is the length of one of their formation units, at the city's
-    /// scale.
+    /// Scales soldiers, ladders and ram to the size of the besiegers. `unit` is the length of one formation unit of the besiegers, at the
+    /// city's scale.
     /// </summary>
     public void FitSoldiers(float unit)
     {
@@ -126,7 +126,9 @@ public sealed class SiegeWorks : Component
             one.LocalScale = new Vector3(unit, unit, 1);
     }
 
-    /// <summary>Begins the siege of this wall. `defenders` is the colour of the city's side, and `ground` that of bare earth.</summary>
+    /// <summary>
+    /// Begins the siege of this wall. `defenders` is the colour of the city's side, and `ground` is the colour of bare earth.
+    /// </summary>
     public void Storm(Color defenders, Color ground, bool hasRam)
     {
         IsStormed = true;
@@ -235,7 +237,7 @@ public sealed class SiegeWorks : Component
             ShowGuards(Seen * MathF.Max(0, 1 - second / HideSeconds));
     }
 
-    // Limits the opacity of all that is left of the siege, also of defenders who have stayed on the wall.
+    // Makes everything that is left of the siege no more opaque than `alpha`. That includes defenders who are still on the wall.
     private void ShowAtMost(float alpha)
     {
         _breach.Alpha = MathF.Min(_breach.Alpha, alpha);

@@ -7,7 +7,7 @@ namespace Verdanth;
 /// <summary>The picture of any map object, as large as its rectangle allows: for panels, lists and reports.</summary>
 public sealed class UIFieldObjectThumbnail : Component
 {
-    // A sprite of the world, since only that can give roofs and flags their owner's colour.
+    // A `WorldSprite`, as on the map. Only such a sprite can give roofs and flags their owner's colour.
     [Required]
     private WorldSprite _picture = null!;
 

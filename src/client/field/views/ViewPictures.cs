@@ -13,22 +13,23 @@ public static class ViewPictures
 {
     private const string MapDrawings = "map/";
 
-    // Half the width and the depth of the ground in view, and a little more, for each map unit of the camera's height.
+    // How much ground the camera sees for each map unit of its height: half the width and half the depth, in map units, with a small
+    // margin.
     private static readonly Vector2 SeenPerHeight = new(0.13f, 0.075f);
 
-    // At this distance from the shore there is surely grass, in map units.
+    // Farther from the shore than this, in map units, there is no beach, but grass.
     private const float BeachWidth = 100;
 
     // The height to which the camera rises out of the city, in map units.
     private const float NearHeight = 600;
 
-    // Above this height whole ranges of mountains are soon in view.
+    // When the camera is higher than this, in map units, whole ranges of mountains will soon be in view.
     private const float FarHeight = 700;
 
-    // Mountains are loaded within this many times the distance that the camera sees.
+    // Mountains are loaded up to this many times as far away as the camera sees.
     private const float MountainsAhead = 6;
 
-    /// <summary>Loads what will be seen where a flight ends, with the pictures of the main screen.</summary>
+    /// <summary>Begins to load all that will be seen at the end of a camera's flight, with the pictures of the main screen.</summary>
     public static void Expect(CameraView view)
     {
         foreach (var picture in UISceneManager.Instance.CurrentUIScene?.FindAllBelow<Picture>() ?? [])
@@ -37,7 +38,7 @@ public static class ViewPictures
         ExpectWorld(view);
     }
 
-    /// <summary>Loads what the world shows where a flight ends, without the main screen.</summary>
+    /// <summary>Begins to load what will be seen of the world at the end of a camera's flight, without the main screen.</summary>
     public static void ExpectWorld(CameraView view)
     {
         var level = CameraManager.Instance.GetLODByDistance(view.Distance);
@@ -47,15 +48,17 @@ public static class ViewPictures
             ExpectMap(view.Place, view.Distance);
     }
 
-    /// <summary>Loads the land around a position, and what is known to stand there, as far as a camera sees from that height.</summary>
+    /// <summary>
+    /// Begins to load the land around a position, and the objects that are known to stand there, as far as a camera at this height sees.
+    /// </summary>
     public static void ExpectMap(Vector2 place, float height)
     {
         FieldSprites.ExpectGround(IsSeaNear(place, height));
         var isFar = height > FarHeight;
         FieldSprites.ExpectLand(isFar);
         FogManager.Instance.View?.ExpectPicture(Area.Around(place, SeenPerHeight * height * 2));
-        // Mountains are loaded farther around than the rest, since a missing one would be noticed most. Those of each land are on an atlas
-        // page of their own.
+        // Mountains are loaded farther around than the rest, since the player would notice a missing mountain most. Each kind of ground has
+        // its own atlas page of mountains.
         Ridges.Current?.ExpectPictures(Area.Around(place, SeenPerHeight * height * MountainsAhead * 2));
         var camera = CameraManager.Instance;
         var level = camera.GetLODByDistance(height);
@@ -65,8 +68,8 @@ public static class ViewPictures
             ExpectPlaces(place, SeenPerHeight * height);
             return;
         }
-        // From farther out all places are icons. The icons are on two atlas pages, one of them for bosses. Each of these two calls loads a
-        // whole page.
+        // When the camera is farther away, all places are icons. The icons are on two atlas pages, one of them for bosses. Each of these
+        // two calls loads one page.
         Assets.Expect(FieldSprites.Get("small/town"));
         Assets.Expect(FieldSprites.Get("small/boss"));
         if (LODViewResource.IsFilterView(level))
@@ -140,7 +143,7 @@ public static class ViewPictures
         return sprite is null or { IsThere: true };
     }
 
-    /// <summary>Loads the pictures of an army that will fight in a moment, and the portrait that stands for it.</summary>
+    /// <summary>Begins to load the pictures of an army that is about to fight, and the portrait that is shown over it.</summary>
     public static void ExpectFighters(FieldObjectTroop troop)
     {
         ExpectTroop(troop);
