@@ -15,13 +15,13 @@ public sealed class DecoGroupContainer : Component
 
     protected override void OnActivated()
     {
-        // Away from the map, as in the tile editor, the groups stay as they are drawn.
+        // Without a map, as in the tile editor, the groups keep their own drawings.
         if (!TerrainManager.IsCreated)
             return;
         var updater = DecoUpdater.Instance;
         _outsideWoods ??= [.. _childDecoGroups.Except(_woods.SelectMany(static wood => wood.Groups))];
-        // Groups beside a city move outwards as its picture grows with the camera's distance. Their drawings are chosen for one fixed size
-        // of the picture. Otherwise they would change with each visit.
+        // Groups beside a city move outwards as the city's picture grows with the camera's distance. Their drawings depend on their
+        // position, so the position at one fixed size of the picture is used. Otherwise they would look different at each visit.
         var city = FindAbove<City>();
         foreach (var group in _outsideWoods)
         {
@@ -51,24 +51,26 @@ public sealed class DecoGroupContainer : Component
 }
 
 /// <summary>
-/// A group of trees or rocks that is shown or hidden as a whole. It gives way to cities and soldiers, and grows a little as the camera goes
-/// away.
+/// A group of trees or rocks that is shown or hidden as a whole. It is hidden where cities or soldiers stand, and is drawn a little larger
+/// as the camera moves away.
 /// </summary>
 public sealed class DecoGroupController : Component
 {
-    /// <summary>The nearest zoom level at which groups are seen. Nearer by, `Countryside` shows other plants.</summary>
+    /// <summary>
+    /// The nearest zoom level at which groups are shown. When the camera is nearer, `Countryside` shows other plants instead.
+    /// </summary>
     public const ELevelOfDetail NearestLevel = ELevelOfDetail.LOD3;
 
     /// <summary>The layer of all groups' drawings, which the camera leaves out on the plan of the world.</summary>
     public static readonly int Layer = Layers.Named("Plants");
 
-    // Rivers and roads are drawn up to this many map units beside their beds.
+    // Rivers and roads are drawn with bends. They stray up to this many map units from the line that is stored for them.
     private const float CourseSwing = 6;
 
     // Map units that a tall tree beside a river reaches over the ground behind it.
     private const float CrownReach = 8;
 
-    // The least distance between the middles of two large groups, as a part of the sum of their radii.
+    // Two large groups must be at least this far apart, from middle to middle. It is a part of the sum of their radii.
     private const float LeastSpacing = 0.85f;
 
     private readonly List<Vector3> _originalChildScales = [];
@@ -76,7 +78,7 @@ public sealed class DecoGroupController : Component
     [Below]
     private List<WorldSprite> _sprites = [];
 
-    // The template's own drawings. On some grounds they are replaced by others of their kind.
+    // The drawings that the group has in its template. On some grounds others of the same kind replace them.
     private readonly List<Sprite?> _drawings = [];
 
     private float _shownScale;
@@ -98,18 +100,22 @@ public sealed class DecoGroupController : Component
     [Required]
     public float CollisionRadius { get; private set; }
 
-    /// <summary>The radius of the group's drawing, where that is much larger than the ground that it takes; else 0.</summary>
+    /// <summary>
+    /// The radius of the group's drawing in map units, if that is much larger than the ground that the group takes; else 0.
+    /// </summary>
     private float _spread;
 
-    /// <summary>How far a brook with its spring runs to both sides, in map units. Nothing may stand on it. 0 for other groups.</summary>
+    /// <summary>
+    /// For a brook with its spring: how far it runs to each side, in map units. Nothing else may stand there. 0 for other groups.
+    /// </summary>
     private float _length;
 
     /// <summary>True for flowers, boulders and trails, among which armies camp.</summary>
     private bool _isLow;
 
     /// <summary>
-    /// Whether the drawing is a little narrower or lower in each place, so that it is not recognised, and mirrored in every second one. In
-    /// a wood it is never mirrored, since the same sun falls on all trees.
+    /// Whether the drawing is made a little narrower or lower, and mirrored in every second place, so that the player doesn't see the same
+    /// drawing again and again. In a wood it is never mirrored, since the light falls on all trees from the same side.
     /// </summary>
     private bool _isVaried;
 
@@ -132,8 +138,8 @@ public sealed class DecoGroupController : Component
     private Map<ELevelOfDetail, float> ScalesAtMaxDistance = [];
 
     /// <summary>
-    /// Called when the chunk gets a new place. `place` is the group's position at one fixed size of its wood or city, so that it does not
-    /// depend on the camera's distance. The ground at `ground`, where the group is mostly seen, decides what it looks like.
+    /// Called when the chunk gets a new place. `place` is the group's position for one fixed size of its wood or city, so that it doesn't
+    /// depend on the camera's distance. The kind of ground at `ground` decides which drawing is shown.
     /// </summary>
     public void OnSpawned(Vector2 place, Vector2 ground)
     {
@@ -167,7 +173,7 @@ public sealed class DecoGroupController : Component
             child.Rotation = Quaternion.Identity;
     }
 
-    /// <summary>Hides the group from now on if a river, a road, a ridge or a trace runs below it.</summary>
+    /// <summary>Hides the group for good if a river, a road, a ridge, a stream or a track runs through its place.</summary>
     public void KeepOffCourses(Vector2 place)
     {
         var reach = MathF.Max(_spread, CollisionRadius * 1.4f) + CourseSwing;
@@ -193,7 +199,7 @@ public sealed class DecoGroupController : Component
     /// <summary>Whether the group is drawn, be it only faintly.</summary>
     public bool IsSeen => _presence > 0;
 
-    /// <summary>Whether the group has room on the map, at whatever distance of the camera it is shown.</summary>
+    /// <summary>Whether the group has room on the map. It may still be hidden at the camera's present distance.</summary>
     public bool Grows => !IsOnCourse && !_isCrowded;
 
     /// <summary>The drawing of a wood, which can open around soldiers and cities; null for other groups.</summary>
@@ -246,7 +252,7 @@ public sealed class DecoGroupController : Component
         var areThere = true;
         foreach (var sprite in _sprites)
         {
-            // An opened wood is drawn tree by tree, from another picture.
+            // A wood that has opened is drawn tree by tree, from another picture than the whole wood.
             var drawing = sprite.Enabled ? sprite.Sprite : WoodPicture.Of(sprite.Sprite)?.Floor;
             Assets.Expect(drawing);
             areThere &= drawing is not { IsThere: false };
@@ -255,8 +261,8 @@ public sealed class DecoGroupController : Component
     }
 
     /// <summary>
-    /// True when a river, a road or mountains are in the group's place, or ground on which nothing like it grows, or the border of two
-    /// grounds.
+    /// True if the group cannot stand in its place: a river, a road or mountains are there, the ground is of a kind on which such plants
+    /// don't grow, or two kinds of ground meet there.
     /// </summary>
     public bool IsOnCourse { get; private set; }
 
@@ -275,14 +281,12 @@ public sealed class DecoGroupController : Component
     public bool AwaitsTrees { get; set; }
 
     /// <summary>
-    /// Whether the group is removed where an army camps. Armies that march or fight leave it standing. Woods are not removed, but open tree
-    /// by tree.
+    /// Whether the group is hidden where an army camps. Armies that march or fight don't hide it. Woods are never hidden as a whole: only
+    /// the trees in the way are.
     /// </summary>
     public bool CanBeTrodden => !_isLow && Wood is null;
 
-    /// <summary>
-    /// True for a shrine, an orchard or a rock, around which marches are led. Those beside a city take too little ground to count.
-    /// </summary>
+    /// <summary>True for a shrine, an orchard or a rock. Troops march around it. Groups beside a city are too small for that.</summary>
     public bool IsSight => CanBeTrodden && (_spread > 0 || Reach >= DecoUpdater.LargeReach);
 
     /// <summary>Fades the group further in or out, as its last check asks.</summary>
@@ -306,8 +310,8 @@ public sealed class DecoGroupController : Component
     }
 
     /// <summary>
-    /// Hides this group if `other` is larger and too near. Groups that are hidden for other reasons count too, or the two would appear in
-    /// turns. Returns true when this group has to go.
+    /// Hides this group if `other` is larger and too near. That is so even if `other` is hidden for another reason: otherwise the two
+    /// groups would be shown in turns. Returns true if this group has to be hidden.
     /// </summary>
     public bool GiveWayTo(DecoGroupController other)
     {
@@ -357,8 +361,8 @@ public sealed class DecoGroupController : Component
     {
         var camera = CameraManager.Instance;
         var seen = camera.GetLODByDistance(distance);
-        // Nearer by, groups are not seen. They already have the scale of the nearest level, so that it is right at once when the camera
-        // rises.
+        // When the camera is nearer than `NearestLevel`, groups are not seen. They already get the scale of that level, so that they have
+        // the right size as soon as the camera rises.
         var level = seen < NearestLevel ? NearestLevel : seen;
         if (!atMaxDistance.TryGetValue(level, out var to))
             return 1;

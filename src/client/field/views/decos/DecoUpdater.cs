@@ -8,21 +8,23 @@ namespace Verdanth;
 /// <summary>The ground that something on the map takes, on which no trees or rocks may be.</summary>
 public readonly record struct TakenGround(Vector2 Place, float Radius)
 {
-    // The most map units that something takes behind and before its middle. Large cities are seen at an angle, and are wider than deep.
+    // The most ground that something takes above and below its middle on the map, in map units. Large cities are seen at an angle, and so
+    // are less deep than wide.
     private const float MostDepth = 15;
 
-    // Map units of grass between what stands here and the trees.
+    // Map units of grass between an object and the trees around it.
     private const float Lawn = 2;
 
-    // Map units by which the free ground is moved down the map, since a tree in front would reach up into the picture of what stands here.
+    // The free ground around an object is moved down the map by this many map units. A tree in front of the object would otherwise reach up
+    // into its picture.
     private const float GladeShift = 1.5f;
 
     // The `Glade.Raggedness` of the free ground.
     private const float Raggedness = 0.8f;
 
     /// <summary>
-    /// The armies that fight the monster living here need this many map units to both sides. No wood, pond, orchard or shrine is there, or
-    /// the armies would stand in it.
+    /// For the lair of a monster: how much ground armies need to fight it, in map units to each side. No wood, pond, orchard or shrine is
+    /// shown there, since the armies would stand in it.
     /// </summary>
     public float Battleground { get; init; }
 
@@ -53,25 +55,27 @@ public readonly record struct TakenGround(Vector2 Place, float Radius)
 /// </summary>
 public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
 {
-    /// <summary>The least change of the camera's distance that can be seen, as a part of that distance.</summary>
+    /// <summary>
+    /// A change of the camera's distance counts if it is at least this part of the distance. Smaller changes are not seen.
+    /// </summary>
     public const float SeenZoom = 0.03f;
 
-    // The time for checking groups in each frame.
+    // How many seconds of each frame may be used to check groups.
     private const double CheckSeconds = 0.001;
 
-    // The time for opening woods in each frame while clouds are closed.
+    // How many seconds of each frame may be used to open woods while clouds hide the land.
     private const double OpeningSeconds = 0.004;
 
     // How many woods are opened before the time is checked again.
     private const int OpenedAtOnce = 30;
 
-    // The most places that stay free of trees when what stood there is gone. A player who soon comes back finds them as they were.
+    // How many places stay free of trees after what stood there has gone. A player who soon comes back finds such a place as it was.
     private const int MostClearings = 20;
 
     /// <summary>A group that reaches this many map units is a wood, a field or a lake.</summary>
     public const float LargeReach = 7;
 
-    // Map units to both sides of a lair that stay free for fights, since its monster never leaves it.
+    // Map units to each side of a lair that stay free of trees. Its monster never leaves it, so armies always fight there.
     private const float LairBattleground = 24;
 
     private readonly List<Wood> _woods = [];
@@ -81,11 +85,11 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     private readonly Dictionary<FieldObjectBase, TakenGround> _fieldsToCullDeco = [];
     private readonly List<TakenGround> _taken = [];
 
-    // All places that the server has told of. Woods open for a place before it is in view. Otherwise the player would see the trees fade
-    // there.
+    // All places that the server has told of. Woods already open for a place before it comes into view. Otherwise the player would see the
+    // trees fade.
     private readonly List<FieldObjectCommon> _places = [];
 
-    // Groups that are shown again since the camera has left the city, and whose woods have yet to open.
+    // Groups that are shown again since the camera has left the city. Their woods have not opened yet for what stands in them.
     private readonly List<DecoGroupController> _unopened = [];
 
     // The ground of places that disappeared while they were in view. It stays free of trees. When there is more than `MostClearings`, trees
@@ -105,7 +109,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     public bool IsSettling => _unopened.Count > 0;
 
     /// <summary>
-    /// The camera's distance for which the woods are scaled. The last small change of a zoom counts when the camera rests.
+    /// The camera's distance for which the woods were last scaled. Very small changes of the distance are left out until the camera rests.
     /// </summary>
     public float GrownFor { get; private set; }
 
@@ -283,7 +287,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         );
     }
 
-    // Scales all woods at once, or trees would shift against their neighbours.
+    // Scales all woods in the same frame. Otherwise trees of neighbouring woods would shift against one another.
     private void GrowWoods()
     {
         GrownFor = CameraManager.Instance.DistanceFromViewPoint;
@@ -337,7 +341,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         // The frame that changes the view has enough to do, so woods open from the next one on.
         OpenWoods();
         ChangeView(TerrainManager.Instance.ShowsCountryside);
-        // Goes on after the group that was checked last. Otherwise a long zoom would always check the same groups.
+        // Continues with the group after the one that was checked last. Otherwise a long zoom would check the same groups in each frame.
         var latest = GameClock.WorkTime + CheckSeconds;
         for (var i = 0; _leftToCheck > 0 && _groups.Count > 0 && (i < GroupsInFrame || GameClock.WorkTime < latest); i++, _leftToCheck--)
         {
@@ -360,7 +364,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         group.HandleAsyncUpdate(Taken);
         if (!group.IsFading)
             return;
-        // Nobody sees a group fade out of view, below a camera in flight or among the woods of the plan, so it changes at once.
+        // Shows or hides the group at once if nobody would see it fade: out of view, during a camera's flight, or on the plan of the world.
         var camera = CameraManager.Instance;
         if (
             camera.CameraLocked

@@ -3,8 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// How trees and other plants give way to soldiers and places: each fades without shrinking, so fast that it is hardly seen through. Behind
-/// soldiers plants stay away for a while, which leaves a lane. A tree of a wood comes back a little smaller, and grows.
+/// How trees and other plants disappear where soldiers or places are. Each plant fades quickly and keeps its size. Behind marching soldiers
+/// the plants stay away for a while, which leaves a lane. When a tree of a wood comes back, it is a little smaller at first, and grows.
 /// </summary>
 public static class GivingWay
 {
@@ -15,19 +15,19 @@ public static class GivingWay
     // The first trees of a lane come back this long after the soldiers.
     private const float FirstTreeSeconds = 5;
 
-    // The last trees of a lane come back this long after the soldiers: so slowly that nobody sees the wood close.
+    // The last trees of a lane come back this long after the soldiers. The lane closes so slowly that nobody notices.
     private const float LastTreeSeconds = 60;
 
-    // Trees only come back at moments that are this far apart, and everywhere together. Between them the land is at rest, and a single
-    // picture of it is drawn.
+    // Trees come back only at certain moments, which are this far apart and the same for the whole map. Between them nothing changes, so
+    // the land can be drawn from one stored picture.
     private const double SecondsBetweenReturns = 3;
 
     /// <summary>Where armies have fought, trees come back this much later, so that none stands among the fallen.</summary>
     public const float FallowSeconds = 5;
 
     /// <summary>
-    /// Trees beside a city fade this many times faster when the camera's distance changes and larger trees replace smaller ones. During the
-    /// fade both are drawn, and look pale.
+    /// While the camera's distance changes, larger trees beside a city replace smaller ones. They then fade this many times faster than
+    /// usual, since both look pale while they fade.
     /// </summary>
     public const float ZoomPace = 3;
 
@@ -42,8 +42,8 @@ public static class GivingWay
         Math.Clamp(isWanted ? 1 : 0, height - seconds / FadeOutSeconds, height + seconds / GrowSeconds);
 
     /// <summary>
-    /// Whether a tree has to stay away, since soldiers were in its place at `troddenAt`. `luck`, from 0 to 1, decides how long this tree
-    /// waits.
+    /// Whether a tree has to stay away, since soldiers were in its place at the time `troddenAt`. `luck`, from 0 to 1, is the tree's own
+    /// number, and decides how long it stays away.
     /// </summary>
     public static bool IsInLane(double troddenAt, float luck)
     {

@@ -4,9 +4,9 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Trees around a city that belong to no wood of the map. They give way to soldiers and buildings, and are drawn larger as the camera
-/// rises. Fewer of them are left then, so that they look as large and as close together from every distance. Groves without a `rank` keep
-/// their size.
+/// Trees around a city that belong to no wood of the map. They disappear where soldiers or buildings are. As the camera rises, the trees
+/// are drawn larger, and fewer of them are shown, so that they seem equally large and close together at every distance. A grove without a
+/// `rank` keeps its size.
 /// </summary>
 /// <param name="rank">From 0 to 1. The lower the rank, the longer the grove stays as the camera rises.</param>
 /// <param name="mostGrowth">The grove goes when it would be drawn more than this many times its own size.</param>
@@ -15,7 +15,7 @@ internal sealed class Grove(WorldSprite trees, float? rank, float size, float mo
     /// <summary>How many times their own size groves are drawn at the most. Then they are as large as trees on the map.</summary>
     public const float MostGrowth = 3.9f;
 
-    // The camera's distance from which on groves grow.
+    // Groves are drawn larger than their own size if the camera is farther away than this, in map units.
     private const float GrowsFrom = 150;
 
     // The size of groves grows with this power of the camera's distance.

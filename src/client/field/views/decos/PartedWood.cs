@@ -5,26 +5,26 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Ground that trees leave free, for soldiers or for a place: a rectangle, and all within `Rim` around it. With `Feet` only the ground
-/// around each foot is free.
+/// Ground on which no trees may stand, for soldiers or for a place. It is a rectangle, with a rim of the width `Rim` around it. If `Feet`
+/// is set, only the ground around each soldier's feet is free.
 /// </summary>
 public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDepth, float Rim)
 {
-    // How far around its trunk a tree takes ground, as a part of its drawing's width. The crown may hang over the edge.
+    // How much ground a tree takes to each side of its trunk, as a part of its drawing's width. Its crown may hang over the glade.
     private const float TrunkReach = 0.1f;
 
-    // The parts of a tree's drawing that its crown leaves free, at each side and above.
+    // The empty margins of a tree's drawing around the crown, as parts of the drawing: at each side, and above.
     private static readonly Vector2 CrownMargins = new(0.25f, 0.35f);
 
-    // The parts that the crown of a broad tree leaves free. Such a crown is no narrower near its top.
+    // The same margins for a broad tree, whose crown is as wide at the top as below.
     private static readonly Vector2 BroadCrownMargins = new(0.25f, 0.15f);
 
     // A tree is broad if it is wider than this part of its height.
     private const float BroadFrom = 0.6f;
 
     /// <summary>
-    /// Trees beside the glade are removed too, up to this far from its edge, in widths of a tree. The distance differs from tree to tree,
-    /// so that a clearing has no straight edge. 0 for soldiers, who soon go on.
+    /// How far beside the glade trees may be removed, too, in widths of a tree. The distance differs from tree to tree, so that a clearing
+    /// has no straight edge. 0 for soldiers, who soon march on.
     /// </summary>
     public float Raggedness { get; init; }
 
@@ -53,11 +53,11 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
 
     public float Reach => HalfWidth + HalfDepth + Rim;
 
-    /// <summary>Returns the glade of an army that rests. `radius` is its half width.</summary>
+    /// <summary>Returns the glade of an army that rests. `radius` is half the width of the glade, in map units.</summary>
     public static Glade OfCamp(Vector2 place, float radius) =>
         new(place, radius * (1 - TroopAppearance.Flatness), 0, radius * TroopAppearance.Flatness) { IsBare = true, IsCamp = true };
 
-    /// <summary>Returns the glade of a large beast that fights. `radius` is its half width.</summary>
+    /// <summary>Returns the glade of a large beast that fights. `radius` is half the width of the glade, in map units.</summary>
     public static Glade OfBeast(Vector2 place, float radius) => OfCamp(place, radius) with { IsCamp = false };
 
     /// <summary>
@@ -123,13 +123,13 @@ public sealed class PartedWood
     private const int Rows = WoodShape.Rows;
     private const int FloorCorners = WoodShape.FloorCorners;
 
-    // The shade on the ground disappears where no more than this part of the trees is there.
+    // The wood's shade on the ground disappears if no more than this part of its trees is left.
     private const float ShadeFrom = 0.3f;
 
-    // The shade on the ground is complete where at least this part of the trees is there.
+    // The wood's shade on the ground is complete if at least this part of its trees is there.
     private const float FullShadeFrom = 0.85f;
 
-    // In a cleared wood, trees come back when places take no more than this part of them.
+    // After all trees of a wood were removed for places, they come back when places take no more than this part of them.
     private const float LeastCleared = 0.5f;
 
     // When places take more than this part of a wood's trees, all the others go too, since they would stand beside a clearing like a fence.
@@ -139,13 +139,13 @@ public sealed class PartedWood
     // A tree that comes back begins at this part of its size, so that it is never tiny.
     private const float FirstSize = 0.7f;
 
-    // A tree that comes back is no longer seen through when this part of it has grown.
+    // A tree that comes back is transparent at first. It is opaque when this part of it has grown.
     private const float SolidFrom = 0.25f;
 
-    // Trees lower than this part of the highest one come back after all others, or they would stand alone on open ground, like toys.
+    // Trees that are lower than this part of the highest one come back after all others. Alone on open ground they would look like toys.
     private const float SmallTreeHeight = 0.5f;
 
-    // Large trees return first: within this part of the time until all trees are back.
+    // The large trees come back first. They are all there after this part of the time that the whole wood takes.
     private const float LargeTreesTime = 0.7f;
 
     private readonly WorldMesh _mesh;
@@ -165,8 +165,8 @@ public sealed class PartedWood
     // The stumps of trees that have given way to soldiers; null in woods that soldiers have not crossed.
     private Stumps? _stumps;
 
-    // The corners of this wood's own mesh; null until a tree fades or grows. Until then all woods with this picture share the corners of
-    // `WoodShape`.
+    // The corners of this wood's own mesh; null until one of its trees fades or grows. Until then the wood uses the mesh of `WoodShape`, as
+    // all woods with the same picture do.
     private Vector3[]? _corners;
 
     public PartedWood(WorldSprite whole, WoodPicture picture)
@@ -325,8 +325,8 @@ public sealed class PartedWood
             Whole.Enabled = true;
     }
 
-    // Returns the glade whose way a tree is in; null for none. Places come before soldiers, and fighters, the first of the glades, before
-    // other soldiers.
+    // Returns the glade that a tree stands in; null for none. If there are several, a place comes before soldiers, and soldiers who fight
+    // come before others. The fighters' glades are the first in the list.
     private static Glade? FindAround(List<Glade> glades, in Area tree, float luck)
     {
         Glade? soldiers = null;

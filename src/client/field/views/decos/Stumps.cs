@@ -18,13 +18,13 @@ public sealed class Stumps
     // Trees that are slimmer than this part of the widest one leave no stump.
     private const float LeastTreeWidth = 0.6f;
 
-    // The part of a tree's drawing that its crown leaves free at both sides and above.
+    // The empty margin of a tree's drawing around the crown, as a part of the drawing: at both sides and above.
     private const float CrownMargin = 0.1f;
 
-    // The part of a tree's drawing below its crown. A stump behind the crown is not seen.
+    // How much of a tree's drawing is below its crown, as a part of the drawing's height. Stumps behind the crown are hidden.
     private const float TrunkHeight = 0.3f;
 
-    // A tree hides the stumps behind it when this part of it has grown.
+    // When this part of a tree has grown, it hides the stumps behind it.
     private const float HidingPart = 0.25f;
 
     private readonly WorldMesh _mesh;
@@ -33,7 +33,8 @@ public sealed class Stumps
     // The numbers of the trees that leave a stump.
     private readonly int[] _trees;
 
-    // For each stump, the numbers of the trees whose crowns would cover it, or that stand where it is.
+    // For each stump, the numbers of the trees that hide it when they are there: their crowns are in front of it, or they stand in its
+    // place.
     private readonly int[][] _covering;
     private readonly Color[] _colors;
 
@@ -110,7 +111,7 @@ public sealed class Stumps
     {
         var stump = StumpOf(_picture.Areas[tree]);
         var before = new List<int>();
-        // Trees are in the order from the rear to the front, so later ones stand in front of the stump.
+        // The trees are sorted from the rear to the front, so those after the stump's own tree stand in front of it.
         for (var i = 0; i < _picture.Areas.Length; i++)
         {
             var area = _picture.Areas[i];

@@ -4,28 +4,29 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// A wood of several groups of trees. It is scaled as a whole when the camera goes away, so that it never comes apart. From near it is
-/// smaller, so that its trees fit the cities.
+/// A wood that consists of several groups of trees. It is scaled as a whole when the camera's distance changes, so that no gaps appear
+/// between the groups. When the camera is near, the wood is smaller, so that its trees don't look too large beside cities.
 /// </summary>
 public sealed class Wood : Component
 {
-    // Scales at which no group of a wood may lie on a river, a road or a mountain. They are so close together that the same is true for the
-    // scales between them.
+    // Checks at these scales of a wood that none of its groups lies on a river, a road or a mountain. The scales between them need no
+    // check, since they differ so little.
     private static readonly float[] CheckedScales = [1, 0.91f, 0.82f, 0.74f];
 
     /// <summary>
-    /// The scale at which a wood's trees are chosen for the ground below them. It is between those that the wood has from near and from
-    /// afar.
+    /// The trees of a wood are chosen for the ground that is below them at this scale. It lies between the scales that the wood has when
+    /// the camera is near and when it is far away.
     /// </summary>
     public const float UsualSize = 0.84f;
 
-    // The least radius of a group that counts as a stand of trees, in map units.
+    // A group of trees with at least this radius, in map units, is a stand. Smaller groups are never left out.
     private const float StandRadius = 10;
 
-    // A stand of trees can hide another stand that is no farther away than this, in map units.
+    // A stand of trees can only be hidden by others that are at most this far away, in map units.
     private const float HidingDistance = 24;
 
-    // Stands of trees that cover a stand which is left out. They have to be drawn, or a gap would be seen.
+    // The stands of trees that hide another one, which is not drawn. These stands must be drawn themselves, or there would be a gap in the
+    // wood.
     private readonly HashSet<DecoGroupController> _needed = [];
 
     /// <summary>The wood's groups: its trees, and what grows around them.</summary>
@@ -66,13 +67,13 @@ public sealed class Wood : Component
     }
 
     /// <summary>
-    /// Returns how far a position is on the wood's shady side: from 0 on the sunny side to just below 1. `fromMiddle` is in map units. The
-    /// sun stands on the upper left of the screen, however the chunk is turned.
+    /// Returns how far a position is towards the shady side of the wood: 0 on the sunny side, and nearly 1 on the shady one. `fromMiddle`
+    /// is the position from the wood's middle, in map units. The light always comes from the upper left of the screen.
     /// </summary>
     public float ShadeAt(Vector2 fromMiddle) => Math.Clamp(0.5f + (fromMiddle.X - fromMiddle.Y) / _radius * 0.5f, 0, 0.99f);
 
-    // Leaves out stands of trees that have other stands on all four sides. Deep in a wood crowns cover one another several times over, and
-    // drawing them all would only cost time.
+    // Doesn't draw stands of trees that have other stands on all four sides. They are hidden almost completely, and drawing them would only
+    // cost time.
     private void LeaveOutHidden()
     {
         _needed.Clear();
@@ -119,8 +120,8 @@ public sealed class Wood : Component
     public void Grow() => SetScale(DecoGroupController.ScaleAt(CameraManager.Instance.DistanceFromViewPoint, ScalesAtMaxDistance));
 
     /// <summary>
-    /// Returns the position and the scale that a part of a wood will have when the camera has reached its goal. Trees give way for that
-    /// view at once, or they would be seen to fade after the camera has come.
+    /// Returns the position and the scale that a part of a wood will have at the end of the camera's flight. The trees that will be in the
+    /// way there are removed during the flight, so that the player doesn't see them fade afterwards.
     /// </summary>
     public static (Vector2 Place, Vector2 Scale) FindAhead(SceneObject part)
     {

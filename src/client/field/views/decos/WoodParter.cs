@@ -10,40 +10,42 @@ namespace Verdanth;
 [FrameOrder(100)]
 public sealed class WoodParter : ComponentSingleton<WoodParter>
 {
-    // Steps between two checks of all woods for anything that stands in them. A second has 60 steps.
+    // All woods are checked once in this many steps for anything that stands in them. A second has 60 steps.
     private const int StepsBetweenWoods = 12;
 
-    // Steps between two checks of an opened wood, which find the trees that are in the way.
+    // An opened wood is checked once in this many steps for trees that are in the way.
     private const int StepsBetweenTrees = 6;
 
-    // Steps between two checks of an opened wood while the camera's distance changes. Cities then grow or shrink among the trees all the
-    // time, and rarer checks give the wood some rest.
+    // The same check is done once in this many steps while the camera's distance changes. Cities then grow or shrink among the trees all
+    // the time, and with fewer checks the trees change less often.
     private const int StepsWhileZooming = 24;
 
-    // While the camera's distance changes, trees fade this many times faster, so that a wood comes to rest sooner. At rest it is drawn from
-    // a single picture.
+    // While the camera's distance changes, trees fade this many times faster than usual. The wood then stops changing sooner, and can be
+    // drawn from one stored picture.
     private const float SpeedWhileZooming = 24;
 
-    // Seconds without a visible change of the camera's distance after which a zoom is over.
+    // A zoom is over when the camera's distance has not visibly changed for this many seconds.
     private const double ZoomSeconds = 0.15;
 
-    // A frame that is shorter than this, in seconds, is not counted as a step. While the game starts it has many such frames, which nobody
-    // sees.
+    // Frames that are shorter than this, in seconds, don't count as steps. There are many of them while the game starts, when nobody sees
+    // the woods.
     private const double ShortestStep = 0.01;
 
-    // The usual step in seconds. A long frame counts as several steps, or trees would go late, and many at once.
+    // The usual length of a step in seconds. A longer frame counts as several steps. Otherwise trees would disappear too late, and many at
+    // once.
     private const double UsualStep = 1 / 60.0;
 
-    // Map units around fighters in which no tree comes back.
+    // No tree comes back within this distance of soldiers who fight, in map units.
     private const float FightReach = 15;
 
     // When soldiers come this near to a grove, in map units, the picture of its single trees is loaded.
     private const float LoadDistance = 15;
 
-    // A camp removes a hedge or a lonely tree if it touches this middle part of the drawing.
+    // A camp removes a hedge or a lonely tree only if it touches the middle of the drawing. This is how large that middle is, as a part of
+    // the drawing.
     private const float TroddenPart = 0.7f;
 
-    // The greatest radius of a lonely tree or bush, in map units. What takes more ground is water, a hedge or a building.
+    // The greatest radius of a lonely tree or bush, in map units. Larger groups are water, hedges or buildings.
     private const float MostTreeRadius = 4;
 
     private readonly List<Troop> _troops = [];
@@ -63,7 +65,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     // Pictures of single trees that are being loaded.
     private readonly HashSet<Sprite> _coming = [];
 
-    // The drawings of `_parted` that stand beside cities. They only open for soldiers.
+    // The drawings in `_parted` that are groves beside cities. They open only for soldiers, not for places.
     private readonly HashSet<WorldSprite> _groves = [];
     private double _steppedAt,
         _zoomedAt;
@@ -97,8 +99,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             return;
         FindNear(wood);
         var (place, reach) = (Wood.FindAhead(wood.Owner).Place, WoodPicture.ReachOf(wood));
-        // Asks `DecoUpdater` for places, too: `_near` has none on the plan of the world, but a flight down from there waits for these
-        // trees.
+        // Also asks `DecoUpdater` for places. On the plan of the world `_near` has no places, but a flight from there down to the map needs
+        // the pictures of these trees at its end.
         if (_near.Count > 0 || DecoUpdater.Instance.Taken.Exists(ground => ground.Glade.IsNear(place, reach)))
             Assets.Expect(WoodPicture.Of(wood.Sprite)?.Floor);
     }
@@ -117,8 +119,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         }
     }
 
-    // Returns false while a place lies in the wood and the picture of the single trees is not loaded. For soldiers alone the wood can stay
-    // as it is, since they are drawn above it.
+    // Opens a wood at once. Returns false if a place lies in it and the picture of its single trees is not loaded yet. If only soldiers are
+    // in the wood, it can stay closed for now, since they are drawn above it.
     private bool Settle(DecoGroupController group, WorldSprite wood)
     {
         Part(group, wood);
@@ -152,7 +154,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         {
             // Each wood is checked in another step, which spreads the work.
             turn++;
-            // The drawing is gone when its grove's city has been built anew.
+            // The drawing no longer exists if its city has been built anew.
             if (!whole.IsAlive())
             {
                 _ended.Add(whole);
@@ -169,7 +171,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             wood.Update(looks ? _near : null, seconds, IsInSight(whole.Owner, WoodPicture.ReachOf(whole)));
             if (!wood.IsWhole || !looks || _near.Count > 0)
                 continue;
-            // The drawing in one piece may have been unloaded. Single trees stay until it is back, or the wood would vanish.
+            // Begins to load the drawing in one piece, which may have been unloaded. Until it is loaded the single trees stay, or the wood
+            // would vanish.
             Assets.Expect(whole.Sprite);
             if (whole.Sprite is not { IsThere: false })
                 _ended.Add(whole);
@@ -178,12 +181,12 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             Forget(wood);
     }
 
-    // Whether a task that is done once in `steps` is due in the present step. With different values of `shift`, several tasks are done in
-    // different steps.
+    // Whether a task that is done once in `steps` steps has to be done now. Tasks with different values of `shift` are done at different
+    // times, which spreads the work.
     private bool IsTurn(int steps, int shift = 0) => (_step + shift) / steps > (_lastStep + shift) / steps;
 
-    // Returns whether any of the awaited pictures has been loaded. All are asked for in each step, or they might be unloaded again before
-    // the next check.
+    // Returns whether one of the pictures that are being loaded has arrived. Asks for all of them in each step, since pictures that nobody
+    // asks for are unloaded.
     private bool HaveTreesCome()
     {
         foreach (var floor in _coming)
@@ -203,8 +206,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     }
 
     /// <summary>
-    /// Whether a tree has to stay away, since soldiers were in its place not long ago. Near a fight `troddenAt` is set to the present, so
-    /// that a lane stays open until the fight is over.
+    /// Whether a tree has to stay away, since soldiers were in its place not long ago. Near a fight `troddenAt` is set to the present time,
+    /// so that the tree stays away until the fight is over.
     /// </summary>
     public bool LiesFallow(ref double troddenAt, Vector2 place, float luck)
     {
@@ -227,8 +230,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             if (troop.FindGlade() is { } glade)
                 AddSoldiers(glade);
         _places.Clear();
-        // On the plan of the world, woods don't open for places. During a flight down from there `ShownLevel` is already the level at the
-        // flight's end, so that woods open while the plan is still seen.
+        // On the plan of the world, woods don't open for places. When the camera flies down from there, `ShownLevel` is already the zoom
+        // level at the end of the flight, so woods open during the flight.
         if (LODViewResource.IsFilterView(TerrainManager.Instance.ShownLevel))
             return;
         foreach (var ground in DecoUpdater.Instance.Taken)
@@ -277,8 +280,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             }
             if (_parted.ContainsKey(wood) || !group.IsSeen && !mayBeSeen)
                 continue;
-            // Opens woods at once during a flight, since the server tells what stands at the flight's end only after the woods there have
-            // been laid.
+            // Opens woods at once while the camera flies. The server tells what stands at the end of the flight only after the woods there
+            // are shown.
             if (CameraManager.Instance.CameraLocked)
                 Settle(group, wood);
             else
@@ -309,9 +312,9 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     }
 
     /// <summary>
-    /// Whether soldiers are where a tree beside a city would be at this size, or were there not long ago. If `tree` is a drawing of several
-    /// trees, it opens around the soldiers instead, and the result is false. `troddenAt` keeps when soldiers were last in this tree's
-    /// place.
+    /// Whether soldiers are in the place of a tree beside a city, or were there not long ago. `size` is the scale at which the tree would
+    /// be drawn. If `tree` is a drawing of several trees, the result is false, and the drawing opens around the soldiers instead.
+    /// `troddenAt` stores when soldiers were last in the tree's place.
     /// </summary>
     public static bool IsInTheWay(WorldSprite tree, float size, ref double troddenAt)
     {
@@ -362,7 +365,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
 
     private static float LuckAt(Vector2 place) => Noise.At((int)place.X, (int)place.Y, 6);
 
-    // Whether a camp or a fire has removed the group, and the player would see it grow back. On the plan of the world he would not.
+    // Whether a camp or a fire has removed the group, and the player would see it if the group came back now. On the plan of the world he
+    // would not see it.
     private static bool IsSeenTrodden(DecoGroupController group) =>
         group.IsTrodden && MapPlan.Current is not { HasWoods: true } && IsInSight(group.Owner, group.DrawnReach);
 

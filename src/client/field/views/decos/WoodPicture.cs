@@ -6,7 +6,7 @@ namespace Verdanth;
 /// <summary>A wood's drawing in parts: its ground, and its single trees from the rear to the front, all on one texture.</summary>
 public sealed class WoodPicture
 {
-    // Each tree of a wood has a number below this one. Some numbers may be missing.
+    // The trees of a wood are numbered, and all numbers are less than this one. Some numbers may be unused.
     private const int MostTrees = 96;
 
     private static readonly string[] Atlases = ["stands", "woods"];
@@ -15,7 +15,7 @@ public sealed class WoodPicture
     {
         public readonly Dictionary<Sprite, WoodPicture?> Woods = [];
 
-        // Forgets all pictures when the atlases are packed anew, which can happen while the game runs.
+        // Forgets all pictures if the atlases are made anew, which can happen while the game runs.
         protected override void Begin(Runtime runtime) => Assets.Refreshed.Listen(_ => Woods.Clear());
     }
 
@@ -24,7 +24,7 @@ public sealed class WoodPicture
     public Sprite Floor { get; }
     public Sprite[] Trees { get; }
 
-    /// <summary>What each tree covers, in map units from the wood's position, at scale 1.</summary>
+    /// <summary>The area that each tree's drawing covers, in map units from the wood's position, at scale 1.</summary>
     public Area[] Areas { get; }
 
     /// <summary>The mesh that all opened woods with this picture begin with.</summary>
@@ -57,7 +57,10 @@ public sealed class WoodPicture
     public static float ReachOf(WorldSprite wood) =>
         wood.Sprite is { } sprite ? sprite.Size.X / 2 / WorldSprite.PointsToUnit * MathF.Abs(wood.Owner.Scale.X) : 0;
 
-    /// <summary>Returns where a part of a wood's drawing stands, in map units from the wood's position, at scale 1.</summary>
+    /// <summary>
+    /// Returns the lower end of a part of a wood's drawing, where it stands on the ground. It is given in map units from the wood's
+    /// position, at scale 1.
+    /// </summary>
     public static Vector2 FootOf(Sprite part) => AreaOf(part).Min with { X = AreaOf(part).Min.X + AreaOf(part).Width / 2 };
 
     /// <summary>Returns what a part of a wood's drawing covers, in map units from the wood's position, at scale 1.</summary>

@@ -4,7 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The mesh of a wood that is drawn tree by tree. First comes the ground, a grid of which each part can fade, and then the trees.
+/// The mesh of a wood that is drawn tree by tree. Its first part is the ground, a grid whose corners fade one by one. Its second part is
+/// the trees.
 /// </summary>
 public sealed class WoodShape
 {
@@ -15,11 +16,11 @@ public sealed class WoodShape
     // How far a tree's shadow lies to its right, in widths of the tree.
     private const float ShadeAside = 0.2f;
 
-    // Evens out the trees' shares of the shade, so that the nearest one doesn't have all of it. It is added to squared distances, in widths
-    // of the tree.
+    // The nearest tree gives most of the shade at a point, but not all of it. This number is added to each squared distance, in widths of
+    // the tree, so that farther trees have a share, too.
     private const float ShareSmoothing = 0.08f;
 
-    // Distances up and down the map count this many times as much, since the ground is seen at an angle.
+    // When the distance to a tree is measured, the part up or down the map is multiplied by this, since the ground is seen at an angle.
     private const float DepthFactor = 1.6f;
 
     public WoodShape(WoodPicture picture)
@@ -34,16 +35,19 @@ public sealed class WoodShape
     public Vector3[] Corners { get; }
     public ushort[] Triangles { get; }
 
-    /// <summary>Each corner's place in the texture.</summary>
+    /// <summary>The position in the texture for each corner of the mesh.</summary>
     public Vector2[] Uvs { get; }
 
     /// <summary>
-    /// How much of the shade at each corner of the ground comes from each tree. The list has all trees for the first corner, then for the
-    /// next; the shares of a corner add up to 1.
+    /// The part of the shade at each corner of the ground that comes from each tree. The list holds the parts of all trees for the first
+    /// corner, then those for the second, and so on. For each corner they add up to 1.
     /// </summary>
     public float[] Shares { get; }
 
-    /// <summary>The corners' colours. All woods of this shape use this array in turn while they are painted.</summary>
+    /// <summary>
+    /// The colours of the mesh's corners. All woods with this mesh share the array: each fills it with its own colours when it is drawn
+    /// anew.
+    /// </summary>
     public Color[] Colors { get; }
 
     private static Vector2 PartOfFloor(int corner) => new(corner % (Columns + 1) / (float)Columns, corner / (Columns + 1) / (float)Rows);
@@ -59,7 +63,7 @@ public sealed class WoodShape
         return corners;
     }
 
-    /// <summary>Places a tree of which `part` has grown. Its foot stays where it is.</summary>
+    /// <summary>Sets the corners of a tree of which `part` has grown. The tree's foot stays in its place.</summary>
     public static void PlaceTree(Span<Vector3> corners, int number, in Area full, float part)
     {
         var (foot, half, top) = (full.Centre.X, full.Width / 2 * part, full.Y + full.Height * part);

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The small picture that stands for a map object far out, with a rim in the colour of its owner's side.</summary>
+/// <summary>The icon that replaces a map object when the camera is far away. Its rim has the colour of the owner's side.</summary>
 public class MinimalizeFieldObjectBase : Component
 {
     private const string FireTemplate = "IconFire";
@@ -17,19 +17,19 @@ public class MinimalizeFieldObjectBase : Component
     private Map<ERelationship, Color> _spriteRendererColor = [];
     private float _initialScale = 1;
 
-    /// <summary>The number by which `FieldObjectScaler` knows the icons of this template.</summary>
+    /// <summary>The number of this icon's template. `FieldObjectScaler` finds the icon's size by it.</summary>
     public int TemplateIdentifier { get; private set; }
 
     /// <summary>The icon's height at its present size, in map units.</summary>
     public float Height => (_renderer.Sprite?.Size.Y ?? 0) / WorldSprite.PointsToUnit * Owner.LocalScale.Y;
 
-    /// <summary>From the icon's position down to its lower edge, in map units.</summary>
+    /// <summary>The distance from the icon's position down to its lower edge, in map units.</summary>
     public float Depth => Height * (_renderer.Sprite?.Pivot.Y ?? 0.5f);
 
     protected FieldObjectCommon? FieldObject { get; private set; }
     protected WorldSprite Renderer => _renderer;
 
-    /// <summary>Shows an object's icon. With null the icon keeps its look.</summary>
+    /// <summary>Shows an object's icon. If `one` is null, the icon stays as it is.</summary>
     public virtual void Initialize(FieldObjectCommon? one)
     {
         FieldObject = one;
@@ -61,7 +61,7 @@ public class MinimalizeFieldObjectBase : Component
         FitFire();
     }
 
-    // Puts the flames into the icon's layer, and makes them as wide as the icon.
+    // Draws the flames in the same layer as the icon, and as wide as the icon.
     private void FitFire()
     {
         if (_fire is null || _renderer.Sprite is not { } icon)
@@ -85,7 +85,7 @@ public sealed class MinimalizeFieldObjectCity : MinimalizeFieldObjectBase
     [Required]
     private WorldSprite _halo = null!;
 
-    // The icon's layer and order as the template has them; null before its first use.
+    // The icon's layer, and its order within the layer, as the template has them; null before the icon is first used.
     private (string Layer, int Order)? _usualOrder;
 
     /// <summary>

@@ -6,10 +6,13 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>The tag below a map object: level and name, in the colour of its side.</summary>
+/// <summary>
+/// The tag below a map object. It shows the object's level on a disc, and its name on a plate, in the colour of its side.
+/// </summary>
 public class NameTag : UIFloatingTypeBase<FieldObjectBase>
 {
-    // How much wider the plate is than the name: it has the level's disc on the left, and a small margin on the right.
+    // The plate is this much wider than the name on it. There is room for the disc with the level on the left, and for a small margin on
+    // the right.
     private const float PlateMargin = 42;
 
     // The plate's width when only the level's disc is shown.
@@ -42,7 +45,7 @@ public class NameTag : UIFloatingTypeBase<FieldObjectBase>
     [Required]
     private Label _name = null!;
 
-    /// <summary>Whether clouds cover the player's city. From near, they also cover all that stands around it.</summary>
+    /// <summary>Whether clouds cover the player's city. When the camera is near, they also cover everything around the city.</summary>
     internal static bool IsInClouds => VillageManager.Instance.Tiler?.IsClouded.CurrentValue == true;
 
     protected override void BindActive(Lifetime until) =>
@@ -72,7 +75,7 @@ public class NameTag : UIFloatingTypeBase<FieldObjectBase>
 
     protected void ShowName(bool shown)
     {
-        // Treats a tag that changes its width like a new one: if there is no room for it any more, it is hidden at once, without a fade.
+        // If the tag changes its width, it is treated like a new one: it disappears at once, without a fade, if there is no room for it.
         _room.IsNew |= _name.Enabled != shown;
         _plate.Enabled = _name.Enabled = shown;
         _room.IsBadge = !shown;
@@ -90,8 +93,8 @@ public class NameTag : UIFloatingTypeBase<FieldObjectBase>
 }
 
 /// <summary>
-/// The tag of a city: its owner's name with the alliance, and the temple's level. At one zoom level other players' cities only show their
-/// level.
+/// The tag of a city: the names of its owner and of his alliance, and the level of its temple. At one zoom level, other players' cities
+/// show only the level.
 /// </summary>
 public sealed class UICityNameTagFloating : NameTag
 {
@@ -102,7 +105,7 @@ public sealed class UICityNameTagFloating : NameTag
     protected override bool CheckActive()
     {
         var level = CameraManager.Instance.CurrentLod;
-        // Hides names on a flight to the plan of the world, where they would only flash up for a moment.
+        // Hides names while the camera flies to the plan of the world. They would only be seen for a moment.
         var isPassing = level > OnlyLevel && CameraManager.Instance.CameraLocked;
         ShowName(level != OnlyLevel && !isPassing || City is { IsMyCity: true });
         // Clouds hide cities on the near map, but not their icons farther out.

@@ -4,7 +4,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The tag of a place or a monster. Far out only its level is left, but a fort keeps its name. A boss has an icon in place of a level.
+/// The tag of a place or a monster. When the camera is far away, only the level is shown, except for forts, which keep their name. A boss
+/// has an icon in place of the level.
 /// </summary>
 public sealed class UIFieldObjectLevelTagFloating : NameTag
 {

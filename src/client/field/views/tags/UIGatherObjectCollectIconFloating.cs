@@ -4,7 +4,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>The sign over a gather point that shows whose side gathers there.</summary>
+/// <summary>The sign over a gather point. It shows which side's troop gathers there.</summary>
 public sealed class UIGatherObjectCollectIconFloating : UIFloatingTypeBase<FieldObjectGather>
 {
     [Required]
@@ -28,7 +28,8 @@ public sealed class UIGatherObjectCollectIconFloating : UIFloatingTypeBase<Field
         place.OnBattleStarted.Listen(until, _ => Refresh());
         place.OnBattleEnded.Listen(until, _ => Refresh());
         AllianceManager.Instance.OnChangeEvent.Listen(until, Refresh);
-        // Follows all records that come and go, since the gatherer's may come after that of the gather point.
+        // Refreshes the sign whenever any object's record comes or goes, since the record of the gatherers may come later than that of the
+        // gather point.
         FieldObjectContextManager.Instance.OnSpawnOrDespawn.Subscribe(until, _ => Refresh());
     }
 
