@@ -37,7 +37,7 @@ public sealed class FieldTransform : Component
         Fog = 1048576,
     }
 
-    /// <summary>The views of the map, from near to the plan of the world, in which these objects are shown.</summary>
+    /// <summary>The views in which the objects are shown: the usual map, the plan of the world, or both.</summary>
     [Flags]
     public enum EVisibleOption
     {
