@@ -12,19 +12,19 @@ public sealed partial class CameraManager
     /// <summary>Map units of sea beyond the world's edge that can come into view, unless the view is larger than the world.</summary>
     public const float OpenSea = 400;
 
-    // The farthest that a drag moves the map beyond the limits, in heights of the view.
+    // The farthest that a drag moves the map beyond the limits, as a part of the view's height.
     private const float MaxOvershoot = 0.15f;
 
-    // How fast the map springs back: a third of the distance is left after 1 / `SpringBackRate` seconds.
+    // How fast the map springs back after a drag beyond the limits. After 1 / `SpringBackRate` seconds, a third of the way back is left.
     private const float SpringBackRate = 9;
 
-    // A smaller shift than this, in heights of the view, counts as none.
+    // If the map is shifted beyond the limits by less than this part of the view's height, it counts as not shifted.
     private const float MinOvershoot = 0.0005f;
 
     // Map units by which the player has dragged the view point beyond the limits.
     private Vector2 _overshoot;
 
-    // How far the map is shown beyond the limits, in map units: nearly as far as the finger dragged it at first, then less and less.
+    // Map units by which the map is shown beyond the limits. The farther the finger drags, the less the map follows.
     private Vector2 Give
     {
         get
@@ -48,7 +48,8 @@ public sealed partial class CameraManager
         _viewPoint = Vector2.Clamp(from + shift, Vector2.Min(free.Min, from), Vector2.Max(free.Max, from));
     }
 
-    // Moves the view point, and keeps in `_overshoot` what the limits don't allow. A drag back uses up the overshoot first.
+    // Moves the view point within the limits. The part of `shift` that leads beyond them is added to `_overshoot`. A drag back first
+    // reduces `_overshoot`.
     private void DragWithin(Vector2 shift)
     {
         var wanted = ViewPointOnField + _overshoot + shift;
@@ -65,8 +66,7 @@ public sealed partial class CameraManager
             _overshoot = Vector2.Zero;
     }
 
-    // Returns the allowed view point nearest to `point`, for the end of a flight or of a zoom outwards. The player can still pan on to the
-    // world's edge.
+    // Returns the allowed view point nearest to `point`, for the end of a flight or of a zoom outwards.
     private Vector2 HoldWithin(Vector2 point, float distance)
     {
         var free = PlacesToLookAt(distance);

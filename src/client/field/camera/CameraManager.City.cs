@@ -5,9 +5,9 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// A city that the camera can look into. Two circles in the layer "CityCameraCollider", on the city's object or below it, limit how near
-/// the camera may come. Inside the circle tagged "Inner" it may come as near as it can; outside the circle tagged "Outer", only as near as
-/// over open ground. Between the circles the limit rises gradually.
+/// A city that the camera can look into. Two circles around the city limit how near to the ground the camera may come. Within the inner
+/// circle it may come nearest. Outside the outer circle it must stay as far away as over open ground. Between the circles the limit rises
+/// gradually.
 /// </summary>
 public interface IViewedCity
 {
@@ -24,7 +24,8 @@ public sealed partial class CameraManager
     public const string InnerTag = "Inner";
     public const string OuterTag = "Outer";
 
-    // Cells for each map unit. The server is asked again when the view point enters another cell, of 100 x 100 units.
+    // Divides the map into cells of 100 x 100 map units. When the view point enters another cell, the server is asked for the objects
+    // there.
     private const double CellPart = 0.01;
 
     private static readonly int CityCameraMask = Layers.Mask(CityCameraLayer);
@@ -50,8 +51,8 @@ public sealed partial class CameraManager
 
     public static (int X, int Y) GetChunkIndexFromWorldCoord(Vector2 point) => ((int)(point.X * CellPart), (int)(point.Y * CellPart));
 
-    // The nearest distance to which the player may zoom here. Over open ground that is where the level `ClosestLODInField` begins; the game
-    // itself may go nearer, for a city whose view has yet to appear.
+    // The nearest distance from the ground to which the player may zoom here. Over a city the player may zoom in farther than over open
+    // ground.
     private float NearestByHand =>
         FindCity(ViewPointOnField)?.Limit(ViewPointOnField) is { } limit ? NearestOverCity(limit) : Math.Max(_minDistance, NearestInField);
 
@@ -59,11 +60,13 @@ public sealed partial class CameraManager
         CameraSettingResource.Instance.LODSettingData.Get(CameraSettingResource.Instance.ClosestLODInField)?.MinDistanceFromViewPoint ?? 0;
 
     /// <summary>
-    /// Map units seen across the screen from `HeightOverHome`, where the clouds over the city open when the camera leaves it.
+    /// Map units seen across the screen when the camera has just left a city and the clouds open over the land around it.
     /// </summary>
     public float BreadthOverHome => Breadth * HeightOverHome;
 
-    /// <summary>Places the camera over the player's city, as high as it can be without showing the map.</summary>
+    /// <summary>
+    /// Places the camera over the player's city, at the greatest distance that still shows the city view and not the map.
+    /// </summary>
     public void StandOverCity()
     {
         if (MyCityPosition is not { } city)
@@ -89,8 +92,7 @@ public sealed partial class CameraManager
     private void UpdateInCity()
     {
         var city = LODViewResource.IsVillageView(CurrentLod) ? FindCity(ViewPointOnField) : null;
-        // The camera is not raised while the wheel zooms: the wheel's goal is within the limits already, and a city that has not appeared
-        // yet must not push the camera away.
+        // While the wheel zooms, the camera is not raised: the wheel already keeps to the limits.
         if (city is { } zone && _wheel is null)
             RiseOver(NearestOverCity(zone.Limit(ViewPointOnField)));
         else
@@ -137,13 +139,15 @@ public sealed partial class CameraManager
     private readonly record struct CityZone(IViewedCity? View, Vector2 Centre, float Inner, float Outer)
     {
         /// <summary>
-        /// How much the city keeps the camera away at a place: 0 (not at all) within the inner circle, 1 (as far as over open ground)
-        /// outside the outer circle.
+        /// How far the city keeps the camera from the ground at a place. 0 lets the camera come nearest, within the inner circle. 1 keeps
+        /// it as far away as over open ground, outside the outer circle.
         /// </summary>
         public float Limit(Vector2 place) =>
             Math.Clamp(MathUtil.SafeDivide(Vector2.Distance(place, Centre) - Inner, Outer - Inner, 0), 0, 1);
 
-        /// <summary>Returns the point nearest to `place` at which the camera may come down far enough: where `Limit` is at most `limit`.</summary>
+        /// <summary>
+        /// Returns the point nearest to `place` at which `Limit` is at most `limit`, so that the camera may come down there.
+        /// </summary>
         public Vector2 Within(Vector2 place, float limit)
         {
             var (way, reach) = (place - Centre, Inner + limit * (Outer - Inner));

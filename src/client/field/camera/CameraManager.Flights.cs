@@ -4,42 +4,40 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Flights that change the view point and the distance at once. The pictures and objects at the goal are requested when a flight begins.
-/// The camera waits for them before it comes to another kind of view (city, map or plan), or over the map before the goal comes into sight.
-/// On a long flight the camera would rise so high that the map shows icons or its plan. Clouds cover the screen during such a flight, and
-/// open over the goal.
+/// Flights of the camera to another place and distance. When a flight begins, the pictures and objects at its goal are requested. If they
+/// are not there in time, the camera waits on its way. If a flight between two places near the ground would rise very high, clouds cover
+/// the screen instead, and open over the goal.
 /// </summary>
 public sealed partial class CameraManager
 {
-    // Seconds for each unit of `FlightPath.Length`.
+    // Seconds that a flight takes for each unit of `FlightPath.Length`, which measures how much the view changes.
     private const float SecondsOfLength = 0.17f;
 
     // Seconds that a flight waits for pictures at most.
     private const float LongestWait = 2;
 
-    // Seconds that a flight waits at most while clouds cover the screen. Also holds in a city, since clouds can cover the city during the
-    // wait.
+    // Seconds that a flight waits for pictures at most while clouds cover the screen, or while the camera is in a city.
     private const float LongestInClouds = 6;
 
-    // The part of a flight's time, before the point where it has to wait, in which it slows down.
+    // Before a point where the flight has to wait, the camera slows down. This is the part of the flight's time in which it does so.
     private const float BrakingPart = 0.25f;
 
-    // At 1 a flight starts as softly as it ends; a smaller exponent starts it faster.
+    // Decides how fast a flight starts: at 1 it starts as softly as it ends, and below 1 it starts faster.
     private const float StartExponent = 0.7f;
 
     // Seconds that one frame counts for at most: a slow frame delays the flight rather than making it jump.
     private const float LongestStep = 0.1f;
 
-    // How much of the screen clouds may still cover (0 to 1) when the flight counts as over.
+    // The part of the screen (0 to 1) that clouds may still cover when the player can move the camera again after a flight.
     private const float CoverAtEnd = 0.5f;
 
     // Points along a flight that are checked to find where the view changes.
     private const int Samples = 64;
 
-    // Map units after which a flight asks the server again what stands below.
+    // Map units along a flight's way after which the server is asked again for the objects below.
     private const float AskedEvery = 200;
 
-    // While the camera comes down from more than this many times its final distance, no new objects are shown.
+    // While a flight is more than this many times as far from the ground as at its end, no new map objects are shown.
     private const float DivingFactor = 6;
 
     /// <summary>Raised when a flight begins, with the view at its end.</summary>
@@ -196,8 +194,8 @@ public sealed partial class CameraManager
         clouds.Owner.Destroy();
     }
 
-    // Returns the part of the way (0 to 1) that a flight has covered after this part of its time (0 to 1). A flight starts at once, so that
-    // a click has a visible effect even at a low frame rate, and ends softly.
+    // Returns which part of its way (0 to 1) a flight has covered after the part `time` (0 to 1) of its seconds. The flight starts fast, so
+    // that the player sees at once that a click has worked, and ends softly.
     private static float WayAt(float time) => (1 - MathF.Cos(MathF.Pow(time, StartExponent) * MathF.PI)) / 2;
 
     private bool IsCityAt(float distance) => LODViewResource.IsVillageView(GetLODByDistance(distance));
@@ -228,8 +226,8 @@ public sealed partial class CameraManager
         return last == Samples ? 0 : last / (float)Samples;
     }
 
-    // Returns the part of the flight's time (0 to 1) just before it comes to another kind of view, or over the map before its goal comes
-    // into sight; 0 if neither happens.
+    // Returns the part of the flight's time (0 to 1) at which the camera waits if pictures or objects are missing. That is just before the
+    // view changes between city, near map and far map, or before the goal comes into sight on the near map. Returns 0 if neither happens.
     private float FindBorder(FlightPath path)
     {
         var (first, goal) = (KindAt(path.At(0).Distance), path.At(1).Place);
@@ -256,7 +254,8 @@ public sealed partial class CameraManager
         return false;
     }
 
-    // The kinds of view that `KindAt` returns; 0 is the city.
+    // The kinds of view that `KindAt` returns: 0 is the city, `NearMap` the map with its objects, `FarMap` the map with icons or the plan
+    // of the world.
     private const int NearMap = 1;
     private const int FarMap = 2;
 
@@ -268,8 +267,8 @@ public sealed partial class CameraManager
         return LODViewResource.IsFieldView(level) ? NearMap : FarMap;
     }
 
-    // Asks the server what stands below the flight and around its goal, so that the objects are there when the camera comes. Parts seen as
-    // the plan of the world are left out: it shows none of them.
+    // Asks the server for the objects below the flight and around its goal, so that they are there when the camera comes. Leaves out the
+    // parts of the way on which the camera shows the plan of the world, since the plan shows no objects.
     private void AskAlong(FlightPath path, Vector2 goal)
     {
         if (_field is not { UseMapSync: true })

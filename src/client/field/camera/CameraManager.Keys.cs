@@ -6,13 +6,13 @@ namespace Verdanth;
 /// <summary>The arrow keys, or W, A, S and D, move the map; plus and minus zoom.</summary>
 public sealed partial class CameraManager
 {
-    // Speed of the map while a key is held, in heights of the view per second.
+    // How fast the map moves while a key is held: by this many times the view's height in a second.
     private const float KeyPace = 1.2f;
 
-    // Speed of zooming while a key is held, in notches of the wheel per second.
+    // How fast a held key zooms: as fast as the mouse's wheel does if it is turned by this many notches in a second.
     private const float KeyZoomPace = 7;
 
-    // How softly the map starts and stops: the part of a change of speed that is left after a second.
+    // How softly the map starts and stops when a key is pressed or released. The smaller the number, the sooner the map has its new speed.
     private const float KeySmoothing = 1e-5f;
 
     // The present speed, as a part of `KeyPace` in each direction.
@@ -28,8 +28,7 @@ public sealed partial class CameraManager
             );
             zoom = Held(Key.Equal, Key.PadAdd) - Held(Key.Minus, Key.PadSubtract);
         }
-        // Panels beside map objects close, as they do when a finger moves the map. Windows stay open, and those that lock the zoom also
-        // keep the map in place.
+        // Moving the map by keys closes the panels beside map objects, as a drag does. Windows stay open.
         if (push != Vector2.Zero || zoom != 0)
             UIManager.Instance.CloseAllLayerPopupsOnPan();
         if (ZoomLocks.IsHeld.CurrentValue)

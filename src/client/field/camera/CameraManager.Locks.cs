@@ -25,8 +25,8 @@ public sealed partial class CameraManager
     public ReadOnlyReactiveProperty<bool> MapSyncPaused => _mapSyncPauses.IsHeld;
 
     /// <summary>
-    /// Keeps the player from moving the camera until the token is disposed. Listeners for changes of the zoom level are called only after
-    /// that. A change of the field also ends the lock.
+    /// Keeps the player from moving the camera until the returned token is disposed or the player leaves the field. Listeners learn of a
+    /// new zoom level only after that.
     /// </summary>
     public IDisposable LockCamera(string reason) => _cameraLocks.Take(_stay, reason);
 

@@ -8,11 +8,11 @@ namespace Verdanth;
 /// </summary>
 public sealed partial class CameraManager
 {
-    // From this camera distance on, an object dragged to the screen's edge scrolls the map at full speed. Nearer, the map scrolls more
-    // slowly, or it would race by.
+    // The camera's distance from the ground, in map units, from which on an object dragged to the screen's edge scrolls the map at full
+    // speed. From nearer the map scrolls more slowly.
     private const float FullScrollDistance = 600;
 
-    // `ScreenScroller.ScrollSpeed` is the length of one step, at this many steps a second.
+    // The map scrolls by this many steps in a second. `ScreenScroller.ScrollSpeed` is the length of a step.
     private const float ScrollStepsPerSecond = 60;
 
     // Steps that the map scrolls at most in one frame, however long the frame takes.
@@ -22,14 +22,14 @@ public sealed partial class CameraManager
     // doesn't scroll.
     private const float EdgeRestSeconds = 0.3f;
 
-    // Centimetres on the screen by which a resting finger may stray.
+    // Centimetres on the screen by which a finger may move and still count as resting.
     private const float EdgeStrayCentimetres = 0.3f;
 
-    /// <summary>Seconds in which the view glides to a fight that begins. It is slow, since much moves there already.</summary>
+    /// <summary>Seconds in which the camera glides to a fight that begins.</summary>
     public const float FightSeconds = 0.9f;
 
-    // The view moves to a fight unless at least this part of the fight is in view. If the fight is larger than the screen, the part of the
-    // screen that the fight fills counts instead.
+    // When a fight begins, the camera moves there if less than this part of the fight is in view. If the fight is larger than the screen,
+    // the camera moves if the fight fills less than this part of the screen.
     private const float MinFightInView = 0.6f;
 
     private readonly TweenSlot _smoothMoveTweener = new();
@@ -37,7 +37,7 @@ public sealed partial class CameraManager
     // The point of the screen that the map follows while it slides on.
     private Vector2 _updatePos;
 
-    // Where and since when the dragging finger has rested at the screen's edge, and the last frame in which it was there.
+    // Where the dragging finger rests at the screen's edge, since when, and the last frame in which it was at the edge.
     private (Vector2 Point, double Since, long Frame) _restAtEdge;
     private ScreenScroller? _screenScroller;
 
@@ -59,8 +59,8 @@ public sealed partial class CameraManager
     }
 
     /// <summary>
-    /// Lets the map slide on after the finger has let go. `delta` is how far the finger would move on in a moment, `panningTime` how many
-    /// seconds it has moved the map.
+    /// Lets the map slide on after the finger has let go. `delta` is the finger's movement at the end: the larger it is, the farther the
+    /// map slides. `panningTime` is how many seconds the drag took.
     /// </summary>
     public bool OnEndPan(bool cameraMoved, Vector2 delta, float panningTime)
     {

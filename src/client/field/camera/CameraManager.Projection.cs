@@ -9,13 +9,14 @@ namespace Verdanth;
 /// </summary>
 public sealed partial class CameraManager
 {
-    // Where conquered buildings are shown, in parts of the screen: up to one screen beyond each edge.
+    // Conquered buildings are shown within this area, which reaches one screen beyond each edge of the screen. 0 to 1 is the screen itself.
     private static readonly Area OccupiedBuildingView = new(-1, -1, 3, 3);
 
-    // How far beyond the screen's edge a place may lie whose tag is still in view, as a part of the screen.
+    // A tag is still shown if its place lies beyond the screen's edge by less than this part of the screen's size.
     private const float TagMargin = 0.1f;
 
-    // Map units around the view in which map objects are always shown: the edge of a large object is in view before its middle is.
+    // Map objects are also shown if their middle lies up to this many map units out of view, since the edge of a large object can be in
+    // view then.
     private const float LargestObject = 20;
 
     /// <summary>Percent: at 110, map objects are shown up to a tenth of the view beyond each edge. A cheat command changes it.</summary>

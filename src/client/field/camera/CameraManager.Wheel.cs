@@ -4,20 +4,17 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Zooms by the mouse's wheel towards the ground under the mouse, or towards the object whose icon is there. Each turn of the wheel first
-/// finds the view at which the zoom will end. That view is within all limits, so no limit stops the camera on its way. When zooming out,
-/// the view must stay over the world, so the place that the mouse points to moves away from the mouse. Zooming in again leads back to that
-/// place, unless the mouse has been moved. From the map into a city the zoom leads to the city's middle, since the city's picture on the
-/// map doesn't show single buildings. The camera waits for pictures before it comes to another kind of view, as a flight does. When it
-/// leaves the city, it stops above the land around until clouds have opened. When it leaves the plan of the world, it stops while the map's
-/// woods are missing.
+/// Zooms by the mouse's wheel towards the place under the mouse. Each turn of the wheel first finds the view at which the zoom will end,
+/// and then the camera moves there softly. When zooming out, the view must stay over the world, so the place can move away from the mouse.
+/// Zooming in again leads back to that place, unless the mouse has been moved. The camera waits on its way if pictures of the next view are
+/// missing.
 /// </summary>
 public sealed partial class CameraManager
 {
     // How fast the camera is drawn to its goal: nine tenths of the way are done after about 4 / `WheelPull` seconds.
     private const float WheelPull = 20;
 
-    // The camera has reached the wheel's goal when its distance differs from the goal's by less than this part.
+    // The zoom ends when the camera's distance differs from the wanted one by less than this part.
     private const float WheelEnd = 0.0002f;
 
     // Where the wheel leads: `Anchor` is the place on the ground that stays where it is on the screen, `Distance` the camera's distance at
@@ -33,15 +30,15 @@ public sealed partial class CameraManager
     // Notches by which the wheel has been turned since the last frame, and the point of the screen under the mouse.
     private (Vector2 Point, float Notches) _pendingTurn;
 
-    // Where the map begins for the wheel, as a multiple of `NearestInField`. At this distance the temple in the city's picture on the map
-    // is as large as the city view shows it from its greatest distance. The wheel skips the distances in between.
+    // When the wheel zooms out of a city, the camera goes on to this many times `NearestInField`, the nearest distance over open ground.
+    // There the city on the map looks as large as it did in the city view.
     private const float MapStart = 2.4f;
 
     // Pixels by which the mouse may move and still point to the same place.
     private const float SamePlacePixels = 16;
 
-    // What the mouse points to. `Mouse` is the mouse on the screen, `Place` the place on the map, `Point` where on the screen that place
-    // was then, `IsInCity` whether it was seen in the city view.
+    // The place that the mouse points to. `Mouse` is the mouse's position on the screen, `Place` the place on the map, `Point` where the
+    // screen showed that place, and `IsInCity` whether the camera was in the city view.
     private (Vector2 Mouse, Vector2 Place, Vector2 Point, bool IsInCity)? _pointedAt;
 
     // The view after the wheel's last step. While it is unchanged, nothing else has moved the camera.
@@ -92,8 +89,8 @@ public sealed partial class CameraManager
     public float? WheelGoal => _wheel?.Distance;
 
     /// <summary>
-    /// The place to which the wheel leads back from here. Null while that place is under the mouse anyway, or when something else has moved
-    /// the camera since.
+    /// The place to which zooming in by the wheel would lead back. Null if that place is under the mouse anyway, or if something other than
+    /// the wheel has moved the camera since.
     /// </summary>
     public Vector2? PlaceOfReturn =>
         IsWhereWheelLeft
@@ -106,7 +103,8 @@ public sealed partial class CameraManager
     private bool IsWhereWheelLeft =>
         _viewAfterWheel.Distance == DistanceFromViewPoint && Geometry.Same(_viewAfterWheel.ViewPoint, ViewPointOnField);
 
-    // Returns the place that the mouse points to, and `Under`, the ground that is now seen where that place was.
+    // Returns the place that the mouse points to. Zooming out may have moved that place on the screen: `Under` is the ground now seen at
+    // its former point.
     private (Vector2 Under, Vector2 Place) FindPointedPlace(Vector2 mouse)
     {
         var seesCity = DistanceFromViewPoint < NearestInField && VillageManager.Instance.Tiler.OrNull()?.IsClouded.CurrentValue != true;
@@ -171,7 +169,7 @@ public sealed partial class CameraManager
         var isThere =
             changes && isClouded && tiler?.IsClosing == false || MathF.Abs(left) < WheelEnd && MathF.Abs(_wheelPace) < WheelEnd * WheelPull;
         var next = isThere ? distance : distance * MathF.Exp(left);
-        // Even a very long frame must not carry the camera past the land around the city before clouds have closed over it.
+        // Even if a frame takes very long, the camera must not enter the city before clouds have closed over it.
         if (changes && !isInCity && !isThere && (tiler?.IsClosing == true || DistanceFromViewPoint > HeightOverHome))
             next = MathF.Max(next, MathF.Min(HeightOverHome, DistanceFromViewPoint));
         var end = anchor + (ViewPointOnField - anchor) * (distance / DistanceFromViewPoint);

@@ -15,8 +15,8 @@ public readonly record struct ZoomChange(ELevelOfDetail Previous, ELevelOfDetail
 /// </summary>
 public sealed partial class CameraManager
 {
-    // The highest sorting order of the name tags over the map. When the look of the map changes, canvases up to this sorting order fade
-    // with it. Those above it stay: the arrow to the player's city and the signs of fights.
+    // When the map changes between models, icons and plan, the name tags fade with it. This is their highest sorting order. Whatever has a
+    // higher one doesn't fade, such as the arrow to the player's city.
     private const int HighestTagOrder = 6;
 
     private readonly ReactiveProperty<float> _distance = new(0);
@@ -61,7 +61,7 @@ public sealed partial class CameraManager
     /// <summary>The distance within the field's limits: 0 at the nearest, 1 at the farthest.</summary>
     public float DistanceFromViewPointRatio => MathUtil.SafeDivide(DistanceFromViewPoint - _minDistance, _maxDistance - _minDistance, 1);
 
-    /// <summary>Returns how far a distance is through its level, from 0 to 1.</summary>
+    /// <summary>Returns where a distance lies within its zoom level: 0 at the level's near end, 1 at its far end.</summary>
     public float GetRatioByDistance(float distance) =>
         CameraSettingResource.Instance.FindLodSettingOrLast(distance).Value is { } band ? Ratio(band, distance) : 0;
 
@@ -72,7 +72,7 @@ public sealed partial class CameraManager
     /// </summary>
     public ComponentListenerHandleBase AddLODChangedListener(Action<ELevelOfDetail> listener) => _onLODChanged.AddListener(listener);
 
-    /// <summary>Sets the nearest and the farthest distance at which things count as in view.</summary>
+    /// <summary>Sets the nearest and the farthest distance from the camera at which things are drawn.</summary>
     public void ChangeNearFar(float near, float far)
     {
         if (MainCamera.IsAlive())

@@ -24,7 +24,7 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
     /// </summary>
     internal const int Order = -100;
 
-    // Map units around the view in which things are made ready before they are seen.
+    // Map units beyond the view's edges in which things are made ready before they come into view.
     private const float ReadyMargin = 50;
 
     // When the camera moves by less than this many map units in a frame, it counts as not moved.

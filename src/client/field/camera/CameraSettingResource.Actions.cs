@@ -28,7 +28,7 @@ public sealed partial class CameraSettingResource
             param is not null && TakesParam(actionType) ? new ActionRun(null, param.Coord, param.Distance, param.Duration) : default
         );
 
-    /// <summary>Runs the moves for a kind of object without a target: only those that need no place.</summary>
+    /// <summary>Runs the moves for a kind of object. No object is given, so only moves that need no place are run.</summary>
     public Task TryCameraAction(EFieldObjectType type) => TryCameraAction(ObjectTypeToCameraActionTargetType(type), default(ActionRun));
 
     private async Task TryCameraAction(CameraActionTargetType actionType, ActionRun run)
@@ -59,7 +59,7 @@ public sealed partial class CameraSettingResource
                 or CameraActionTargetType.CoordinateSearch
                 or CameraActionTargetType.WorldChangeEnd;
 
-    /// <summary>Returns the seconds of a glide over this distance.</summary>
+    /// <summary>Returns how many seconds the camera takes to glide over this distance, in map units.</summary>
     private float MoveSpeed(float distance)
     {
         MoveSpeedByDistance? nearest = null;

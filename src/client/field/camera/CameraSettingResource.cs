@@ -39,11 +39,15 @@ public sealed partial class CameraSettingResource : AssetSingleton<CameraSetting
     public ELevelOfDetail ClosestLODInField { get; private set; }
 
     /// <summary>
-    /// How much of the screen's width a selected building may stand in before the view moves to it: 0.9 keeps a tenth free on each side.
+    /// If a selected building is too near to the left or right edge of the screen, the view moves to it. At 0.9, that is within a tenth of
+    /// the screen's width from the edge.
     /// </summary>
     public float AutomoveBoundaryRatioXByBuildingSelection { get; private set; }
 
-    /// <summary>How much of the screen's height a selected building may stand in before the view moves to it.</summary>
+    /// <summary>
+    /// If a selected building is too near to the upper or lower edge of the screen, the view moves to it. At 0.9, that is within a tenth of
+    /// the screen's height from the edge.
+    /// </summary>
     public float AutomoveBoundaryRatioYByBuildingSelection { get; private set; }
 
     /// <summary>Seconds that the camera takes to glide to a selected building or a nearby target.</summary>
@@ -52,7 +56,7 @@ public sealed partial class CameraSettingResource : AssetSingleton<CameraSetting
     /// <summary>How many seconds glides of different lengths take.</summary>
     public List<MoveSpeedByDistance> MoveSpeedByDistanceList { get; private set; } = [];
 
-    /// <summary>Seconds of a glide that is longer than all in `MoveSpeedByDistanceList`.</summary>
+    /// <summary>Seconds of a glide that is longer than every distance in `MoveSpeedByDistanceList`.</summary>
     public float MoveDurationDefault { get; private set; } = 0.2f;
 
     /// <summary>

@@ -15,7 +15,7 @@ public readonly struct FlightPath
     // How high the camera rises on the way: the larger, the higher.
     private const double RiseFactor = 0.9;
 
-    // A way shorter than this part of the ground in view counts as a mere change of the distance.
+    // If the way over the ground is shorter than this part of the ground in view, the flight only changes the camera's distance.
     private const double MinWay = 0.001;
 
     private readonly CameraView _from,
@@ -25,7 +25,7 @@ public readonly struct FlightPath
     private readonly double _start,
         _end;
 
-    // Map units between the two places; 0 for a mere change of the distance.
+    // Map units between the places at both ends; 0 if the flight only changes the camera's distance.
     private readonly float _way;
 
     /// <summary>`breadth` is how many map units are seen across the screen for each unit of the camera's distance.</summary>

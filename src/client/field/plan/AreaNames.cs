@@ -7,7 +7,8 @@ namespace Verdanth;
 /// <summary>Writes the names of the map's areas over the land and the clouds of the plan of the world.</summary>
 public sealed class AreaNames : Component
 {
-    // The camera's distance at which the names have their template's size. Nearer they grow, farther out they shrink.
+    // The camera's distance at which the names have their normal size. If the camera is nearer, they are larger; if it is farther away,
+    // they are smaller.
     private const float TemplateSizeDistance = 36_000;
 
     // The smallest scale of the names.

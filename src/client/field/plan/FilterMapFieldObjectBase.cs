@@ -10,29 +10,30 @@ namespace Verdanth;
 /// </summary>
 public sealed class FilterMapFieldObjectBase : Component, IFloatable
 {
-    // Other cities are hidden within this radius around the player's city, so that some room is left around its larger icon. The radius is
-    // a part of the camera's distance.
+    // Other cities near the player's city are hidden, to leave room around its larger icon. The radius in map units is this number times
+    // the camera's distance.
     private const float OwnCityClearance = 0.0085f;
 
-    // Places other than cities are hidden within this radius around the player's city, since the city's icon covers them. The radius is a
-    // part of the camera's distance.
+    // Places other than cities are hidden if the icon of the player's city covers them. The radius in map units is this number times the
+    // camera's distance.
     private const float OwnCityCover = 0.0072f;
 
     // The `Look.Size` of a city that is shown as a light by night.
     private const float LightSize = 0.36f;
 
-    // The camera's distance from which on only some cities have a light.
+    // Up to this distance of the camera, every city without an icon has a light by night. From farther away, only some of them have one.
     private const float AllLightsUpTo = 16_000;
 
-    // Half the width of the dot that marks a city outside the player's alliance, as a part of the camera's distance.
+    // Half the width of the dot that marks a city outside the player's alliance. In map units it is this number times the camera's
+    // distance.
     private const float StrangerHalfWidth = 0.002f;
 
-    // From far out, mountains are drawn larger and can cover the dot of a city. The dot shrinks before that, over this part of the camera's
-    // distance.
+    // From far away, mountains are drawn larger and can cover the dot of a city. The dot shrinks before that happens. The larger this
+    // number, the earlier the dot begins to shrink.
     private const float ShrinkingPart = 0.15f;
 
-    // From far out, rivers are drawn broader and would cover the dot of a city on the bank. Dots within this many map units of a river are
-    // moved aside.
+    // From far away, rivers are drawn broader and would cover the dot of a city on the bank. If a city is within this many map units of a
+    // river, its dot is moved aside.
     private const float RiverDistance = 60;
 
     // The part of an icon's width and height, around its middle, that no name may cover. Names may overlap the icon's edge, since its
@@ -69,7 +70,7 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
         _room = 1;
     private bool _isStranger;
 
-    // The camera's distance from which on a mountain, which is drawn larger from afar, covers the marker's place.
+    // The camera's distance from which on a mountain covers the marker's place. Mountains are drawn larger from farther away.
     private float _coveredFrom;
 
     // The bank of the river beside the marker; null if none is near.
@@ -87,7 +88,9 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     /// <summary>Whether the marker is just a dot or a light, one of thousands.</summary>
     public bool IsFaint => _isStranger || _icon.Glows;
 
-    /// <summary>The scale at which the marker fits between the markers around it: 1 is its full size, and at 0 it is hidden.</summary>
+    /// <summary>
+    /// The part of its full size (0 to 1) that the marker can have without overlapping more important markers. At 0 it is hidden.
+    /// </summary>
     public float Room
     {
         get => _room;

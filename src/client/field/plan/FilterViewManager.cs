@@ -10,25 +10,26 @@ namespace Verdanth;
 /// </summary>
 public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
 {
-    // Map units by which the view point must have moved within a second for the server to be asked again.
+    // The server is asked again only if the view point has moved by at least this many map units within a second.
     private const float MinFilterViewRequestCameraDelta = 10;
 
     // Seconds until the server is asked for all places again, not only for the changed ones.
     private const int CacheResetDelayInSeconds = 30;
 
-    // Seconds for which the plan's markers stay after the map's own icons have been made, since the icons can't be seen at once.
+    // When the camera comes down from the plan, the map's own icons appear gradually. The plan's markers stay for this many seconds after
+    // the icons have been made.
     private const double IconDelaySeconds = 0.7;
 
     // Markers of each legend that appear at once when the plan does; the others follow little by little.
     private const int FirstMarkers = 100;
 
-    // How far beyond the view's edges markers are made, as a part of the view's width: they are there already when the player pans.
+    // Markers are also made for places a little out of view, so that they are there when the player moves the map. This is how far beyond
+    // the view's edges, as a part of the view's width.
     private const float ViewMargin = 0.3f;
 
     private readonly Dictionary<EFilterViewLegend, FilterViewObjectContainer> _filterViewObjectContainers = [];
 
-    // The records from the server, by their object's id. No message tells that a place is gone, so a place counts as gone when an answer
-    // with all places leaves it out.
+    // The records from the server, by the id of their object. If an answer with all places leaves a place out, its record is removed.
     private readonly Dictionary<long, FilterViewData> _serverRecords = [];
     private EFilterViewLegend _currentFilterViewLegend = EFilterViewLegend.Alliance;
     private bool _isInWorld,

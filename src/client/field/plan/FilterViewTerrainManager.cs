@@ -6,16 +6,16 @@ namespace Verdanth;
 /// <summary>Shows the land of all alliances on the plan of the world. It also tells the server whether the map shows icons.</summary>
 public sealed class FilterViewTerrainManager : ComponentSingleton<FilterViewTerrainManager>
 {
-    // Opacity of the land's tint from near.
+    // Opacity of the colour over an alliance's land when the camera is near.
     private const float FineOpacity = 0.3f;
 
-    // Opacity of the land's tint from afar, where land is small.
+    // Opacity of the colour over an alliance's land when the camera is far away. It is stronger, since the land looks small then.
     private const float CoarseOpacity = 0.42f;
 
     // Pieces of the outline along a cell (see `LandMesh`). There are fewer than on the map, since much more land is in view.
     private const int OutlinePieces = 2;
 
-    // The camera's distance from which on the coarse outline is shown, since its corners are too small to be seen.
+    // The camera's distance from which on the land has a coarse outline. Its corners are too small to be seen from there.
     private const float CoarseDistance = 9000;
 
     // Seconds until the server is asked for the land again.

@@ -7,10 +7,11 @@ namespace Verdanth;
 /// <summary>Shrinks or hides cities on the plan of the world where their markers would overlap more important ones.</summary>
 internal sealed class MarkerCrowd
 {
-    // The distance between two markers up to which the less important one is hidden. At a distance of 1 the markers just touch.
+    // If two markers are nearer to each other than this, the less important one is hidden. At 1 they just touch.
     private const float HiddenDistance = 0.66f;
 
-    // The distance between two markers from which on the less important one has its full size. At a distance of 1 the markers just touch.
+    // If two markers are at least this far apart, the less important one has its full size. At 1 they just touch, so they may overlap a
+    // little.
     private const float FullSizeDistance = 0.86f;
 
     // The world is divided into this many squares on each side. Each has a list of the markers that reach into it, to find overlaps

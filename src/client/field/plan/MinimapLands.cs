@@ -117,7 +117,7 @@ internal sealed class MinimapLands
         return (Math.Min((int)point.X, Side - 1), Math.Min((int)point.Y, Side - 1));
     }
 
-    // Changes softly from 0 to 1 where the land's height passes 0.
+    // Returns 0 for sea and 1 for land. Near the shore, where the height is about 0, the value changes gradually.
     private static float Step(float height) => Math.Clamp(0.5f + height / BlendWidth, 0, 1);
 
     // Returns the land's colour at a point, which is given in chunks. It blends those of the four nearest chunks.

@@ -13,11 +13,10 @@ public sealed class UIFilterMapTagFloating : UIFloatingTypeBase<FilterMapFieldOb
     // How much wider the plate is than its words, in canvas units.
     private const float PlateMargin = 20;
 
-    // At the farthest level the plate stands to the right of its marker and not below it, where most players' land lies. This is the gap in
-    // canvas units.
+    // At the farthest zoom level the name stands to the right of its marker, not below it. This is the gap between them, in canvas units.
     private const float FarOffsetRight = 22;
 
-    // At the farthest level the plate is this many canvas units higher than below its marker.
+    // At the farthest zoom level the name stands this many canvas units higher than at the other levels.
     private const float FarOffsetUp = 22;
 
     [Required]
