@@ -19,7 +19,7 @@ internal sealed class HandPlace(SceneObject element, EAnchorPreset wish)
     // The width of the room that the tapping hand takes, in canvas units.
     private const float HandWidth = 49;
 
-    // A button whose touch area reaches at least this many canvas units below its picture has a name there.
+    // If a button's touch area reaches at least this many canvas units below its picture, the button's name stands there.
     private const float MinNameHeight = 20;
 
     // The cost of choosing another side than the wished one: this much for the first side in `Sides`, twice as much for the second, and so
@@ -60,7 +60,7 @@ internal sealed class HandPlace(SceneObject element, EAnchorPreset wish)
 
     private LayoutRect Rect => element.FindAbove<UIORVEKButton>()?.RectTransform ?? element.MakeRect();
 
-    // The element's area and the name below it.
+    // The element's area, enlarged by the name below the element.
     private Area TargetWithName
     {
         get

@@ -27,8 +27,8 @@ public sealed partial class IndicatorManager
     private SceneObject? _guideHolder;
 
     /// <summary>
-    /// What the hand and the glow follow. `Place` returns its position in canvas units. The offsets lead from there to the hand and to the
-    /// glow; without its offset, the hand or the glow is hidden.
+    /// What the hand and the glow point at. `Place` returns its position in canvas units. `PointerOffset` leads from there to the hand, and
+    /// `EffectOffset` to the glow. If an offset is null, the hand or the glow is hidden.
     /// </summary>
     private sealed record QuestFocus(SceneObject? Target, Func<Vector2> Place, Vector2? PointerOffset, Vector2? EffectOffset)
     {
@@ -37,7 +37,7 @@ public sealed partial class IndicatorManager
         /// <summary>Finds the hand's place at the target; null when the caller has given one.</summary>
         public HandPlace? Hand { get; init; }
 
-        /// <summary>Whether the glow takes the target's shape. With a size from the caller it stays a ring.</summary>
+        /// <summary>Whether the glow takes the target's shape. If the caller has set the glow's size, the glow stays a ring.</summary>
         public bool HasFrame { get; init; }
         public double EndsAt { get; init; } = double.MaxValue;
 
@@ -45,7 +45,7 @@ public sealed partial class IndicatorManager
         public Func<bool> IsDue { get; init; } = static () => true;
         public bool IsOver => GameClock.Time >= EndsAt || Target is not null && (Target.IsDead || Target.Use.Number != _use) || !IsDue();
 
-        /// <summary>Whether a window has opened over the target, perhaps even before the hand appeared.</summary>
+        /// <summary>Whether a window covers the target.</summary>
         public bool IsCovered =>
             Target is not null && UIManager.Instance.GetLastOpenedPopup() is { } window && Target.FindAbove<UIPopupBase>() != window;
     }
@@ -127,7 +127,8 @@ public sealed partial class IndicatorManager
     }
 
     /// <summary>
-    /// Removes the hand and the glow. Does nothing while a guide holder is shown, since the player must then tap what they point at.
+    /// Removes the hand and the glow. Does nothing between `ActiveGuideHolder` and `DeactiveGuideHolder`, since the player must then tap
+    /// what the hand points at.
     /// </summary>
     public void TurnOffFocusPosition()
     {
@@ -137,7 +138,7 @@ public sealed partial class IndicatorManager
         OnFocusTurnedOff.Raise();
     }
 
-    /// <summary>Removes the hand and the glow if they belong to this guide, or in any case with `manualUpdate`.</summary>
+    /// <summary>Removes the hand and the glow if they belong to this guide. With `manualUpdate` they are removed in any case.</summary>
     public void TurnOffFocusPosition(string? guideId, bool manualUpdate)
     {
         if (manualUpdate || !string.IsNullOrEmpty(guideId) && guideId == CurrentGuideEffectId)
@@ -153,7 +154,7 @@ public sealed partial class IndicatorManager
         Hide(_questEffect);
     }
 
-    /// <summary>Enlarges the hand for a moment, since the player has touched something else.</summary>
+    /// <summary>Enlarges the hand for a moment, because the player has touched something else than the hand points at.</summary>
     public void Nudge()
     {
         const float Larger = 1.5f;

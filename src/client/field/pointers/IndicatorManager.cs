@@ -14,15 +14,15 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
     // Canvas units between a place and the pointer over it.
     private const float PointerGap = 10;
 
-    // Around the player's city is a circle with at least this radius, in map units. The arrow to the city is hidden once the circle's
-    // nearest point is in view.
+    // The smallest radius of a circle around the player's city, in map units. The arrow to the city is hidden as soon as the edge of this
+    // circle comes into view.
     private const float MinCityRadius = 5;
 
-    // For a large city, the radius of the circle that `MinCityRadius` describes is this part of the radius of the city's ground.
+    // The circle that decides when the arrow is hidden grows with the city: its radius is this part of the radius of the city's ground.
     private const float CityRadiusPart = 0.7f;
 
-    // The pin that marks where the mouse's wheel leads back to is hidden if that place is nearer to the player's city than this, in heights
-    // of the view.
+    // On the plan of the world, a pin marks the place to which the mouse's wheel leads back. The pin is hidden if that place is too near to
+    // the player's city. This is the smallest distance between the two, as a part of the view's height.
     private const float MinPinDistance = 0.12f;
 
     // Radius of the flash at a drop, in pixels of a screen that is 720 high.
@@ -41,7 +41,9 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
 
     // --- The arrow to the player's city
 
-    /// <summary>Returns the point that lies `radius` map units before the target, seen from the view point.</summary>
+    /// <summary>
+    /// Returns the point that is `radius` map units away from the target, on the straight line from the target to the middle of the view.
+    /// </summary>
     public static Vector2 GetClosetPointFromScreenCenter(Vector2 target, float radius) =>
         target - GetDirectionFromScreenCenterToTarget(target) * radius;
 
@@ -169,8 +171,8 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
 
     public void HideFieldSelectorPin() => Hide(_fieldSelectorPin);
 
-    // On the plan of the world, a pin marks the place to which the mouse's wheel leads back. The player's city needs none, since it has an
-    // icon.
+    // On the plan of the world, shows a pin at the place to which the camera returns when the player zooms in with the mouse's wheel. The
+    // player's city needs no pin, since it has an icon.
     private void UpdateReturnPin()
     {
         var camera = CameraManager.Instance;

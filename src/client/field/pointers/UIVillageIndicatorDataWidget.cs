@@ -40,7 +40,7 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
     // The arrow stays where it is until another place costs this much less.
     private const float MoveCost = 100;
 
-    // When the arrow's place costs less than this, the arrow returns to the point straight towards the city as soon as that point is free.
+    // If the arrow's place costs less than this, the arrow returns to the point straight towards the city as soon as that point is free.
     private const float MaxStraightCost = 50;
 
     // Canvas units around the figures of a fight that stay free for its numbers, portraits and names.
@@ -52,8 +52,8 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
     // Frames between two searches for a place while the camera moves.
     private const int FramesOnTheWay = 5;
 
-    // How fast the arrow glides to a new place: in each frame it covers a part of the remaining way, which is this number times the seconds
-    // of the frame.
+    // How fast the arrow glides to a new place. In each frame it moves by a part of the remaining way: this number times the length of the
+    // frame in seconds.
     private const float MovePace = 6;
 
     [Required]
@@ -83,7 +83,7 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
         _isNew |= screen != _screen;
         _direction = direction;
         _screen = screen;
-        // The arrow's picture points down.
+        // Turns the arrow towards the city. Without a turn, the arrow's picture points down.
         _rotationObj.LocalAngles = new Vector3(0, 0, float.RadiansToDegrees(MathF.Atan2(direction.X, -direction.Y)));
         _upperDistanceObj.Active = direction.Y < 0;
         _lowerDistanceObj.Active = direction.Y >= 0;
@@ -152,7 +152,8 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
         return new Vector2(direction.X * cos - direction.Y * sin, direction.X * sin + direction.Y * cos);
     }
 
-    // Returns the areas that the arrow must not cover (`Fights`) and those that it should not (`Views`), in canvas units.
+    // Returns the areas that the arrow must never cover (`Fights`), and those that it covers only if there is no better place (`Views`), in
+    // canvas units.
     private static (List<Area> Fights, List<Area> Views) FindTaken()
     {
         List<Area> fights = [],

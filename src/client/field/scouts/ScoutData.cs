@@ -45,7 +45,7 @@ public sealed class ScoutData(DataCenter.FieldObjectScout.DataNode node, int lis
     /// <summary>Whether the scout is free for an order: at home, waiting, or on its way home.</summary>
     public bool CanScout => State is EScoutState.None or EScoutState.Waiting or EScoutState.Return;
 
-    /// <summary>The toast that tells why the scout takes no order now; null when it does.</summary>
+    /// <summary>The toast that tells why the scout cannot take an order now; null if it can.</summary>
     [RowOf("UIToast")]
     public string? BusyRefusal =>
         State switch
@@ -63,7 +63,7 @@ public sealed class ScoutData(DataCenter.FieldObjectScout.DataNode node, int lis
     public SelectFogIndexData? SelectedFogData =>
         State switch
         {
-            // A scout's figure may still be in the adjoining block when it begins to explore, so the end of its path tells the block.
+            // The end of the scout's path tells the block. The scout itself may still be in the block beside it when it begins to explore.
             EScoutState.MoveToTarget or EScoutState.InProgress => ScoutManager.GetBlockAt(ScoutTroop!.MoveTargetPosition),
             _ => null,
         };
@@ -91,7 +91,9 @@ public sealed class ScoutData(DataCenter.FieldObjectScout.DataNode node, int lis
             _ => null,
         } ?? "";
 
-    /// <summary>Sends an order to the server. If an order to another scout has no answer yet, this one waits for it.</summary>
+    /// <summary>
+    /// Sends an order to the server. If the server has not yet answered an order to another scout, this order is sent after that answer.
+    /// </summary>
     internal async Task Order<T>(INetworkSerializable order)
         where T : class, INetworkSerializable
     {

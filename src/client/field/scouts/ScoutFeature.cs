@@ -4,7 +4,7 @@ using static Verdanth.EFloatingEventTriggerType;
 
 namespace Verdanth.Entries;
 
-/// <summary>Connects the player's scouts with the floating tags. The scouts' objects on the map come with the player's troops.</summary>
+/// <summary>Tells the tags that float above scouts and the observation post when the player's scouts change.</summary>
 internal sealed class ScoutFeature : GameFeature
 {
     public override void BindFloating(UIFloatingEventControl floating)

@@ -61,7 +61,7 @@ public sealed partial class ScoutManager : ComponentSingleton<ScoutManager>
     public IEnumerable<SelectFogIndexData> ExploredBlocks =>
         Scouts.Select(static scout => scout.SelectedFogData).OfType<SelectFogIndexData>();
 
-    /// <summary>The only scout that the player has, which then needs no choosing. Null when the player has more, or none.</summary>
+    /// <summary>The player's scout, if there is exactly one: it then need not be chosen. Otherwise null.</summary>
     public ScoutData? OnlyScout => UnlockedScoutDataList.Take(2).ToList() is [var only] ? only : null;
 
     private static string WaitKey => $"WillBeWaitAfterScout_{MyCharacterContextManager.Instance.CharacterId}";

@@ -6,7 +6,7 @@ namespace Verdanth;
 /// <summary>The observation post's window: how much of the world is explored, and what each scout does.</summary>
 public sealed class UIScoutInfoPopup : UIPopupBase
 {
-    // The minimap's usual shape is a trapezoid. With an infinite tangent its sides are vertical, so it is a square.
+    // The minimap in this window is a square. The number is the slope of its left and right sides; infinity makes them vertical.
     private static readonly MinimapShape Square = new(float.PositiveInfinity);
 
     [Required]

@@ -27,7 +27,8 @@ public sealed class UIScoutProcessionLayerPopup : UIDirectionPopupBase
     private Vector2 _targetPosition;
     private FieldObjectMemorial? _memorial;
 
-    // The enemy's object id, since its record may be used for another object; 0 for fog and memorials.
+    // The id of the enemy to spy on; 0 for fog and memorials. The id is kept instead of the object, since the object may be reused for
+    // another enemy.
     private long _enemyId;
     private float _targetRadius;
     private bool _hasSent;

@@ -101,7 +101,7 @@ public sealed class UIScoutProcessionListItem : UIWidget
     {
         var me = MyCharacterContextManager.Instance;
         var from = scout.IsSpawned ? scout.GetPosition() : me.CityPosition;
-        // Where there is no path, scouts go straight over the mountains.
+        // If no path is found, the scout goes straight to the target, over the mountains.
         var path = await FieldObjectPathUtil.RequestPathQuietly(from, _targetPosition, outdated) ?? [from, _targetPosition];
         outdated.ThrowIfCancellationRequested();
         var time = FieldObjectTimeUtil.GetEstimatedArrivalTime(path, ScoutManager.ScoutSpeed);

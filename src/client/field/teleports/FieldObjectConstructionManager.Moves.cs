@@ -11,7 +11,7 @@ public sealed partial class FieldObjectConstructionManager
 {
     private const float EffectSeconds = 1.6f;
 
-    // The effects are drawn with a radius of 1 map unit and scaled up by this.
+    // The radius of the effects, in map units.
     private const float EffectRadius = 15;
 
     // Ends all moves when the player leaves the field.
@@ -48,8 +48,8 @@ public sealed partial class FieldObjectConstructionManager
         }
         else
         {
-            // The city gets a new record when it has disappeared from its old position. Changes that the server sends until then are
-            // collected, and applied to the new record.
+            // The city's data are replaced when the city has disappeared from its old position. Changes that the server sends before that
+            // are collected here, and applied to the new data.
             var changes = new List<FieldObjectUpdateData>();
             var listening = Objects.OnUpdated.Listen(
                 _moveTasks,
@@ -141,7 +141,7 @@ public sealed partial class FieldObjectConstructionManager
             FieldObjectTouchManager.Instance.ReleaseFieldObjectTouch();
             await Depart(id, message.from, token);
             var destination = CameraSettingResource.CameraActionAdditionalParam.Create(message.to);
-            // During an adventure the camera stays at its stage.
+            // During an adventure the camera stays where the adventure takes place.
             if (FieldManager.Instance.GetCurrFieldType() != EClientFieldType.Adventure)
                 CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.RandomTeleport, destination).Forget();
             await Wait.Seconds(Times.DepartureArrivalTimeGapSec, token);
@@ -167,7 +167,7 @@ public sealed partial class FieldObjectConstructionManager
         var city = message.data;
         if (Objects.CheckOtherCityInSyncArea(city.objectId))
             await Depart(city.objectId, message.from, token);
-        // Makes a new record for the city at its new position, so that nothing is left over from the old one.
+        // Replaces the city's data, so that nothing is left over from the old position.
         Objects.DespawnOtherCityFieldObject(city);
         listening.Dispose();
         if (!Objects.IsMovingToCurrentSyncArea(city))

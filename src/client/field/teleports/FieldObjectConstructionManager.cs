@@ -17,7 +17,7 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
 
     private readonly ReactiveProperty<EConstructionModeType> _mode = new();
 
-    // Ends when the player stops placing something. It has already begun while the camera flies to the place.
+    // Begins when the camera starts to fly to the place, and ends when the player stops placing something.
     private readonly Lifetime _placing = new();
 
     public ReadOnlyReactiveProperty<EConstructionModeType> ConstructionModeReactive => _mode;

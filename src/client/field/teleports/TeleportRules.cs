@@ -39,11 +39,11 @@ public static class TeleportRules
     public static ETeleportFailReason CheckGround(ETeleportType type, Vector2 place)
     {
         var terrain = TerrainManager.Instance;
-        // Always called, since each building colours the square around it when it checks the position.
+        // Called even if another check fails, since the call also colours the squares that buildings keep free around them.
         var isSettleable = terrain.CheckSettleable(terrain.GetTerritories(place, CityRadius), EConstructionModeType.CityMove);
         if (!WorldUtil.IsInWorld(place) || terrain.IsCollidingWithNavigationBlockArea(EFieldObjectType.City, place, CityRadius))
             return ETeleportFailReason.FailedFieldObjectInvalidPosition;
-        // In the war of the kingdoms a city cannot be teleported to another area: it comes home in another way.
+        // In the war of the kingdoms, a city can only be teleported within the area in which it stands.
         var isAway = Me.InSvSServer() && terrain.GetAreaId(place) != terrain.GetAreaId(Me.CityPosition);
         if (isAway || !isSettleable)
             return ETeleportFailReason.FailedFieldObjectOffLimitArea;

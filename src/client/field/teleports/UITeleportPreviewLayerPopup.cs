@@ -13,7 +13,7 @@ public sealed class UITeleportPreviewLayerPopup : UIDirectionPopupBase
 {
     public enum PreviewType
     {
-        /// <summary>The player has chosen the item, which stays.</summary>
+        /// <summary>The player has chosen the item. It stays the same wherever the preview is dropped.</summary>
         Select,
 
         /// <summary>The item that fits the preview's position is used. It may change each time the preview is dropped.</summary>

@@ -20,8 +20,8 @@ public sealed class AllianceBoundaryManager : VanillaSingleton<AllianceBoundaryM
     }
 
     /// <summary>
-    /// Gives a building its land. The land that the building had before is taken away, even if another alliance held it. Neutral land has
-    /// the alliance 0.
+    /// Gives a building its land. If the building had other land before, that land is removed first. For neutral land, the alliance's id is
+    /// 0.
     /// </summary>
     public void AddTerritory(
         OccupationFlags flags,
@@ -53,8 +53,8 @@ public sealed class AllianceBoundaryManager : VanillaSingleton<AllianceBoundaryM
     }
 
     /// <summary>
-    /// Takes the land of a building that is gone. Cells that another building holds by now stay with that building. Cells that another
-    /// building also claims go to it.
+    /// Removes a building's land. Cells that another building has taken meanwhile are not changed. If another building also claims one of
+    /// the removed cells, the cell goes to that building.
     /// </summary>
     public void RemoveOccupationFlags(long objectId)
     {
@@ -69,7 +69,9 @@ public sealed class AllianceBoundaryManager : VanillaSingleton<AllianceBoundaryM
                 Write(other, onlyFree: true);
     }
 
-    /// <summary>Takes the land of every building for which `isGone`, called with the building's id and place, returns true.</summary>
+    /// <summary>
+    /// Removes the land of every building for which `isGone` returns true. `isGone` is called with the building's id and position.
+    /// </summary>
     public void RemoveLandOf(Func<long, Vector2, bool> isGone)
     {
         foreach (var (id, building) in _buildings.ToArray())

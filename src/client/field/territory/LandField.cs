@@ -27,7 +27,7 @@ internal sealed class LandField
     // The index in `_holds` for each cell, row by row; -1 for a cell that nobody holds.
     private int[] _cells = [];
 
-    // 1 for each cell of the chosen hold, 0 for the others.
+    // 1 for each cell of the land that `Choose` has chosen, 0 for all others.
     private float[] _values = [];
     private int _width;
     private Vector2Int _first;
@@ -54,7 +54,8 @@ internal sealed class LandField
     }
 
     /// <summary>
-    /// Returns a lower and an upper limit for the values between the middle of this cell and that of its neighbour to the upper right.
+    /// Returns a lower and an upper limit for the values in the square between the middles of four cells: this cell, and its neighbours to
+    /// the right, above and to the upper right.
     /// </summary>
     public (float Least, float Most) Between(int x, int y)
     {
@@ -69,8 +70,9 @@ internal sealed class LandField
     }
 
     /// <summary>
-    /// Returns the value at a point between the middles of this cell and its neighbour to the upper right, and its slope in each direction,
-    /// per cell. `part` tells where the point is, from 0 to 1 both ways.
+    /// Returns the value at a point in the square between the middles of four cells: this cell, and its neighbours to the right, above and
+    /// to the upper right. `Slope` is how much the value grows per cell in each direction. `part` tells where in the square the point is,
+    /// from 0 to 1 both ways.
     /// </summary>
     public (float Value, Vector2 Slope) At(int x, int y, Vector2 part)
     {
@@ -92,7 +94,7 @@ internal sealed class LandField
         return (value, slope);
     }
 
-    // Cubic B-spline: the result stays between the values that it blends.
+    // Returns how much each of four cells in a row counts for a point between the middle two (a cubic B-spline).
     private static Vector4 Weights(float t)
     {
         var rest = 1 - t;
@@ -105,7 +107,7 @@ internal sealed class LandField
         return new Vector4(-rest * rest, (3 * t - 4) * t, -(3 * rest - 4) * rest, t * t) / 2;
     }
 
-    // Beyond the world's edge the cells at the edge go on.
+    // Returns the nearest row or column inside the world. So the land at the world's edge seems to go on beyond it.
     private static int Within(int cell) => Math.Clamp(cell, 0, Territory.CellCountWorldEdge - 1);
 
     private int IndexAt(int x, int y) => x + Reach + (y + Reach) * _width;

@@ -12,7 +12,7 @@ public sealed class LandMesh
 {
     private const float Cell = Territory.TerritoryCellSize;
 
-    // Width of the glow, in widths of the line.
+    // The glow is this many times as wide as the line.
     private const float GlowWidthFactor = 9;
 
     // The greatest width of the glow, in cells.
@@ -59,7 +59,10 @@ public sealed class LandMesh
     private Corner[] _corners = [];
     private float _width;
 
-    /// <summary>A corner of the mesh, and how far a line or a glow of width 1 moves it.</summary>
+    /// <summary>
+    /// A corner of the mesh. It is moved by `Line` for each map unit of the line's width, and by `Glow` for each map unit of the glow's
+    /// width.
+    /// </summary>
     private readonly record struct Corner(Vector2 Place, Vector2 Line = default, Vector2 Glow = default);
 
     /// <summary>A point with its value from `LandField`. `Inwards` points to where the value grows.</summary>
@@ -116,7 +119,7 @@ public sealed class LandMesh
         NewIndices.Clear();
         for (var corner = 0; corner < NewCorners.Count; corner += 4)
         {
-            // `SetWidth` sets the corners' positions.
+            // Only makes room for the corners. `SetWidth` sets their positions later.
             NewPlaces.AddRange(default, default, default, default);
             NewIndices.AddRange(corner, corner + 1, corner + 2, corner, corner + 2, corner + 3);
         }

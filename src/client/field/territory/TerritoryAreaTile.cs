@@ -9,7 +9,7 @@ public sealed class TerritoryAreaTile : Component
     // The square is drawn above the alliances' land, and below the lines of marches and the rings around objects.
     private const int SortingOrder = -22;
 
-    // Opacity of the square's ground, as a part of its border's.
+    // The opacity of the ground inside the square, as a part of the border's opacity.
     private const float GroundOpacity = 0.22f;
 
     private WorldMesh _ground = null!;

@@ -4,7 +4,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Keeps who holds each cell of the world, and the cells of a building's preview, which shows only where nobody holds the land.
+/// Keeps who holds each cell of the world. Also keeps the land that a new building would get while the player is placing it. That land is
+/// shown only on cells that nobody holds.
 /// </summary>
 public sealed class TerritoryGrid
 {
@@ -39,7 +40,9 @@ public sealed class TerritoryGrid
         OnChanged.Raise(cell.Index);
     }
 
-    /// <summary>Shows these cells as the preview, in place of the last one.</summary>
+    /// <summary>
+    /// Shows these cells as the land of the building that the player is placing. The cells that were shown before are removed.
+    /// </summary>
     public void Preview(IEnumerable<Territory> cells)
     {
         Empty(_preview);

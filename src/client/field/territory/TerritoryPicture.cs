@@ -20,7 +20,7 @@ public sealed class TerritoryPicture
     // The length of a block's side, in map units.
     private const float BlockSize = BlockCells * Territory.TerritoryCellSize;
 
-    // The camera's distance from which on borders have no line: it would be wider than the cells.
+    // If the camera is at least this many map units away, borders have no line, since the line would be wider than the cells.
     private const float NoLinesFrom = 50_000;
 
     // How many blocks are rebuilt in one frame at most, so that a whole world's land does not stop the game.
@@ -32,7 +32,10 @@ public sealed class TerritoryPicture
     private readonly float _wash;
     private readonly int _pieces;
 
-    /// <summary>`wash` is the opacity of the tint on active land; for `pieces` see `LandMesh`.</summary>
+    /// <summary>
+    /// `wash` is the opacity of the tint on active land. `pieces` is the number of parts into which each cell's side is cut for the
+    /// outline.
+    /// </summary>
     public TerritoryPicture(TerritoryGrid grid, SceneObject parent, float wash, int pieces)
     {
         _pieces = pieces;
@@ -51,12 +54,15 @@ public sealed class TerritoryPicture
             _isStale[block] |= _blocks[block] is not null;
     }
 
-    /// <summary>Rebuilds the changed blocks in view, and sets the width of the borders. Allocates nothing while no cell changes.</summary>
+    /// <summary>
+    /// Rebuilds the changed blocks in view, and sets the width of the borders. `distance` is the camera's distance in map units.
+    /// </summary>
     public void Draw(Area view, float distance)
     {
         var width = distance < NoLinesFrom ? TerritoryResource.Instance.BorderWidth.At(distance) : 0;
         var made = 0;
-        // A block's mesh lies half a cell up and to the right of its cells.
+        // A block's mesh lies half a cell farther up and to the right than its cells. So the blocks just below and to the left of the view
+        // are drawn, too.
         for (var y = BlockAt(view.Y - Territory.TerritoryCellSize); y <= BlockAt(view.Top); y++)
         for (var x = BlockAt(view.X - Territory.TerritoryCellSize); x <= BlockAt(view.Right); x++)
         {

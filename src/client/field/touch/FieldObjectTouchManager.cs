@@ -18,7 +18,7 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
     /// <summary>The place on the map that is under a dragging finger.</summary>
     public FieldInputGrabbableProxy FieldInputGrabbableProxy { get; } = new();
 
-    /// <summary>Raised when a touch on open ground ends without having moved, so that panels beside objects close.</summary>
+    /// <summary>Raised when a finger is lifted from open ground without having moved. Panels beside objects then close.</summary>
     public Signal OnTouchEndWithoutMove { get; } = new();
 
     /// <summary>Raised with each move of a drag, with what a drop would do now; null when there is nothing to show.</summary>
@@ -76,8 +76,8 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
     }
 
     /// <summary>
-    /// Ends the selection of an object whose panel has closed, and of the troop that was chosen in it. A troop that a finger is dragging
-    /// out of the object is still held.
+    /// Ends the selection when the panel of an object has closed. If a troop was chosen in that panel, the troop's selection ends, unless a
+    /// finger is already dragging the troop.
     /// </summary>
     public void OnPanelClosed(FieldObjectCommon? one)
     {
@@ -158,7 +158,9 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
         ];
     }
 
-    /// <summary>Returns the object that this touch selects. Repeated touches of the same spot go through all objects there.</summary>
+    /// <summary>
+    /// Returns which of the objects under the finger this touch selects. Each further touch of the same spot selects the next object there.
+    /// </summary>
     public IInputProcessable? GetNextSelectionCandidate(IReadOnlyList<IInputProcessable> candidates)
     {
         if (candidates.Count == 0)
@@ -186,13 +188,14 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
 
     private void OnTouchBegin(Vector2 screenTouchPosition)
     {
-        // A finger on the map stops it from sliding on.
+        // A finger on the map stops the camera if it is still moving by itself.
         if (!NewInputManager.Instance.CurrPrimaryTouch.HasTouchStartedOverUI)
             CameraManager.Instance.StopAutoSmoothMove();
         var point = MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(screenTouchPosition));
         _context.HasPinched = false;
         _context.SelectCandidates = GetSelectCandidates(screenTouchPosition, point);
-        // Markers on the plan take touches even where fog lies over the ground: a tap on one moves the camera to its place.
+        // If the finger is on a marker of the plan, the fog below the marker is not touched. A tap on the marker moves the camera to its
+        // place.
         if (
             _context.SelectCandidates is [{ IsGround: true }, ..]
             && FilterViewManager.IsCreated
@@ -220,7 +223,8 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
         one?.OnPress(true);
     }
 
-    // Returns the object whose name is at a point. Names stand below their objects, where the ground itself takes no touch.
+    // Returns the object whose name is at this point of the screen, or an empty list. Names stand below their objects, so a finger on a
+    // name does not touch the object itself.
     private static List<IInputProcessable> GetNamedCandidates(Vector2 screenTouchPosition) =>
         (NamePlates.Instance.FindNamed(screenTouchPosition) as IInputReceiver)?.CreateProxy() is { } named && named.IsSelectCandidatable()
             ? [named]

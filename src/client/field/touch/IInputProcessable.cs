@@ -15,14 +15,17 @@ public interface IInputProcessable : IInputVisualizableProxy
     bool IsGrabbableAtLongpressed() => false;
     bool IsCancellableSelectionWhenTouchBegin() => true;
 
-    /// <summary>Tells that a finger has been put on the object, or that it has been lifted or moves the map instead.</summary>
+    /// <summary>
+    /// Called with true when a finger is put on the object. Called with false when the finger is lifted or begins to drag, or when a second
+    /// finger is put down.
+    /// </summary>
     void OnPress(bool isDown) { }
 
-    /// <summary>Tells that a long press on the object has begun.</summary>
+    /// <summary>Called when a finger begins a long press on the object.</summary>
     void OnPrepareGrab() { }
 
     /// <summary>
-    /// Selects the object. Returns the object that is selected in the end: a troop that stays in a place selects that place.
+    /// Selects the object, and returns what is selected in the end. For a troop that stays inside another object, that is the other object.
     /// </summary>
     IInputProcessable OnSelect2(Vector2 screenPosition) => this;
 
@@ -32,7 +35,7 @@ public interface IInputProcessable : IInputVisualizableProxy
     /// <summary>Tells an object that is being placed on the map that the player has tapped this position beside it.</summary>
     void OnCalledTo(Vector2 worldPosition) { }
 
-    /// <summary>Called when a finger holds something over the object that the object would accept.</summary>
+    /// <summary>Called while a finger holds something over this object, if this object would accept it.</summary>
     void OnDroppingTargetIn(IReadOnlyList<IInputVisualizableProxy> grab) { }
 
     void OnDroppingTargetOut() { }
@@ -47,7 +50,7 @@ public interface IInputProcessable : IInputVisualizableProxy
     bool IsSelectCandidatable() => true;
 
     /// <summary>
-    /// Whether the object stays selected when it is touched again; otherwise the selection goes on to the next object at that point.
+    /// Whether the object stays selected when it is touched again. If not, the touch selects the next object at that point.
     /// </summary>
     bool IsIgnoreSelectRotation() => false;
 

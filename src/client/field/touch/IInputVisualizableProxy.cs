@@ -5,7 +5,7 @@ namespace Verdanth;
 /// <summary>An object that a finger can hold and move on the map. All positions are on the ground, in map units.</summary>
 public interface IInputVisualizableProxy
 {
-    /// <summary>The object's id: two proxies with the same id stand for the same object.</summary>
+    /// <summary>Returns the object's id.</summary>
     long GetIdentification();
 
     Vector2 GetWorldPosition();
@@ -20,7 +20,7 @@ public interface IInputVisualizableProxy
 
     float GetIndicatorOffsetY() => GetVisualRadius();
 
-    /// <summary>Whether a finger that begins to pan takes the selected object along.</summary>
+    /// <summary>Whether a drag that begins on this object picks it up, once it is selected.</summary>
     bool CanGrab() => true;
 
     void OnGrab() { }
@@ -30,11 +30,12 @@ public interface IInputVisualizableProxy
     void OnDropTo(Vector2 worldPosition) { }
 
     /// <summary>
-    /// Whether the held object can be dropped on others. The finger then looks for targets, and the map scrolls at the screen's edge.
+    /// Whether the held object can be dropped on other objects. If so, the game looks for a target under the finger, and the map scrolls
+    /// when the finger reaches the screen's edge.
     /// </summary>
     bool IsDroppable() => false;
 
-    /// <summary>Whether the held object follows the finger through `OnMove`. Only asked if it is not droppable.</summary>
+    /// <summary>Whether `OnMove` is called while a finger drags the object. Only matters if `IsDroppable` returns false.</summary>
     bool IsMovableAtGrabbed() => false;
 
     void OnMove(Vector2 worldPosition, Vector2 deltaScreen) { }
@@ -43,7 +44,9 @@ public interface IInputVisualizableProxy
     bool IsReleaseGrabWhenPinchStart() => true;
     bool IsReleaseGrabWhenTargetingByCamera() => true;
 
-    /// <summary>Whether a line and a distance are shown up to the finger while no target is under it.</summary>
+    /// <summary>
+    /// Whether a line from the held object to the finger, and the line's length, are shown while no target is under the finger.
+    /// </summary>
     bool ShowPathPreviewWhenDropTargetNull() => true;
 
     bool ShowGrabCancelNotifier() => true;

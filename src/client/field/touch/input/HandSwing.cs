@@ -11,7 +11,8 @@ internal sealed class HandSwing
     // Seconds after which a movement counts for only a third.
     private const double MemorySeconds = 0.045;
 
-    // Seconds without a message from the mouse that don't count as a rest: a moving mouse sends messages at least this often.
+    // A pause between the last movement and the release counts as a rest only if it is longer than this many seconds. A moving mouse sends
+    // messages at least this often.
     private const double SilenceSeconds = 0.02;
 
     // Pixels a second: slower hands count as still.
@@ -24,7 +25,7 @@ internal sealed class HandSwing
     private Vector2 _point;
     private double _lastTime;
 
-    // How far the hand has moved lately, in pixels, and how many seconds that took.
+    // The hand's latest movements, in pixels, and the seconds that they took. Older movements count less and less.
     private Vector2 _recentWay;
     private double _recentSeconds;
 
@@ -37,8 +38,8 @@ internal sealed class HandSwing
     }
 
     /// <summary>
-    /// Returns the speed at the release, in pixels a second. `frameSeconds` doesn't count as a rest either, since slow frames deliver
-    /// movements late.
+    /// Returns the speed at the release, in pixels a second. `frameSeconds` is the length of a frame. A pause that is shorter than a frame
+    /// doesn't count as a rest, since movements may be reported up to a frame late.
     /// </summary>
     public Vector2 SpeedAt(double release, double frameSeconds)
     {

@@ -12,9 +12,7 @@ public static class InputStatics
     /// <summary>Seconds: a touch that is shorter is a tap.</summary>
     public const float TapSensitivity = 0.2f;
 
-    /// <summary>
-    /// Seconds after which a resting finger picks an object up. The ring that fills meanwhile takes its time from the general settings.
-    /// </summary>
+    /// <summary>Seconds for which a finger must rest on an object to pick it up.</summary>
     public const float TermOfLongpressFire = 0.5f;
 
     /// <summary>Seconds of dragging after which a message tells how to cancel it.</summary>
@@ -22,7 +20,7 @@ public static class InputStatics
 
     public const float InchesToCentimeters = 2.54f;
 
-    // The most touchable areas that are considered at one point of the map.
+    // At most this many touchable areas are looked at for one point of the map.
     private const int MaxAreas = 16;
 
     private static readonly int PickLayers = ~Layers.Mask("Ignore Raycast", CameraManager.CityCameraLayer);

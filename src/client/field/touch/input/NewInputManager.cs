@@ -36,8 +36,8 @@ public sealed class NewInputManager : ComponentSingleton<NewInputManager>
     public Signal<(Vector2 Point, Vector2 Delta)> OnPan { get; } = new();
 
     /// <summary>
-    /// Raised at the end of a drag. `Delta` is how far the hand would move in the next `SwingSeconds`, and `MovingTime` for how many
-    /// seconds it has moved.
+    /// Raised at the end of a drag. `Delta` is how many pixels the finger would move in the next `SwingSeconds` if it kept its speed.
+    /// `MovingTime` is for how many seconds the finger had been moving.
     /// </summary>
     public Signal<(Vector2 Delta, float MovingTime)> OnPanEnd { get; } = new();
 
@@ -67,7 +67,8 @@ public sealed class NewInputManager : ComponentSingleton<NewInputManager>
     public bool IsPanning => _touchStateMachine.IsPanning;
     public bool IsPinching => _touchStateMachine.IsPinching;
 
-    // These two are true for a single frame, even while signals are blocked.
+    // The next two properties are true only in the frame in which the finger is put down or lifted. They also work while the signals are
+    // blocked.
     public bool PrimaryTouchJustPressed => CurrPrimaryTouch.IsActive && !PrevPrimaryTouch.IsActive && _inputData.ActiveTouches == 1;
     public bool PrimaryTouchJustReleased => !CurrPrimaryTouch.IsActive && PrevPrimaryTouch.IsActive && _inputData.ActiveTouches == 0;
     public bool PrimaryTouchDown => CurrPrimaryTouch.IsActive;

@@ -97,11 +97,11 @@ internal sealed class TouchStateMachine : StateMachineInstance<InputContext>
 
     private sealed class PanningState(TouchStateMachine machine) : TouchState(machine)
     {
-        // A drag begins a little late, so the map lags behind the finger by `_stray` pixels. After this many seconds a third of the lag is
-        // left.
+        // The map begins to move only after the finger has moved a little, so it is behind the finger at first. It then catches up: after
+        // this many seconds, a third of the gap is left.
         private const float CatchUpSeconds = 0.03f;
 
-        // When the map lags behind the finger by less than this many pixels, it catches up at once.
+        // If the gap between the map and the finger is smaller than this many pixels, the map closes it at once.
         private const float MinStray = 0.25f;
 
         private Vector2 _point,
@@ -130,7 +130,7 @@ internal sealed class TouchStateMachine : StateMachineInstance<InputContext>
 
         protected override void OnStateExit()
         {
-            // The finger may have moved between the last frame and its release.
+            // Moves the map once more if the finger has moved between the last frame and its release.
             if (Context.GetTouchData(0).CurrentPosition != _point)
                 Follow(_stray);
             var movingTime = Math.Clamp(TimeUtil.Time - _lastStationaryTime, 0, GetActiveTime());

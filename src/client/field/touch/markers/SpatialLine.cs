@@ -11,10 +11,11 @@ public abstract class SpatialLine : Component, IPooled
     // The length of a dash with its gap, in widths of the line.
     private const float DashLength = 5;
 
-    // Dashes that pass a point of the line in a second.
+    // How many dashes pass any point of the line in one second.
     private const float DashesPerSecond = 1.2f;
 
-    // How many steps a dash takes to move on by its own length. They are too small to be seen, and save redrawing the line in every frame.
+    // The dashes move in small steps, so that the line need not be redrawn in every frame. After this many steps, a dash has moved by its
+    // own length.
     private const float StepsPerDash = 24;
 
     [Required]
@@ -55,7 +56,7 @@ public abstract class SpatialLine : Component, IPooled
 /// <summary>Shows the way of a marching troop.</summary>
 public sealed class SpatialPathUI : SpatialLine
 {
-    /// <summary>The troop's line once more, drawn on the ground below woods and hills.</summary>
+    /// <summary>A second copy of the troop's line. It is drawn on the ground, below woods and hills.</summary>
     [Required]
     private WorldLine _below = null!;
 
@@ -170,7 +171,7 @@ public sealed class SpatialPathUI : SpatialLine
     {
         var isStranger = relationship is ERelationship.Opponent or ERelationship.SvSSameKingdomOpponent;
         (_relationship, _isStrangers) = (relationship, isStranger);
-        // A line that is just fading in or out goes on from the opacity that it has reached.
+        // If the line is still fading in or out, the new fade starts at the opacity that the line has now.
         var shown = MathF.Min(1, _line.StartColor.A / Opacity);
         (Width, Opacity) = (isStranger ? StrangersWidth : OwnWidth, isStranger ? StrangersOpacity : CoveredOpacity);
         _line.SortingOrder = isStranger ? StrangersOrder : OwnOrder;

@@ -15,8 +15,7 @@ public sealed partial class SpatialUIManager
     public bool ContainPathOutViewport(long troopId) => _pathOutViewport.ContainsKey(troopId);
 
     /// <summary>
-    /// Adds and removes lines, by what the server tells of troops that march at the player's objects, and by which troops the map has
-    /// loaded.
+    /// Adds a line for each troop that marches at the player and is not loaded yet. Removes the lines of all other troops.
     /// </summary>
     public void UpdatePathOutViewport()
     {
@@ -38,8 +37,8 @@ public sealed partial class SpatialUIManager
         foreach (var summary in MyTroopContextMananger.Instance.LatestTroopTargetSummaryData.Values)
         {
             var coming = summary.targetOnMeDetail ?? [];
-            // The server also lists the troops that march at a target of the player's own troops, such as a monster. Those troops get no
-            // line.
+            // If one of the player's troops marches at the same target, the target is not the player's own, but a monster, for example.
+            // Other troops that march at it are no danger to the player and get no line.
             if (summary is not CitySummaryData && coming.Exists(troop => troop.characterName == myName))
                 continue;
             foreach (var troop in coming)

@@ -4,8 +4,8 @@ using static Verdanth.FieldObjectPickStatics;
 namespace Verdanth;
 
 /// <summary>
-/// Handles touches on what a screen shows in place of the map, such as a commander: a drag turns the figure, a tap selects it. The map's
-/// camera does not move.
+/// Handles touches on a figure that a screen shows in place of the map, such as a commander. A drag turns the figure, and a tap selects it.
+/// The map's camera does not move.
 /// </summary>
 internal sealed class CommanderPickStateMachine : FieldObjectPickMachineBase
 {

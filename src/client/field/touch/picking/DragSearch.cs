@@ -18,8 +18,8 @@ internal sealed class DragSearch
     public IInputProcessable? DropTarget { get; private set; }
 
     /// <summary>
-    /// Whether the held objects can be dropped on the object under the finger. The map does not scroll then, so that the target stays under
-    /// the finger.
+    /// Whether the object under the finger accepts the held objects. If so, the map does not scroll at the screen's edge, so that the
+    /// target stays under the finger.
     /// </summary>
     public bool HasTaker { get; private set; }
 

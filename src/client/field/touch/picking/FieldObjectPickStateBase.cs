@@ -5,13 +5,13 @@ namespace Verdanth;
 /// <summary>The data about the current touch and the selection. All state machines that handle touches share it.</summary>
 public sealed class FieldObjectPickContext : StateContext
 {
-    /// <summary>Whether two fingers have been down since the press.</summary>
+    /// <summary>Whether a second finger has been put down during the current touch.</summary>
     public bool HasPinched { get; set; }
 
     /// <summary>The object that the gesture is about; null over open ground.</summary>
     public IInputProcessable? TargetProcessable { get; set; }
 
-    /// <summary>The selected object. It stays from one touch to the next, until its machine ends the selection.</summary>
+    /// <summary>The selected object. It stays selected after the touch has ended.</summary>
     public IInputProcessable? LatestSelected { get; set; }
 
     /// <summary>All objects under the press that can be selected, with the best match first.</summary>
@@ -68,10 +68,7 @@ public abstract class FieldObjectPickMachineBase : StateMachineInstance<FieldObj
     }
 }
 
-/// <summary>
-/// A state without states below it. The innermost current state gets the gestures. By default gestures move the camera; derived states can
-/// let them do something else.
-/// </summary>
+/// <summary>A state that reacts to gestures. By default gestures move the camera; derived states can let them do something else.</summary>
 public abstract class FieldObjectPickStateBase(StateMachineInstance<FieldObjectPickContext> machine) : StateBase(machine)
 {
     private IDisposable[] _bound = [];

@@ -53,7 +53,7 @@ internal sealed class FieldPickStateMachine : FieldObjectPickMachineBase
         Context.TargetProcessable = troops.FirstOrDefault();
         if (View is not { } view)
             return;
-        // Entering the machine lets go of all troops, so the held ones are read before.
+        // Entering the state machine releases all held troops, so they are listed before that.
         IInputProcessable[] held = [.. troops, .. view.TroopPickStateMachine.CurrGrabbed];
         view.EnterTroop().Enter(NameGrab, held);
     }
@@ -129,7 +129,8 @@ internal sealed class FieldViewStateMachine : FieldViewMachineBase
 {
     private readonly EmptyFieldPickStateMachine _emptyFieldPickStateMachine;
 
-    // The frame in which a touch on the selected object has ended its selection: the same touch must not select the object again.
+    // The number of the frame in which a touch on the selected object has ended its selection. The same touch must not select the object
+    // again.
     private long _letGoIn;
 
     public FieldViewStateMachine(FieldObjectPickContext context)

@@ -174,8 +174,8 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
             machine.ReleaseHeld();
             if (Context.TargetProcessable is not { } target)
                 return;
-            // `OnDeselect` closes the panel of the troop before, and a closing panel ends whatever selection there is. So the new troop is
-            // selected only after that.
+            // `OnDeselect` closes the panel of the troop that was selected before. A closing panel also ends the current selection, so the
+            // new troop is selected only after that.
             var before = Context.LatestSelected;
             Context.LatestSelected = null;
             before?.OnDeselect();
@@ -271,8 +271,8 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
 
     private sealed class DropState(TroopPickStateMachine machine) : FieldObjectPickStateBase(machine)
     {
-        // When several troops are dropped on open ground, each goes up to this many map units beside the place, so that they don't stand in
-        // one another.
+        // When several troops are dropped on open ground, each goes to a random point near the finger, so that they don't stand in one
+        // another. The point lies at most this many map units to each side.
         private const float Scatter = 8;
 
         protected override void OnStateEnter()
