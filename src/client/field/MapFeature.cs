@@ -17,7 +17,7 @@ internal sealed class MapFeature : GameFeature
         On<SC_DESPAWN_FIELD_OBJECT>(message => Objects.SC_DESPAWN_FIELD_OBJECT(message.objectIds));
         On<SC_UPDATE_FIELD_OBJECT_OPTIMIZED>(message => Objects.OnSC_UPDATE_FIELD_OBJECT_OPTIMIZED(message));
         On<SC_FAILED_CALC_PATH>(FieldObjectPathUtil.OnSC_FAILED_CALC_PATH);
-        // Turns off the error popup for a march that a closed pass stops: `SC_FAILED_CALC_PATH` already tells the player.
+        // A march that a closed pass stops shows no general error popup, since `SC_FAILED_CALC_PATH` already tells the player why it fails.
         TellRefusals<SC_TROOP_MOVE_POSITION>(EResultCS.FailedActionNoPass);
     }
 
@@ -27,7 +27,7 @@ internal sealed class MapFeature : GameFeature
         floating.On(views.OnSpawnCity, CitySpawn);
         floating.On(views.OnUpdateCity, CityUpdate);
         floating.On(views.OnDespawnCity, CityDespawn);
-        // `OnSpawnGatherObject` is raised with a delay, so views that are gone again by then are left out.
+        // `OnSpawnGatherObject` is raised with a delay. If the gather point's view has been removed by then, the point gets no tag.
         floating.On(views.OnSpawnGatherObject.Where(static view => view.OnActiveChanged.Value), GatherObjectSpawn);
         floating.On(views.OnUpdateGatherObject, GatherObjectUpdate);
         floating.On(views.OnDespawnGatherObject, GatherObjectDespawn);

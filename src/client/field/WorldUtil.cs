@@ -11,10 +11,7 @@ public static class WorldUtil
     /// <summary>The highest number of an ordinary world. Worlds with higher numbers belong to a season.</summary>
     public const int LastKingdom = 9999;
 
-    /// <summary>
-    /// Width of a city's cell from its left to its right corner, in map units; a cell is half as high. Drawings have 64 points to this
-    /// width, so they need no scaling.
-    /// </summary>
+    /// <summary>Width of a city's cell from its left to its right corner, in map units. A cell is half as high as it is wide.</summary>
     public const float CellSize = 1;
 
     /// <summary>Returns the distance as players read it, in whole map units.</summary>

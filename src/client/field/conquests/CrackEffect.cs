@@ -4,7 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// One particle effect of a `CrackEffector`. If it has a path, its emitter flies along the path at a steady speed while it emits.
+/// One particle effect of a crack, pass or sanctuary. If the effect has a path, the source of its particles flies along it at a steady
+/// speed.
 /// </summary>
 public sealed class CrackEffect : Component
 {
@@ -13,7 +14,7 @@ public sealed class CrackEffect : Component
     [Required]
     private Emitter _emitter = null!;
 
-    /// <summary>The points of the emitter's path. The path begins at this object.</summary>
+    /// <summary>The points of the path along which the source of the particles flies. The path begins at this object.</summary>
     private List<SceneObject> pathList = [];
     private float _flownDistance;
 

@@ -3,8 +3,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Plays the effects that belong to the state of a crack, pass or sanctuary: either all of them in a loop, or each at random from time to
-/// time.
+/// Plays the particle effects of a crack, pass or sanctuary. Either all of them play in a loop, or each plays at random from time to time.
 /// </summary>
 public sealed class CrackEffector : Component
 {
@@ -13,7 +12,7 @@ public sealed class CrackEffector : Component
         Loop,
         Wait,
 
-        /// <summary>Like `Wait`, for effects that fly along a path.</summary>
+        /// <summary>Plays the effects at random from time to time, as `Wait` does. The effects fly along a path.</summary>
         Move,
     }
 
@@ -22,10 +21,10 @@ public sealed class CrackEffector : Component
     [Below]
     private List<CrackEffect> _effectList = [];
 
-    /// <summary>Seconds between two attempts to play the effects.</summary>
+    /// <summary>Seconds after which the next effects are chosen at random and started.</summary>
     private float _lifeTime = 1;
 
-    /// <summary>The chance, from 0 to 1, that an effect plays at an attempt.</summary>
+    /// <summary>The chance, from 0 to 1, that an effect is among those that are started.</summary>
     private float _randomRatio = 1;
 
     protected override void OnActivated()

@@ -17,7 +17,10 @@ public abstract partial class FieldObjectOccupiedBuilding : IFieldObjectTerritor
 
     public Color GetTerritoryColor() => ColorIndex < 0 ? Color.White : AllianceUtil.GetSymbolMainColor(ColorIndex);
 
-    /// <summary>Marks the territory of a building that an alliance holds, until `HideHighlightTerritory`.</summary>
+    /// <summary>
+    /// Marks the building's territory on the map if an alliance holds the building. The mark stays until `HideHighlightTerritory` is
+    /// called.
+    /// </summary>
     public void ShowHighlightTerritory()
     {
         if (OccupiedBuildingNode is { } row && this.IsOccupiedAlliance())
@@ -76,8 +79,8 @@ public abstract partial class FieldObjectOccupiedBuilding : IFieldObjectTerritor
 
     public override void Clear(EDestroyReason reason)
     {
-        // Territory is seen from farther away than buildings. So it stays on the map when the building is only removed because it is too
-        // far from the view point.
+        // If the building is only removed because it is too far from the view point, its territory stays on the map, since territory is
+        // seen from farther away than buildings.
         if (reason != EDestroyReason.ChunkSync)
             AllianceBoundaryManager.Instance.RemoveOccupationFlags(ObjectId);
         base.Clear(reason);

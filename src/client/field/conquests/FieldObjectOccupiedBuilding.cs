@@ -32,7 +32,7 @@ public abstract partial class FieldObjectOccupiedBuilding : FieldObjectStayableB
 
     public int TemplateId { get; private set; }
 
-    /// <summary>The building's row; null when the table of its kind has none.</summary>
+    /// <summary>The building's row in the table of cracks, passes or sanctuaries; null if that table has none for it.</summary>
     public OccupiedBuildingRow? Row { get; private set; }
     public string AllianceInitial => _occupation.Initial;
     public string AllianceName => _occupation.Name;
@@ -60,7 +60,7 @@ public abstract partial class FieldObjectOccupiedBuilding : FieldObjectStayableB
     public override string GetName() =>
         this.IsOccupiedAlliance() ? StringUtil.FormatUI("AllianceOccupiedBuildingName", AllianceInitial, Row?.Name) : Row?.Name ?? "";
 
-    /// <summary>Returns when the building's state changes by itself; null for a state that stays.</summary>
+    /// <summary>Returns the time at which the building's state will change by itself; null if the state has no fixed end.</summary>
     public DateTime? GetNextStateDateTime()
     {
         if (OccupiedBuildingStateSettingNode is not { } setting)
@@ -99,8 +99,8 @@ public abstract partial class FieldObjectOccupiedBuilding : FieldObjectStayableB
     }
 
     /// <summary>
-    /// Whether the building is to have a view. Since the building is large, its view is kept up to a screen's width beyond the edge of the
-    /// screen, also on the plan of the world.
+    /// Whether the building is to have a view. The building is large, so it already has a view when it is up to a screen's width outside
+    /// the screen.
     /// </summary>
     public override bool NeedToSpawn() =>
         FieldGame.Current.CanSpawn(FieldObjectDataType)

@@ -8,7 +8,7 @@ namespace Verdanth;
 /// <summary>The view of a crack, a pass or the sanctuary, in its holder's colour and with the effect of its state.</summary>
 public sealed class OccupiedBuilding : PlaceView
 {
-    /// <summary>Map units from the view point within which a conquest is celebrated with a banner.</summary>
+    /// <summary>The victory banner is only shown if the conquered building is at most this far from the view point, in map units.</summary>
     private float OccupationEffectRadius = 60;
 
     /// <summary>Seconds for which the victory banner is shown.</summary>
@@ -19,11 +19,11 @@ public sealed class OccupiedBuilding : PlaceView
     private SceneObject _across = null!,
         _upwards = null!;
 
-    // Map units from a pass to the outer end of its rocks.
+    // Distance from the middle of a pass to the outer end of its rocks, in map units.
     private const float RockLength = 100;
 
-    // Trees behind the rocks would be drawn over their summits, so no trees grow in a circle there. Both lengths are in map units, before
-    // they are multiplied by the scale of the rocks.
+    // No trees grow in a circle behind the rocks, since they would be drawn over the rocks' summits. The circle's radius and its distance
+    // from the pass are in map units, for rocks at scale 1.
     private const float TreelessRadius = 8;
     private const float TreelessOffset = 2;
 
@@ -102,7 +102,8 @@ public sealed class OccupiedBuilding : PlaceView
         var size = View.Size.X * WorldSprite.PointsToUnit / gate.Size.X;
         var rocks = _upwards.Active ? _upwards : _across;
         rocks.LocalScale = new Vector3(size, size, 1);
-        // The drawing's name is that of the ridge's mountains, followed by the object's name without its first four characters.
+        // Each rock's drawing is named after the mountains of its ridge and the rock's object. The first four characters of the object's
+        // name are left out.
         foreach (var rock in rocks.FindAllBelow<WorldSprite>())
         {
             rock.Sprite = FieldSprites.Get($"{ridge.Mountains}-{rock.Owner.Name[4..]}");
@@ -110,7 +111,7 @@ public sealed class OccupiedBuilding : PlaceView
         }
     }
 
-    /// <summary>A sprite of a pass's rocks. From near it shows a finer drawing, as soon as that is loaded.</summary>
+    /// <summary>One sprite of the rocks beside a pass, with its drawing for a far camera and its finer drawing for a near camera.</summary>
     private readonly record struct Rock(WorldSprite View, Sprite? FromAfar, Sprite? FromNear);
 
     protected override void OnVisualStateChanged(EVisualState state)

@@ -30,11 +30,14 @@ public static class OccupiedBuildingExtentions
     public static bool IsOccupiedAlly(this IOccupiedBuilding building) =>
         building.IsOccupiedAlliance() && AllianceManager.IsMyAlliance(building.AllianceId);
 
-    /// <summary>Returns the building's state. A summary doesn't tell the state, so it counts as open.</summary>
+    /// <summary>
+    /// Returns the building's state. If only a summary of the building is known, it counts as open, since summaries don't contain the
+    /// state.
+    /// </summary>
     public static EOccupiedBuildingState GetBuildingState(this IOccupiedBuilding building) =>
         (building as FieldObjectOccupiedBuilding)?.BuildingState ?? EOccupiedBuildingState.Opened;
 
-    /// <summary>Returns why the building cannot be attacked; null when it can, as far as the client knows.</summary>
+    /// <summary>Returns why the building cannot be attacked; null if the client knows of no reason.</summary>
     public static Refusal? GetAttackRefusal(this IOccupiedBuilding building, bool isRally)
     {
         if (building is FieldObjectOccupiedBuilding { IsCurrentProtectState: true })
@@ -62,8 +65,8 @@ public static class OccupiedBuildingExtentions
     }
 
     /// <summary>
-    /// Whether a city in the player's area may attack the building. While a pass is only partly open, the stage table names the areas that
-    /// may.
+    /// Whether the player may attack the building from the area in which the player's city lies. While a pass is only partly open, only
+    /// cities in certain areas may attack it.
     /// </summary>
     private static bool IsInBattleArea(this IOccupiedBuilding building)
     {

@@ -43,7 +43,7 @@ public sealed partial class EffectManager
             return new EffectItem(param, param.AttachedTransform ?? parent);
         }
 
-        /// <summary>Ends the effect in the next frame.</summary>
+        /// <summary>Makes the effect end in the next frame.</summary>
         public void ReserveForceStop() => _checkForceStop = true;
 
         /// <summary>Ends the effect now.</summary>

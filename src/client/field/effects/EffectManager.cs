@@ -33,10 +33,12 @@ public sealed partial class EffectManager : ComponentSingleton<EffectManager>
         public EParticleSpaceType SpaceType;
         public bool Looping;
 
-        /// <summary>The least duration in seconds. After it the effect goes on until its last particle has gone.</summary>
+        /// <summary>
+        /// The effect lasts at least this number of seconds. If particles are left then, it ends when the last of them has gone.
+        /// </summary>
         public float Duration;
 
-        /// <summary>If not 0, each emitter emits one particle more than this in a second.</summary>
+        /// <summary>If this is not 0, each emitter makes this number of particles a second, plus one.</summary>
         public int ParticleCount;
 
         /// <summary>
@@ -97,8 +99,8 @@ public sealed partial class EffectManager : ComponentSingleton<EffectManager>
 
     protected override void OnFrame()
     {
-        // The loop runs backwards, since a listener may start another effect when one stops. The new effect is then first updated in the
-        // next frame.
+        // A listener may start another effect when one stops, which makes the list longer. The loop runs backwards, so that it doesn't
+        // reach the new effect in this frame.
         for (var i = _currentActivated.Count - 1; i >= 0; i--)
         {
             var item = _currentActivated[i];
@@ -110,7 +112,7 @@ public sealed partial class EffectManager : ComponentSingleton<EffectManager>
         }
     }
 
-    // Late in the frame, when the objects that effects follow have already moved.
+    // Effects are moved late in the frame, because the objects that they follow have moved by then.
     protected override void OnLateFrame()
     {
         foreach (var item in _currentActivated)

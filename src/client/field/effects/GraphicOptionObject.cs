@@ -3,7 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Shows or hides parts of a template, depending on the graphic quality. `HighGraphicObject` must list all parts that can be hidden.
+/// Shows or hides parts of an object, depending on the graphic quality that the player has chosen. `HighGraphicObject` must list every
+/// part, since only parts in that list are shown or hidden.
 /// </summary>
 public sealed class GraphicOptionObject : Component
 {

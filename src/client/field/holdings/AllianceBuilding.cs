@@ -28,7 +28,7 @@ public sealed class AllianceBuilding : PlaceView
         Refresh(building);
     }
 
-    /// <summary>The preview of a new building is touched before any object under it.</summary>
+    /// <summary>If the preview of a new building lies over another object, a touch goes to the preview.</summary>
     public override float GetPickPriority(Vector2 fieldPoint) =>
         AllianceBuildingObjectData is { IsTemporary: true } ? -1 : base.GetPickPriority(fieldPoint);
 

@@ -7,7 +7,7 @@ namespace Verdanth;
 // The preview of a new building. The player drags it to its place, and it shows the territory that it would have there.
 public sealed partial class FieldObjectAllianceBuilding
 {
-    /// <summary>The preview's object id. The ids of the server's objects begin with 1, and 0 means no object.</summary>
+    /// <summary>The preview's object id. It is negative, so that no object of the server has the same id.</summary>
     public const long PreviewId = -1;
 
     public bool IsTemporary => ObjectId == PreviewId;
@@ -27,7 +27,7 @@ public sealed partial class FieldObjectAllianceBuilding
     {
         if (!IsTemporary || Node is not { } row)
             return;
-        // The preview's own territory is removed first, since the place is checked against the real territories.
+        // The place is checked against the territories of real buildings, so the preview's own territory is removed first.
         TerrainManager.Instance.ClearTemporaryTerritory();
         var placeReason = AllianceUtil.CanConstructionAllianceBuilding(row, AllianceId, Position, this);
         Reason = placeReason | AllianceUtil.GetConstructUnavailableReasonPrecalculated(row);
@@ -55,7 +55,7 @@ public sealed partial class FieldObjectAllianceBuilding
         terrain.ShowArea(CenterIndex, TerritorySize, AllianceId, ObjectId, color, State, ConstructState);
     }
 
-    /// <summary>The preview keeps its view, even when the map is moved away from it.</summary>
+    /// <summary>Whether the building is to have a view. A preview also keeps its view while it is outside the screen.</summary>
     public override bool NeedToSpawn() => IsTemporary ? FieldGame.Current.CanSpawn(FieldObjectDataType) : base.NeedToSpawn();
 
     public override bool IsGrabbableAtBeginTouch() => IsTemporary;

@@ -13,7 +13,7 @@ public sealed partial class FieldObjectAllianceBuilding : FieldObjectStayableBas
 
     public int TemplateId { get; private set; }
 
-    /// <summary>The building's row; null when the table has none.</summary>
+    /// <summary>The building's row in the table of alliance buildings; null if the table has none for it.</summary>
     public DataCenter.AllianceBuilding.DataNode? Node { get; private set; }
     public DataCenter.AllianceBuildingType.DataNode? TypeNode => Node?.RefNodeBy_BuildingType();
     public bool IsExistsOwner { get; private set; }
@@ -30,7 +30,7 @@ public sealed partial class FieldObjectAllianceBuilding : FieldObjectStayableBas
     public TerritoryIndex CenterIndex => Territory.IndexAt(Position);
     public int TerritorySize => TypeNode?.TerritorySize ?? 0;
 
-    // These values come only with `SyncDetailData`.
+    // These values are only known after `SyncDetailData` has fetched them from the server.
     public string AllianceName { get; private set; } = "";
     public ConstructData? ConstructData { get; private set; }
     public double BurningSpeed { get; private set; }
@@ -49,7 +49,7 @@ public sealed partial class FieldObjectAllianceBuilding : FieldObjectStayableBas
 
     public TimeSpan BurningCountdown => LeftUntil(BurningEnd);
 
-    /// <summary>Time until the fire can be put out again.</summary>
+    /// <summary>Time that the player must wait before the fire can be put out again.</summary>
     public TimeSpan ExtinguishCooltime => LeftUntil(_extinguishedAt.AddSeconds(Node?.IntegrityNode.ExtinguishCooltime ?? 0));
 
     /// <summary>The alliance's colour, or white when the alliance no longer exists.</summary>
@@ -134,8 +134,8 @@ public sealed partial class FieldObjectAllianceBuilding : FieldObjectStayableBas
 
     public override void Clear(EDestroyReason reason)
     {
-        // Territory is seen from farther away than buildings. So it stays on the map when the building is only removed because it is too
-        // far from the view point.
+        // If the building is only removed because it is too far from the view point, its territory stays on the map, since territory is
+        // seen from farther away than buildings.
         if (reason != EDestroyReason.ChunkSync)
             AllianceBoundaryManager.Instance.RemoveOccupationFlags(ObjectId);
         base.Clear(reason);
@@ -155,7 +155,7 @@ public sealed partial class FieldObjectAllianceBuilding : FieldObjectStayableBas
 
     public override bool IsWarFrenzyBuffRequired() => this.IsOpponentOrEnemy();
 
-    // The panel also opens when the server sends no details.
+    // If the server sends no details, the panel opens without them.
     public override IInputProcessable OnSelect2(Vector2 screenPosition) =>
         IsTemporary ? this : OpenPanel("UIFieldObjectAllianceBuildingLayerPopup", async () => await SyncDetailData());
 

@@ -9,7 +9,7 @@ namespace Verdanth;
 /// <summary>A memorial at a fixed spot on the map, which the player digs out, restores and wakes.</summary>
 public sealed class FieldObjectMemorial : FieldObjectStayableBase
 {
-    // Map units around the memorial that must be free of fog before it is shown.
+    // The memorial is only shown if no fog lies within this distance of it, in map units.
     private const float SeenRadius = 10;
 
     public FieldObjectMemorial(FieldObjectClientGenerateParam param, MemorialRow node)
@@ -30,7 +30,7 @@ public sealed class FieldObjectMemorial : FieldObjectStayableBase
 
     public bool IsRestored => State is EMemorialState.Active or EMemorialState.Deactive or EMemorialState.Activating;
 
-    // Negative, since the id of a memorial's spot may also be the id of one of the server's objects.
+    // The view's id is negative, since the memorial's own id may also be the id of one of the server's objects.
     public override long ViewId => -ObjectId - 1;
 
     public override int GetLevel() => 0;
@@ -41,7 +41,7 @@ public sealed class FieldObjectMemorial : FieldObjectStayableBase
 
     public TimeSpan GetRestoreActiveTime() => TimeSpan.FromSeconds(Node.ScoutMemorialRestoreActiveSec);
 
-    /// <summary>Applies the server's state. With `init` the player is not told of the change.</summary>
+    /// <summary>Applies the memorial's state that the server has sent. If `init` is true, the player is not told of the change.</summary>
     public void UpdateData(MemorialData data, bool init)
     {
         if (data.spawnTemplateId != SpawnTemplateId)
@@ -74,7 +74,8 @@ public sealed class FieldObjectMemorial : FieldObjectStayableBase
             : OpenPanel("UIFieldObjectMemorialBeforeRestoreLayerPopup");
     }
 
-    // Lets troops march to the memorial's position. The memorial itself cannot be their target, since the server has no such object.
+    // Sends the troops to the memorial's position. They cannot have the memorial itself as their target, since the server has no such
+    // object.
     protected internal override bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
     {
         foreach (var held in grab)

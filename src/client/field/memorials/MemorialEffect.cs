@@ -5,8 +5,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Plays the effects of a memorial: one that lasts as long as its state, and one for each change of the state. They are shown while the
-/// memorial's view is.
+/// Plays the effects of a memorial: one for as long as the memorial is in a state, and a short one when the state changes.
 /// </summary>
 public sealed class MemorialEffect : Component
 {
@@ -44,7 +43,7 @@ public sealed class MemorialEffect : Component
             return;
         _currentState = state;
         ShowLasting();
-        // The effect of the change plays together with that of the new state.
+        // The short effect for the change plays at the same time as the lasting effect of the new state.
         _transition?.Stop();
         var step = _memorialTransitionEffectList.Find(one => one.PrevState == former && one.NextState == state);
         _transition = step is null ? null : Play(step.Effect, isLasting: false);

@@ -5,8 +5,8 @@ using BuffStep = DataCenter.FieldObjectMemorial.StatDataNode;
 namespace Verdanth;
 
 /// <summary>
-/// The bonuses of memorials: the more memorials of a kind are active, the higher is the bonus. Only a limited number can be active at once,
-/// and the player can lock a kind so that its memorials are put to sleep last.
+/// The bonuses of memorials. The more memorials of a kind are awake, the higher is that kind's bonus. Only a limited number can be awake at
+/// once. If the player locks a kind, its memorials are put to sleep last.
 /// </summary>
 public sealed partial class MemorialManager
 {
@@ -47,7 +47,7 @@ public sealed partial class MemorialManager
         OnMemorialDataUpdated.Raise();
     }
 
-    // Returns the bonus level of each kind of which the world has a memorial.
+    // Returns the bonus level of each kind of memorial that exists in this world.
     private Dictionary<int, int> GetLevels() =>
         Memorials.Select(static one => one.Node.TemplateId).Distinct().ToDictionary(static kind => kind, GetMemorialActivationLevel);
 

@@ -22,7 +22,7 @@ public sealed partial class MemorialManager : ComponentSingleton<MemorialManager
 
     public IReadOnlyCollection<FieldObjectMemorial> Memorials => _memorials.Values;
 
-    /// <summary>Raised after each message with states, and after each answer about locked kinds.</summary>
+    /// <summary>Raised when the server has sent the states of memorials, or has answered a request to lock kinds of memorials.</summary>
     public Signal OnMemorialDataUpdated { get; } = new();
 
     public FieldObjectMemorial? GetMemorialData(int spawnTemplateId) => _memorials.GetValueOrDefault(spawnTemplateId);

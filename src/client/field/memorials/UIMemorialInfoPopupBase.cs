@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The window with all kinds of memorials and their bonuses, the highest first. The player can lock a kind here, so that its memorials stay
-/// awake longest.
+/// The window that lists all kinds of memorials with their bonuses, the highest bonus first. The player can lock a kind here, so that its
+/// memorials are put to sleep last.
 /// </summary>
 public sealed class UIMemorialInfoPopupBase : UIPopupBase
 {

@@ -4,14 +4,14 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Knows in which part of the map the client keeps the server's objects, and where each of them is. The map is cut into square chunks;
-/// objects outside the kept ones are removed.
+/// Knows the position of each object that the server has sent, and in which area of the map the client keeps objects. The map is cut into
+/// square chunks. Objects outside the kept chunks are removed.
 /// </summary>
 internal sealed class ChunkRegister
 {
     public const int ChunkSize = 200;
 
-    // Map units by which the kept area reaches beyond its chunks on each side, since a wide view also shows objects there.
+    // The client also keeps objects that are up to this many map units outside the kept chunks, since a wide view shows them too.
     private const float Rim = 50;
 
     private readonly Dictionary<long, Vector2> _places = [];
@@ -22,8 +22,8 @@ internal sealed class ChunkRegister
     public bool Contains(long id) => _places.ContainsKey(id);
 
     /// <summary>
-    /// Whether an object that appears at this position has to be shown: the position is in the kept area, or in the chunk of a known
-    /// object.
+    /// Whether an object that appears at this position is added: the position must be in the kept area, or in a chunk where the client
+    /// already has an object.
     /// </summary>
     public bool IsKnown(Vector2 place) => IsKept(place) || _places.Values.Any(other => ChunkAt(other) == ChunkAt(place));
 
@@ -37,7 +37,8 @@ internal sealed class ChunkRegister
     /// <summary>Keeps the four chunks nearest to the position (two on each axis), and `beyond` more chunks on each side of them.</summary>
     public void KeepAround(int x, int y, int beyond = 0)
     {
-        // Half a chunk is added to find the nearest border between two chunks, which is the middle of the kept area.
+        // The kept area is centred on the corner between chunks that is nearest to the position. Adding half a chunk before the division
+        // finds it.
         var (right, top) = ((x + ChunkSize / 2) / ChunkSize + beyond, (y + ChunkSize / 2) / ChunkSize + beyond);
         var breadth = 2 * (1 + beyond);
         KeepRange(right - breadth + 1, right, top - breadth + 1, top);

@@ -12,19 +12,19 @@ public sealed partial class FieldObjectContextManager
 {
     private readonly ChunkRegister _chunks = new();
 
-    // Counts the fields that the player has left. Lists of objects that came for an earlier field are dropped.
+    // Goes up by one each time the player leaves a field. A list of objects that was sent for an earlier field is ignored.
     private int _fieldNumber;
 
     // True while all objects are removed at once.
     private bool _isRemovingAll;
 
-    // Whether far objects are removed only after the camera's flight.
+    // Whether objects far from the view point still have to be removed when the camera's flight ends.
     private bool _removesFarAfterFlight;
 
     // Requests for the objects around a position that the server has not answered yet.
     private int _openLoadRequests;
 
-    // The newest record of each object that has yet to be applied, by object id.
+    // Records from the server that have not been applied yet, by object id. Only the newest record of each object is kept.
     private readonly Dictionary<long, Arrival> _arrivals = [];
 
     /// <summary>A record that has yet to be applied, and the changes that the server has sent for its object meanwhile.</summary>
@@ -34,8 +34,8 @@ public sealed partial class FieldObjectContextManager
         public List<FieldObjectUpdateData> Changes { get; } = [];
 
         /// <summary>
-        /// Whether a change came before the object existed and could not be applied. All changes are then applied again when the object has
-        /// been added.
+        /// Whether a change could not be applied because its object did not exist yet. If so, all changes are applied again when the object
+        /// has been added.
         /// </summary>
         public bool HasMissedChange { get; set; }
     }
@@ -54,8 +54,7 @@ public sealed partial class FieldObjectContextManager
     /// <summary>Removes the objects that are too far from the new view point, and asks the server for those around it.</summary>
     public void ResyncObject(int targetPositionX, int targetPositionY)
     {
-        // The map with icons shows more ground, so more chunks are kept. The server knows the zoom level and also sends objects from a
-        // larger area.
+        // The map with icons shows a larger area, so more chunks are kept. The server also sends objects from a larger area then.
         var showsIcons = LODViewResource.IsFieldMinimalizeView(CameraManager.Instance.LodBeforePropagation);
         _chunks.KeepAround(targetPositionX, targetPositionY, beyond: showsIcons ? 1 : 0);
         // During a flight, objects on the way stay until the camera has arrived.
@@ -94,8 +93,8 @@ public sealed partial class FieldObjectContextManager
         Spawn(fieldObjects, isFieldSpawnInView: false, static record => !CheckMyFieldObjects(record.objectId), RemoveLostTerritory);
 
     /// <summary>
-    /// Adds objects that have just appeared. With `isMainChunk`, those far from the view point are left out. Cities are always left out:
-    /// they come by `SC_LOAD_NEIGHBORS`.
+    /// Adds objects that have just appeared on the map. If `isMainChunk` is true, those far from the view point are left out. Cities are
+    /// always left out, since `SC_LOAD_NEIGHBORS` brings them.
     /// </summary>
     public void SC_SPAWN_FIELD_OBJECT(List<FieldObjectData> fieldObjects, bool isMainChunk) =>
         Spawn(

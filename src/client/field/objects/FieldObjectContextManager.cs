@@ -24,8 +24,8 @@ public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldOb
     public Signal<FieldObjectCommon> OnDestroying { get; } = new();
 
     /// <summary>
-    /// While `OnDestroying` is raised: whether the object has left the map for good. False when it is only out of reach, or when all
-    /// objects are loaded anew.
+    /// Whether the object has left the map for good. False if it is only too far away, or if all objects are being loaded again. Only valid
+    /// while `OnDestroying` is raised.
     /// </summary>
     public bool IsGoneForGood { get; private set; }
 
@@ -74,7 +74,7 @@ public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldOb
         var one = kind.Dequeue();
         try
         {
-            // Objects that come during the login have been on the map before, so they don't appear with an effect.
+            // Objects that the server sends during the login were already on the map, so they appear without an effect.
             one.InitData(
                 record,
                 isFieldSpawnInView && GameManager.Instance.IsEndLogin

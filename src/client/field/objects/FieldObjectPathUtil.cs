@@ -6,8 +6,9 @@ using OBase.Network;
 namespace Verdanth;
 
 /// <summary>
-/// Sends all requests that concern a march. When there is no path to a target, the server sends `SC_FAILED_CALC_PATH`, which doesn't name
-/// its request. It is taken as the answer to `RequestPath` if that waits for one, and otherwise to the last march that was ordered.
+/// Sends all requests that concern a march. If there is no path to a target, the server sends `SC_FAILED_CALC_PATH`, which doesn't say
+/// which request has failed. If `RequestPath` waits for an answer, the message is taken as that answer. Otherwise it is taken as the answer
+/// to the last march that was ordered.
 /// </summary>
 public static class FieldObjectPathUtil
 {
@@ -54,8 +55,8 @@ public static class FieldObjectPathUtil
     }
 
     /// <summary>
-    /// Asks the server for a path that is only needed for an estimate. Such requests wait until no march needs a path. Returns null when
-    /// there is none, without telling the player.
+    /// Asks the server for a path that is only used for an estimate. The request waits while a march needs a path. Returns null if there is
+    /// no path; the player is not told.
     /// </summary>
     public static async Task<List<Vector2>?> RequestPathQuietly(Vector2 from, Vector2 to, CancellationToken token)
     {

@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// What a message tells in short of an object that may be too far away to be loaded. A summary never changes: newer messages bring a new
-/// one.
+/// A few facts about an object that may be too far away to be loaded. The server sends them inside other messages. A summary never changes;
+/// a newer message brings a new one.
 /// </summary>
 public abstract class FieldObjectSummaryBase(FieldObjectSummaryData data, EFieldObjectType type) : IFieldObject, ICameraFocusable
 {
@@ -25,7 +25,7 @@ public abstract class FieldObjectSummaryBase(FieldObjectSummaryData data, EField
 
     public EFieldObjectType GetObjectType() => type;
 
-    /// <summary>The object's current position while it is loaded, otherwise that from the message.</summary>
+    /// <summary>The object's current position if the object is loaded, otherwise the position in the server's message.</summary>
     public Vector2 GetWorldPosition() => Loaded?.GetWorldPosition() ?? data.position;
 
     /// <summary>Whether an attack ends the player's peace shield. False for monsters, and for buildings that no alliance holds.</summary>

@@ -13,7 +13,7 @@ public static class FieldObjectTimeUtil
     public static TimeSpan GetEstimatedArrivalTime(Vector2 start, Vector2 target, float speed)
     {
         var seconds = Math.Floor(Vector2.Distance(start, target) / speed);
-        // Invalid positions lead to a result that is no number or far too large.
+        // If a position is invalid, the result is not a number or far too large. The duration is then 0.
         return seconds is > 0 and < int.MaxValue ? TimeSpan.FromSeconds(seconds) : default;
     }
 

@@ -9,14 +9,15 @@ namespace Verdanth;
 /// </summary>
 public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
 {
-    // Each object is checked once in this number of frames, if there is enough time. Troops out of view are also moved only then.
+    // Each object is checked once in this number of frames, or later if there is too little time. Troops outside the screen are only moved
+    // when they are checked.
     internal const int FramesBetweenLooks = 6;
 
-    // Creating views takes time. After this much of a frame, the remaining objects wait for the next one.
+    // Creating views takes time. If the checks have taken this many seconds of a frame, the remaining objects wait for the next frame.
     private const double SliceSeconds = 0.004;
 
-    // Moving a troop also moves all its figures. When more troops than this are in view, those of other players are not moved in every
-    // frame, but less often and in longer steps.
+    // If more troops than this are in view, other players' troops are moved less often and in longer steps, since moving a troop also moves
+    // all its figures.
     private const int MostMovedInFrame = 250;
 
     private readonly List<FieldObjectCommon> _objects = [];
@@ -24,7 +25,7 @@ public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
         _troopsInSight,
         _turn;
 
-    // The most objects that are checked in a frame, by the index from `GroupOf`.
+    // The most objects of each group that are checked in one frame. `GroupOf` returns a group's index in this list.
     private readonly int[] _limits = [int.MaxValue, int.MaxValue, int.MaxValue, int.MaxValue];
 
     /// <summary>All objects, as a span, so that loops in every frame allocate nothing.</summary>

@@ -19,7 +19,7 @@ public interface IBattlable
     long MaxSoldierAmount { get; }
     long CurSoldierAmount { get; }
 
-    /// <summary>Ids of the objects that fight against this one, its own latest target first.</summary>
+    /// <summary>Ids of the objects that fight against this one. The object that this one attacked last comes first.</summary>
     IReadOnlyList<long> Attackers { get; }
 
     bool HasCommander { get; }

@@ -24,7 +24,8 @@ public interface IRelationShip
     ERelationshipOnwerType GetOwnerType();
 
     /// <summary>
-    /// Returns how the player stands to the object. With `withStay`, a gather point counts as belonging to the troop that gathers there.
+    /// Returns whether the object belongs to the player, an ally, somebody else or nobody. If `withStay` is true, a gather point counts as
+    /// belonging to the owner of the troop that gathers there.
     /// </summary>
     ERelationship GetRelationship(bool withStay = true);
 }

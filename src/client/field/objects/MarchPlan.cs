@@ -27,7 +27,7 @@ public sealed record MarchPlan(
     /// <summary>The target's id when the plan was made; 0 when the march goes to a position.</summary>
     public long TargetObjectId { get; } = Target?.GetObjectId() ?? 0;
 
-    /// <summary>Action points that an attack on the target costs, before anything that makes it cheaper.</summary>
+    /// <summary>Action points that an attack on the target costs, before any bonus lowers the cost.</summary>
     public int NeedActionPoint { get; } = (Target as INeedActionPoint)?.NeedActionPoint ?? 0;
 
     /// <summary>
@@ -62,7 +62,7 @@ public sealed record MarchPlan(
         {
             if (TargetType != ETargetType.Action || Target is not { } target)
                 return null;
-            // An opponent who has begun to fight the player's side is now an enemy, but still a valid target.
+            // If an opponent has begun to fight the player or an ally, it now counts as an enemy. The march is still allowed.
             var now = target.GetRelationship();
             var isStillHostile = now >= ERelationship.Opponent && _relationship >= ERelationship.Opponent;
             if (now == ERelationship.None || isStillHostile || now != ERelationship.Ally && now == _relationship)

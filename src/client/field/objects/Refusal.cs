@@ -3,8 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Why something may not be done on the map, as a toast with the values in its text. Methods that check a rule return a `Refusal`, or null
-/// when nothing is in the way. The caller shows it, or dims a button.
+/// Why the player may not do something on the map: a toast, and the values in its text. Methods that check a rule return a `Refusal`, or
+/// null if the rule allows the action.
 /// </summary>
 public sealed record Refusal([RowOf("UIToast")] string ToastId, params object[] Values)
 {

@@ -44,7 +44,7 @@ public sealed class FieldObjectPanels : VanillaSingleton<FieldObjectPanels>
         );
     }
 
-    /// <summary>Forgets a panel that has closed, since its instance may be used again for another object.</summary>
+    /// <summary>Forgets a panel that has closed. Its instance may later be shown again for another object.</summary>
     public void OnClosed(UIFieldObjectBasePopup popup)
     {
         if (_popup == popup)

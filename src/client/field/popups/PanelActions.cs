@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The actions of the buttons that panels on the map share. Each tells the player why when it isn't possible.</summary>
+/// <summary>The actions of buttons that several panels on the map have. If an action isn't possible, the player is told why.</summary>
 public static class PanelActions
 {
     public static void Scout(FieldObjectCommon target)
@@ -13,7 +13,7 @@ public static class PanelActions
             ScoutManager.Instance.OpenDispatch(target);
     }
 
-    /// <summary>Opens the march list for a rally against the target, unless the target's rules or those of rallies refuse it.</summary>
+    /// <summary>Opens the march list for a rally against the target. If a rule forbids the rally, the player is told why instead.</summary>
     public static async Task StartRally(FieldObjectCommon target)
     {
         if (target is FieldObjectStayableBase place && !await place.TryToOrganizeTroopToEnemy(static () => { }, isRally: true))

@@ -16,7 +16,7 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
 
     private readonly AssetSlot<Sprite> _land = new();
 
-    /// <summary>The landscape behind the object's picture. The template has the one with grass.</summary>
+    /// <summary>The landscape behind the object's picture: grass, sand or snow, like the ground on the map.</summary>
     [Required]
     private Picture _scene = null!;
 
@@ -137,8 +137,8 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
     }
 
     /// <summary>
-    /// Shows the given buttons. Rally is left out for kinds that cannot be rallied against. Buttons whose action would be refused are
-    /// dimmed, and the reasons are listed above them, beginning with `ownRefusal`, the reason for a panel's own button.
+    /// Shows the given buttons. If an action is not possible, its button is dimmed and the reason is listed above the buttons. `ownRefusal`
+    /// is the reason for the button that only this panel has, and is listed first.
     /// </summary>
     protected void ShowActions(EAction actions, Refusal? ownRefusal = null)
     {
@@ -154,7 +154,8 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
             () => place?.GetAttackRefusal(isRally: true) ?? RallyManager.Instance.GetStartRefusal(one.ObjectId)
         );
         _btnRally.Text = StringUtil.FormatUI(isUnderWay ? "MapObject_RallyUnderWay" : "MapObject_Rally");
-        // The rally's reason is left out when the button itself tells it, or when the attack has the same reason.
+        // The reason against a rally is not listed if the rally's button already says that a rally is under way, or if an attack is refused
+        // too.
         if (isUnderWay || attack is not null)
             rally = null;
         var scout = ShowButton(_btnScout, actions.HasFlag(EAction.Scout), () => ScoutManager.GetScoutRefusal(one));
@@ -189,7 +190,8 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
         );
 
     /// <summary>
-    /// Returns a name with the alliance's initial before it, safe for a label. Without a name it returns the word for "none".
+    /// Returns a player's or alliance's name with the alliance's initial before it, escaped so that a label shows it as it is. If there is
+    /// no name, returns the word for "none".
     /// </summary>
     protected static string NameOrNone(string? initial, string? name) =>
         string.IsNullOrEmpty(name) ? StringUtil.FormatUI("None") : Markup.Literal(AllianceUtil.GetFullName(initial, name));

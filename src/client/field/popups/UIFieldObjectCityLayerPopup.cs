@@ -19,7 +19,7 @@ public sealed class UIFieldObjectCityLayerPopup : UIFieldObjectBasePopup
         _btnKingdomTitle = null!,
         _btnImgKingdomTitle = null!;
 
-    // The picture of the city. The thumbnail that all panels have shows the owner's face here.
+    // The picture of the city. Other panels show their object in the thumbnail, but here the thumbnail shows the owner's face.
     [Required]
     private UIFieldObjectThumbnail _view = null!;
 

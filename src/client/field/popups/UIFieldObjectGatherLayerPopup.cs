@@ -78,7 +78,7 @@ public sealed class UIFieldObjectGatherLayerPopup : UIFieldObjectBasePopup
         ShowActions(place.IsOpponentOrEnemy() ? EAction.Scout | EAction.Attack : EAction.None, refusal);
     }
 
-    // Returns the name of the player who gathers at the point. Without the server's details, it is taken from the troop on the map.
+    // Returns the name of the player who gathers at the point. If the server has sent no details, the name comes from the troop on the map.
     private static string GetCollectorName(FieldObjectGatherable place)
     {
         if (place.GatherUpdater is { IsGathering: true } details)

@@ -21,7 +21,7 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
     /// <summary>The list of rewards together with its heading.</summary>
     private SceneObject? _rewards;
 
-    /// <summary>The values that a panel shows of its monsters. Lines whose value is null are hidden.</summary>
+    /// <summary>What the panel shows of its monsters. A line is hidden if its value is null.</summary>
     protected sealed record Card(IEnumerable<DisplayReward> Rewards, EAction Actions)
     {
         public string? Story { get; init; }
@@ -69,10 +69,12 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
         ShowActions(card.Actions);
     }
 
-    /// <summary>Returns when the object disappears. With 0 seconds it never does, and the result is null.</summary>
+    /// <summary>
+    /// Returns when the object disappears: `seconds` after `spawnTime`. Null if `seconds` is 0, since the object then stays.
+    /// </summary>
     protected static DateTime? EndOf(DateTime spawnTime, long seconds) => seconds > 0 ? spawnTime.AddSeconds(seconds) : null;
 
-    // Shows the action points of an attack, as they are for the troop that the march list would propose.
+    // Shows the action points that an attack would cost the troop that the march list proposes.
     private void ShowActionPoints(FieldObjectCommon one)
     {
         var plan = new MarchPlan(one.GetWorldPosition(), one, ETargetType.Action, null, []);
@@ -86,7 +88,7 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
         );
     }
 
-    // Shows the number of soldiers, and also the full number if some were lost in an earlier fight.
+    // Shows the number of soldiers that are left. If some were lost in an earlier fight, the original number is shown too.
     private void ShowSoldiers(FieldObjectCommon one)
     {
         var left = one.CurSoldierAmount.ToThousandSeperated();

@@ -21,7 +21,7 @@ public sealed class UIFieldObjectNpcTroopLayerPopup : UIFieldObjectMonsterPopup
     [Required]
     private Toggle _toggleMaintain = null!;
 
-    // Whether the monsters are on their way to a city. Troops cannot march at them then.
+    // Whether the monsters are on their way to a city. While they are, the player's troops cannot march at them.
     private bool IsPassing => Npc is { IsWandering: true };
 
     private FieldObjectNpcTroop? Npc => TargetFieldObject as FieldObjectNpcTroop;
@@ -75,8 +75,8 @@ public sealed class UIFieldObjectNpcTroopLayerPopup : UIFieldObjectMonsterPopup
             }
             : null;
 
-    // Sets whether troops stay after a fight. Those that already march at or fight these monsters get their order again with the new
-    // setting, which costs nothing.
+    // Sets whether troops stay where they have fought. Troops that already march at these monsters or fight them are ordered again with the
+    // new setting, which costs no action points.
     private void SetStayAfterFight(bool stays)
     {
         TroopManager.Instance.ReturnOnNPCBattleEnd = !stays;

@@ -19,8 +19,7 @@ public static class FieldSearchRows
         Table.UIList.FirstOrDefault(row => row.DetailType == type && IsOfThisWorld(row.WorldType, row.Season));
 
     /// <summary>
-    /// Returns the rows of a kind's levels, the lowest first. Levels of monsters that don't appear yet at this stage of the kingdom's
-    /// chronicle are left out.
+    /// Returns the rows of a kind's levels, the lowest level first. Levels of monsters that don't appear in the kingdom yet are left out.
     /// </summary>
     public static List<DataNode> GetLevels(EFieldSearchType type)
     {
@@ -47,7 +46,9 @@ public static class FieldSearchRows
             ?? 1;
     }
 
-    /// <summary>Returns the stat that research must unlock before the kind can be gathered; null for kinds that need none.</summary>
+    /// <summary>
+    /// Returns the name of the bonus that the player must research before this resource can be gathered; null if none is needed.
+    /// </summary>
     public static string? GetUnlockStat(EFieldSearchType type) =>
         type switch
         {
@@ -56,8 +57,8 @@ public static class FieldSearchRows
             _ => null,
         };
 
-    // Returns the highest level of monsters that appear in the kingdom now. When the chronicle isn't known, or has no entry for its stage,
-    // the last entry counts.
+    // Returns the highest level of monsters that appear in the kingdom now. It depends on the stage of the kingdom's chronicle. If the
+    // stage is unknown or not in the table, the table's last entry is used.
     private static int GetSpawningMonsterLevel()
     {
         var chronicle = ChronicleManager.Instance.ChronicleData;

@@ -13,7 +13,8 @@ public sealed class UIFieldSearchButton : UIWidget
         base.HandleInitialize();
         _button.OnClick.Listen(_disposables, UIFieldSearchLayerPopup.Open);
         CameraManager.Instance.CurrentLodReactive.Subscribe(_disposables, _ => UpdateActive());
-        // `CurrentLodReactive` follows with a delay. With this signal, the button appears and disappears together with the city's buttons.
+        // `CurrentLodReactive` changes a little later than this signal. With this signal, the button appears and disappears at the same
+        // time as the city's buttons.
         CameraManager.Instance.CurrentViewCity.Subscribe(_disposables, _ => UpdateActive());
         UpdateActive();
     }

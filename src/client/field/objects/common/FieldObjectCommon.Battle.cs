@@ -162,7 +162,7 @@ public abstract partial class FieldObjectCommon
         IsDefeated = true;
     }
 
-    /// <summary>Raises `OnBattleStateChanged`. Troops raise it later, together with their next step.</summary>
+    /// <summary>Raises `OnBattleStateChanged`. Troops override this method, since they raise the signal at their next update.</summary>
     protected virtual void BattleStateChanged(EBattleState old, EBattleState current) => OnBattleStateChanged.Raise((old, current));
 
     /// <summary>Called when a fight has begun or ended, since the object may have become an enemy, or may no longer be one.</summary>
@@ -179,7 +179,7 @@ public abstract partial class FieldObjectCommon
         PostponeBattleEnd();
     }
 
-    // Lets the fight end after a while, unless the server sends something about it before.
+    // Ends the fight after a while if the server sends nothing more about it.
     private void PostponeBattleEnd() =>
         _battleEndsAt = GameClock.RealTime + UIFloatingResource.Instance.TroopBattleEndDurationFromLastDamage;
 

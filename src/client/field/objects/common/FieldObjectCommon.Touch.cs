@@ -122,8 +122,8 @@ public abstract partial class FieldObjectCommon
 
     private static bool IsDefeating(IInputVisualizableProxy one) => one is FieldObjectUserTroop { CurrentTroopState: TroopState.Defeating };
 
-    // Returns an order that can run later, after the player has confirmed the act of war. By then the records may be used for other
-    // objects, so their ids are checked.
+    // Returns the order to march, which runs after the player has confirmed the act of war. By then a record may be in use for another
+    // object, so the order checks the ids first.
     private Action MakeDropOrder(IReadOnlyList<IInputVisualizableProxy> grab)
     {
         var targetId = ObjectId;

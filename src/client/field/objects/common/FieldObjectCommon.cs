@@ -69,8 +69,8 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
     public long GetIdentification() => ViewId;
 
     /// <summary>
-    /// The id by which `FieldObjectManager` finds the view. It differs from the object's id where the view of another object could have
-    /// that id.
+    /// The id by which `FieldObjectManager` finds the object's view. It is usually the object's id. Some kinds use another number, since a
+    /// different object's view may already have that id.
     /// </summary>
     public virtual long ViewId => ObjectId;
 
@@ -85,10 +85,7 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
     /// <summary>The object's name as the player reads it, for players' objects with the alliance.</summary>
     public virtual string GetName() => "";
 
-    /// <summary>
-    /// The name for texts that show the level separately. It differs from `GetName` where that contains the level, as for gather points and
-    /// nests.
-    /// </summary>
+    /// <summary>The object's name without its level, for texts that show the level separately.</summary>
     public virtual string GetNameBesideLevel() => GetName();
 
     public float GetClientRadius() => GetRadius?.Invoke() ?? 0;
@@ -147,7 +144,7 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
         AllianceId = 0;
     }
 
-    /// <summary>Lets the object be removed at its next update. For objects that only this client knows of.</summary>
+    /// <summary>Makes the object disappear at its next update. Only for objects that this client has made itself.</summary>
     [Listed]
     public void ReserveToRemove() => _shouldBeDestroy = true;
 

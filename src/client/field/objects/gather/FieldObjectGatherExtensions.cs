@@ -7,14 +7,16 @@ namespace Verdanth;
 /// <summary>How resources are gathered at a gather point.</summary>
 public enum EGatherProgressType
 {
-    /// <summary>One piece after another. The row tells the seconds for each.</summary>
+    /// <summary>One piece after another. The table gives the seconds that each piece takes.</summary>
     TimeReference,
 
-    /// <summary>Continuously. The row tells the amount a second.</summary>
+    /// <summary>Continuously. The table gives the amount that is gathered in a second.</summary>
     QuantityReference,
 }
 
-/// <summary>Something that shows the progress at a gather point, with an updater of its own.</summary>
+/// <summary>
+/// Something that shows how much has been gathered at a gather point. Its `GatherUpdater` fetches and estimates the amounts.
+/// </summary>
 public interface IGatherUpdaterWrapper
 {
     FieldObjectGatherUpdater GatherUpdater { get; }

@@ -20,10 +20,12 @@ public sealed class FieldObjectGatherUpdater : IDisposable
     public long MaxLoadAmount { get; private set; }
     public long CurrentBalanceAmount { get; private set; }
 
-    /// <summary>How full the troop is, from 0 to 1. Where pieces are gathered one by one, the progress of the next piece.</summary>
+    /// <summary>
+    /// How full the troop is, from 0 to 1. If pieces are gathered one by one, this is the progress of the next piece instead.
+    /// </summary>
     public float ProgressRatio { get; private set; }
 
-    /// <summary>When the gathering ends. Where pieces are gathered one by one, when the next piece is done.</summary>
+    /// <summary>When the gathering ends. If pieces are gathered one by one, this is when the next piece is done.</summary>
     public DateTime EndDate { get; private set; }
     public long ObjectId { get; private set; }
 
@@ -87,7 +89,7 @@ public sealed class FieldObjectGatherUpdater : IDisposable
         OnUpdateEvent.Raise(this);
     }
 
-    /// <summary>Returns the gathered amount times the room that one piece takes, divided by `load`.</summary>
+    /// <summary>Returns how much room the gathered resources take in the troop's load, divided by `load`.</summary>
     public long GetCurrentLoadAmountByRatio(float load) => (long)(CurrentLoadAmount * (DataNode?.CurrencyLoad ?? 1) / load);
 
     /// <summary>Returns the amount gathered in a second, or the seconds for one piece, with the gatherer's bonus.</summary>

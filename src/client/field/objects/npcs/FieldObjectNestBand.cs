@@ -127,7 +127,8 @@ public sealed class FieldObjectNestBand(FieldObjectMonsterNest nest) : FieldObje
             place
         );
         FieldObjectUpdater.Instance.AddFieldObject(this);
-        // A dragon's view is created at once, so that the player sees it take off. That view then raises `OnLeft`.
+        // A dragon's view is created at once, so that the player sees the dragon take off. The view then raises `OnLeft`. If there is no
+        // view, `OnLeft` is raised here.
         if (isDragon && nest.IsComponentSpawned)
             Update_Manageble();
         if (!IsComponentSpawned)

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// Each interface has what both the loaded object of a kind and its summary know. `KindExtensions` looks up more from it.
+// Each interface lists what is known of a kind of object, both if the object is loaded and if there is only a summary of it.
 
 public interface IFieldObjectNPC
 {

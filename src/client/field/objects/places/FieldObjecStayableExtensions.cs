@@ -14,7 +14,9 @@ public static class FieldObjecStayableExtensions
         return id == 0 ? [] : TroopManager.Instance.GetPlayerTroops(bWithScoutTroop: false).Where(troop => troop.StayingInfo.StayAt == id);
     }
 
-    /// <summary>False when the place takes only one troop from each player, and one of the player's own is in it or on its way.</summary>
+    /// <summary>
+    /// False if the place takes only one troop from each player, and a troop of this player is already in the place or on its way there.
+    /// </summary>
     public static bool IsStayableStateOneTroopPerUser(this IFieldObjectStayable place) =>
         !AllianceUtil.IsOneTroopPerUserStation(place)
         || !place.GetStayMyTroops().Any() && !TroopManager.Instance.IsExistMyTroopMovingForFieldObject(place.GetObjectId());
@@ -30,8 +32,8 @@ public static class FieldObjecStayableExtensions
         );
 
     /// <summary>
-    /// Whether the player's alliance may attack the place: the server only allows it if the alliance's territory touches that of the
-    /// building. Also true when the server doesn't answer, so that the attack goes on.
+    /// Whether the player's alliance may attack the place. The server only allows it if the alliance's territory touches the place's
+    /// territory. If the server doesn't answer, the result is true, so that the attack goes on.
     /// </summary>
     public static async Task<bool> IsTerritoryConnected(this IFieldObjectStayable place)
     {

@@ -65,8 +65,8 @@ public sealed partial class FieldObjectCity
     /// </summary>
     public void MarchToTarget(MarchPlan plan, Action? closeEvent = null)
     {
-        // A second march is only accepted when both use a proposed troop, and then waits for the first. The window for forming a troop may
-        // stay open too long to wait for.
+        // If a march is still being prepared, a second one is only accepted if both use a troop that the game has proposed. The second then
+        // waits for the first. Otherwise the player may be forming a troop, which can take too long to wait for.
         if (_currentPlan is { } begun && !(begun.IsAsProposed && plan.IsAsProposed))
             return;
         if (TroopManager.Instance.OrganizeRefusal is { } refusal)

@@ -104,8 +104,8 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase, IFieldObjec
 
     protected override ERelationship GetDefaultRelationship() => ERelationship.None;
 
-    // Only single checks are passed on to the troop. Its `GetRelationship` may ask this gather point in turn, and the two would call each
-    // other without end.
+    // The gather point must not call the troop's `GetRelationship`: that method may ask this gather point in turn, and the two would call
+    // each other without end. So only `CheckMine` and the other single checks are called.
     public override bool CheckMine(bool withStay) =>
         withStay && GatheringTroop is { } troop ? troop.CheckMine(true) : base.CheckMine(withStay);
 

@@ -74,7 +74,8 @@ public abstract class QuadTree<T>(int itemsPerLeaf, Area area)
     {
         private readonly Branch?[] _children = new Branch?[4];
 
-        // The corners of a rectangle around everything in this branch and below it. It only grows, until `Clear`.
+        // The corners of a rectangle around everything in this branch and in the branches below it. The rectangle doesn't shrink when
+        // things are removed.
         private Vector2 _min = new(float.MaxValue),
             _max = new(float.MinValue);
 

@@ -95,7 +95,9 @@ public abstract class QuadTreeSpawner<T>(QuadTree<T> quadTree)
     }
 }
 
-/// <summary>Shows and hides only a few things at a time, and fewer when the frame rate is low. Works between `Start` and `Stop`.</summary>
+/// <summary>
+/// Shows and hides only a few things at a time, and fewer if the frame rate is low. Does so only between `Start` and `Stop`.
+/// </summary>
 public abstract class QueuedQuadTreeSpawner<T>(
     QuadTree<T> quadTree,
     UpdaterPresetType updaterPresetType,
@@ -144,7 +146,9 @@ public abstract class QueuedQuadTreeSpawner<T>(
 
     internal void OnUpdate() => Work(batchCount(FPSUpdater.FPSStateReactive.Value));
 
-    /// <summary>Hides at most `most` of the waiting things, and shows as many. Those that need no change, or fail, don't count.</summary>
+    /// <summary>
+    /// Hides up to `most` of the waiting things, and shows up to `most`. Things that need no change, or that cannot be shown, don't count.
+    /// </summary>
     public void Work(int most)
     {
         for (var done = 0; done < most && _despawnQueue.TryDequeue(out var leaving); )

@@ -42,8 +42,8 @@ public abstract class FieldObjectPlayerTroop : FieldObjectTroop
         && CheckMine(true);
 
     /// <summary>
-    /// Shows the toast that a troop is home when its first figures reach the gate, which may be a little after the server's message.
-    /// Returns the seconds until then. The toast is left out while the player is in an adventure.
+    /// Shows the toast that a troop is home as soon as its first figures reach the city's gate. This may be a little after the server's
+    /// message. Returns the seconds until then. No toast is shown while the player is in an adventure.
     /// </summary>
     protected float ShowHomeToast()
     {

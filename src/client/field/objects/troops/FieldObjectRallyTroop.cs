@@ -124,7 +124,7 @@ public sealed class FieldObjectRallyTroop : FieldObjectPlayerTroop, IFieldObject
         }
         if (GetRallyInfo() is not { } rally)
             return true;
-        // After the player's answer both records may be used for other objects, so the ids are passed on.
+        // The ids are passed on instead of the records. When the player answers, the records may already be in use for other objects.
         var troopId = troop.ObjectId;
         if (rally.Target.IsWarFrenzyBuffRequired())
             BuffManager.Instance.ActiveWarFrenzy(() => TryToJoinRally(rally.ObjectId, troopId).Forget());

@@ -48,7 +48,7 @@ public sealed class FieldObjectScoutTroop : FieldObjectErrandTroop, IFieldObject
             return;
         IsTutorial = record.isTutorialObject;
         ScoutState = EScoutState.None;
-        // Set before anything else, so that no view is created for a scout that stays in a memorial.
+        // This is set first, so that a scout that stays inside a memorial gets no view.
         StayingInfo.StayAt = StayOf(record.state, record.targetObjectId);
         UpdateOwnData(record);
     }

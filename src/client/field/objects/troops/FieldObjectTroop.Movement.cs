@@ -10,10 +10,12 @@ namespace Verdanth;
 /// <summary>The troop's movement: the path that the server sent, and the position where the troop is shown between two messages.</summary>
 public abstract partial class FieldObjectTroop
 {
-    // The longest step in seconds. After a pause of the program the missed time is made up for in several steps.
+    // The longest time, in seconds, by which a troop is moved at once. If the program has paused for longer, the troop is moved several
+    // times.
     private const float MaxStepSeconds = 1;
 
-    // How the figures stand, move and look: a row for each `EMoveState`, with columns for the battle states Idle, Battle and DeathMove.
+    // Whether the troop's figures stand or move, and where they look. There is a row for each `EMoveState`, and a column for each of the
+    // battle states Idle, Battle and DeathMove.
     private static readonly ETroopTransformState[][] Transforms =
     [
         [Stop_LookAt_Last, Stop_LookAt_Target, Stop_LookAt_Last],
@@ -24,7 +26,7 @@ public abstract partial class FieldObjectTroop
         [Move_LookAt_Target, Move_LookAt_Target, Move_LookAt_Target],
     ];
 
-    // The troop's state, in the same rows and columns as `Transforms`. Null leaves the state as it is.
+    // What the troop does, in the same rows and columns as `Transforms`. If an entry is null, the troop's state doesn't change.
     private static readonly TroopState?[][] States =
     [
         [TroopState.Holding, TroopState.Attacking, TroopState.Defeating],
@@ -47,16 +49,16 @@ public abstract partial class FieldObjectTroop
 
     public EMoveState CurrentMoveState { get; private set; }
 
-    /// <summary>The battle state as it is shown. `BattleState` is what the server says.</summary>
+    /// <summary>
+    /// The battle state that the player sees. It is set when the troop is next updated, so it may be a little older than the server's,
+    /// `BattleState`.
+    /// </summary>
     public EBattleState CurrentBattleState { get; private set; }
 
     /// <summary>The point of the path that the troop is going to; null when it stands or has arrived.</summary>
     public Vector2? WayPoint { get; private set; }
 
-    /// <summary>
-    /// All points of the path; empty without one. `GetCurMovePathIndex` is the point that the troop was going to when the server sent the
-    /// path.
-    /// </summary>
+    /// <summary>All points of the path; empty if the troop has no path.</summary>
     public IReadOnlyList<Vector2> MovePath => _moveData?.path ?? [];
 
     [Listed]
@@ -136,7 +138,8 @@ public abstract partial class FieldObjectTroop
         OnDirectionChanged.Raise();
     }
 
-    // Also moves the shown troop to the server's position, unless it moves in a formation, approaches an enemy or retreats beaten.
+    // Notes the troop's position on the server. The troop is also drawn there at once, unless it moves in a formation, approaches an enemy
+    // or retreats after a defeat.
     public override void UpdatePosition(Vector2 position)
     {
         base.UpdatePosition(position);
@@ -174,7 +177,7 @@ public abstract partial class FieldObjectTroop
             OnTroopUpdate.Raise(seconds);
     }
 
-    // Does nothing: `Go` raises the signal with the troop's next step.
+    // Does nothing here, since `Go` raises `OnBattleStateChanged` at the troop's next update.
     protected override void BattleStateChanged(EBattleState old, EBattleState current) { }
 
     private void ResetMovement()
@@ -215,8 +218,8 @@ public abstract partial class FieldObjectTroop
     }
 
     /// <summary>
-    /// Returns the point that this step leads to; null when the troop stands. A point of the path that lies within the step is passed, and
-    /// the next one is returned.
+    /// Returns the point to which the troop moves now; null if the troop stands. `step` is how far the troop moves, in map units. If that
+    /// is enough to reach the path's current point, the next point is returned.
     /// </summary>
     private Vector2? NextGoal(float step)
     {

@@ -15,8 +15,8 @@ public abstract partial class FieldObjectTroop
 
     protected void RecolorPath() => _pathRender?.SetRelationship(RelationshipHelper.GetShownRelationship(this));
 
-    // Recolours the path when the troop's shown relationship has changed. That can happen without a message about the troop, when its
-    // target comes into view or changes sides.
+    // Gives the path another colour if the troop's relationship to the player has changed, for example from opponent to enemy. This can
+    // happen without a message about the troop, when its target comes into view or changes sides.
     private void UpdateShownRelationship()
     {
         var shown = RelationshipHelper.GetShownRelationship(this);

@@ -87,7 +87,8 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
     {
         switch (update)
         {
-            // `UpdatePosition` comes first, since the old state of the movement decides whether the troop jumps to the server's position.
+            // `UpdatePosition` must run before the new state of the movement is set. It uses the old state to decide whether the troop
+            // jumps to its position on the server.
             case UpdateTroopMoveData move:
                 UpdatePosition(move.position);
                 UpdateMoveData(move.moveData);

@@ -63,8 +63,8 @@ public sealed partial class FieldObjectUserTroop
         }
     }
 
-    // Returns an order that can run later, after a reply or a question. By then the records may be used for other objects, so their ids are
-    // checked.
+    // Returns the order to march, which runs after the server or the player has answered. By then a record may be in use for another
+    // object, so the order checks the ids first.
     private Action MakeMoveOrder(IFieldObject target, Action<SC_FAILED_CALC_PATH>? onFailure)
     {
         var (troopId, targetId) = (ObjectId, target.GetObjectId());

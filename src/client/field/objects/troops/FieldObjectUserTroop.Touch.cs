@@ -8,7 +8,8 @@ namespace Verdanth;
 /// </summary>
 public sealed partial class FieldObjectUserTroop
 {
-    // The greatest distance, on each axis, at which troops that are sent to an ally's troop stop beside it. Map units.
+    // When several troops are sent to an ally's troop, each stops at a random position near it. This is the greatest distance between the
+    // two on each axis, in map units.
     private const float MaxOffset = 8;
 
     private FieldObjectCommon? PlaceOfStay => IsStay ? FieldObjectContextManager.Instance.GetFieldObject(StayingInfo.StayAt) : null;

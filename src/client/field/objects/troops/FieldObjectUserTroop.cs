@@ -9,12 +9,15 @@ public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasA
 {
     private int _ownerCityLevel;
 
-    /// <summary>Monsters that the troop has beaten on this march. Each makes its next fights cheaper.</summary>
+    /// <summary>
+    /// The number of monsters that the troop has beaten on this march. The more it has beaten, the fewer action points its next attack
+    /// costs.
+    /// </summary>
     public int NpcKillCount { get; private set; }
 
     public IReadOnlyList<TroopCurrencyData> LoadedResources { get; private set; } = [];
 
-    /// <summary>How much the troop can carry. Resources are weighed as in `GetLoadedCurrencyCountByLoadRatio`.</summary>
+    /// <summary>How much the troop can carry. `GetLoadedCurrencyCountByLoadRatio(1)` tells how much of this is used.</summary>
     public long MaxLoadage
     {
         get
@@ -29,8 +32,8 @@ public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasA
     public override int? OwnerCityLevel => _ownerCityLevel;
 
     /// <summary>
-    /// For one of the player's own troops: the place it stays in, its opponent, or the target of its march. A summary when that is too far
-    /// away to be loaded.
+    /// For one of the player's own troops: the place it stays in, its opponent, or the target of its march. If that object is too far away
+    /// to be loaded, this is a summary of it.
     /// </summary>
     public IFieldObject? UserTroopTarget => MyTroopContextMananger.Instance.FindTarget(TargetObjectId);
 
@@ -131,7 +134,7 @@ public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasA
 
     public long GetLoadedCurrency(ECurrencyType type) => LoadedResources.FirstOrDefault(one => one.currencyType == type)?.amount ?? 0;
 
-    /// <summary>Returns how much the troop carries: each resource times the room that one piece takes, divided by `load`.</summary>
+    /// <summary>Returns how much room the troop's resources take in its load, divided by `load`.</summary>
     public long GetLoadedCurrencyCountByLoadRatio(float load) =>
         (long)(LoadedResources.Sum(static one => one.amount * WeightOf(one.currencyType)) / load);
 
