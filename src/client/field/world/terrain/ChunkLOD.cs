@@ -33,7 +33,7 @@ public sealed class ChunkLOD : Component
         if (index < 0)
             return;
         var (from, to) = (LodSettings[Math.Max(index - 1, 0)].Strength, LodSettings[index].Strength);
-        // If a range has several zoom levels, the strength changes gradually within the first of them, and then stays.
+        // If a range has several zoom levels, the strength changes gradually within the first of them, and is the same in all others.
         var strength =
             level > LodSettings[index].minLOD
                 ? to

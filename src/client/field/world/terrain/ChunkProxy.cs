@@ -44,7 +44,7 @@ public sealed class ChunkProxy : Component, IPooled
     }
 }
 
-/// <summary>One layer of a chunk: its ground, or what grows on it.</summary>
+/// <summary>One layer of a chunk: either its ground or the plants on it.</summary>
 public sealed class TerrainObjectGroup : Component
 {
     // Seconds for which a layer is kept after it was last shown, in case the player zooms back.
@@ -56,7 +56,7 @@ public sealed class TerrainObjectGroup : Component
     public bool IsThere => _address is null || _shown.IsAlive();
 
     /// <summary>
-    /// Shows a template in place of the one before; null shows nothing. Returns false when the template is shown already.
+    /// Replaces the template that is shown by another; with null nothing is shown. Returns false when this template is shown already.
     /// </summary>
     public bool Show(AssetRef<Template>? template)
     {

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Tells what chunks are made of, by the chunks' ids.</summary>
+/// <summary>Holds, for each kind of chunk, the ground and the plants that it consists of. The kinds are found by their ids.</summary>
 public abstract class ChunkResourceBase<T> : AssetSingleton<T>, IChunkResource
     where T : ChunkResourceBase<T>, new()
 {
@@ -19,7 +19,7 @@ public interface IChunkResource
 {
     AssetRef<Template> ChunkProxyTemplate { get; }
 
-    /// <summary>Null when there is no such chunk.</summary>
+    /// <summary>Returns the kind of chunk with this id; null when there is none.</summary>
     ChunkMetaData? GetChunkMetaData(string id);
 
     static IChunkResource? Of(EChunkResourceAssetType type) =>
@@ -32,7 +32,7 @@ public interface IChunkResource
         };
 }
 
-/// <summary>The chunks of kingdoms.</summary>
+/// <summary>The kinds of chunks on the main map, where the players' cities stand.</summary>
 public sealed class ChunkResource : ChunkResourceBase<ChunkResource>;
 
 public sealed class AdventureChunkResource : ChunkResourceBase<AdventureChunkResource>;
@@ -63,7 +63,9 @@ public sealed class ChunkMetaData
     /// <summary>About how much of the land woods cover, from 0 to 1. The minimap is coloured by this.</summary>
     public float PlanCover { get; private set; }
 
-    /// <summary>The drawings that lie here and there between the woods on the plan of the world.</summary>
+    /// <summary>
+    /// The drawings, such as fields or lakes, that stand here and there between the woods on the plan of the world, the farthest zoom.
+    /// </summary>
     public List<AssetRef<Sprite>> PlanSights { get; private set; } = [];
 
     public AssetRef<Template>? GetMesh(ELevelOfDetail level) => Find(_lodMeshMetaData, level);

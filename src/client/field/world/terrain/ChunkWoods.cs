@@ -4,28 +4,29 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Finds the stands of trees that grow on chunks, or would grow beyond the map's edge, without creating these chunks. With `areNear` they
-/// stand closer together, as they do when the camera is near.
+/// Finds the groups of trees that grow on chunks, or would grow beyond the map's edge, without creating these chunks. With `areNear` it
+/// returns them as they are when the camera is near: closer together.
 /// </summary>
 public sealed class ChunkWoods(MapInfo map, bool areNear = false)
 {
     // Seconds for which the plants of a kind of land are kept, in case another chunk needs them.
     private const double IdleSeconds = 30;
 
-    // A small wood consists of groves. This many groves cover as much ground as one stand of trees, and count as one stand from afar.
+    // A small wood consists of groves. This many groves cover as much ground as one large group of trees, and are counted as one such group
+    // when the camera is far away.
     private const int GrovesInStand = 4;
 
-    // The stands of trees on a chunk of each land, for each angle by which the chunk is turned. Positions are counted from the chunk's
+    // The groups of trees on a chunk, by the kind of land and the angle by which the chunk is turned. Positions are relative to the chunk's
     // middle.
     private readonly Dictionary<(string Land, float Turn), List<Stand>> _lands = [];
 
     /// <summary>
-    /// One stand of trees. The ground at the position `Ground` decides how the stand is drawn. The stand is left out if another kind of
-    /// ground lies within `Reach` of that position.
+    /// One group of trees. The kind of ground at the position `Ground` decides which drawing is used. The group is left out if another kind
+    /// of ground lies within `Reach` of that position.
     /// </summary>
     private readonly record struct Stand(Vector2 Place, Vector2 Ground, float Reach, Sprite Drawing);
 
-    /// <summary>Returns the stands of trees on a chunk, with their drawings.</summary>
+    /// <summary>Returns the positions and drawings of all groups of trees on a chunk.</summary>
     public async Task<IEnumerable<(Vector2 Place, Sprite Drawing)>> In(int x, int y)
     {
         var turn = map.GetChunkInfo(x, y)?.ZAngle ?? 90 * (int)(Noise.At(x, y, 6) * 4);

@@ -81,7 +81,7 @@ public sealed class Countryside : Component
     private SceneObject _plants = null!;
     private ChunkWoods? _woods;
 
-    // The area around the view for which tiles have been laid.
+    // The area, a little larger than the view, whose plants have been created.
     private Area _laid;
     private bool _isLaying;
     private float _growth = 1,
@@ -102,10 +102,10 @@ public sealed class Countryside : Component
 
     private float Side => TileSize * _coarseness;
 
-    /// <summary>The countryside of the field that is shown; null when the field has none.</summary>
+    /// <summary>The plants of the map that is shown; null when the map has none.</summary>
     public static Countryside? Current { get; private set; }
 
-    /// <summary>Whether more plants are being laid.</summary>
+    /// <summary>Whether more plants are being created.</summary>
     public bool IsLaying => _isLaying;
 
     protected override void OnCreated()
@@ -173,7 +173,7 @@ public sealed class Countryside : Component
         : level == ELevelOfDetail.LOD6 ? BareOnlyCoarseness
         : 0;
 
-    // Lays the plants where a flight of the camera will end, before the camera arrives.
+    // Creates the plants where a flight of the camera will end, before the camera arrives.
     private void Expect(CameraView view)
     {
         var camera = CameraManager.Instance;
@@ -409,7 +409,7 @@ public sealed class Countryside : Component
             : default;
     }
 
-    // Returns a thicket or a small tree for open land. They stand in loose groups, so that no meadow is empty.
+    // Returns a bush or a small tree for open land. They stand in loose groups, so that no meadow is empty.
     private static (string? Address, float Size) InOpen(Vector2 place, float luck) =>
         luck > 0.97f
             ? ($"map/trees-meadow-{1 + (int)(Noise.At(place, 70) * 3.99f)}", 1 + luck % 0.01f * 60)

@@ -17,8 +17,8 @@ public enum GroundKind
 /// </summary>
 public static class GroundDrawings
 {
-    // Each row holds how the name of a drawing begins, and how the names of its replacements on grass, sand and snow begin. Where that is
-    // null, the drawing is left out.
+    // Each row holds the beginning of a drawing's name, and the beginnings of the names of its replacements on grass, sand and snow. Null
+    // means that the plant is not drawn on that ground.
     private static readonly (string Name, string? Grass, string? Sand, string? Snow)[] Replacements =
     [
         ("oak-", "oak-", "palm-", "snow-"),

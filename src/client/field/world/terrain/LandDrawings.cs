@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Gives any thread the drawings of `FieldSprites`. Has to be created on the main thread.</summary>
+/// <summary>Lets any thread look up the drawings of `FieldSprites`. Has to be created on the main thread.</summary>
 internal sealed class LandDrawings
 {
     private readonly Dictionary<string, Atlas?> _atlases = FieldSprites.Atlases.ToDictionary(static name => name, FieldSprites.GetAtlas);

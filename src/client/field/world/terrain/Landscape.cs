@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Verdanth;
 
 /// <summary>
-/// All that always lies on a map, from its shore to its mountains, worked out before it is drawn. Each part is made when a thread first
-/// asks for it, and other threads that ask wait for it. Has to be created on the main thread.
+/// Everything on a map that never changes, from its shore to its mountains. It is computed before it is drawn. Each part is computed when a
+/// thread first asks for it, and other threads that ask wait for it. Has to be created on the main thread.
 /// </summary>
 internal sealed class Landscape
 {
@@ -29,7 +29,7 @@ internal sealed class Landscape
     public CourseLayout Courses => _courses.Value;
     public RidgeLayout Ridges => _ridges.Value;
 
-    /// <summary>Has other threads make all parts before they are needed.</summary>
+    /// <summary>Starts computing all parts on other threads, before they are needed.</summary>
     public void MakeAhead()
     {
         Task.Run(() => Sheets);

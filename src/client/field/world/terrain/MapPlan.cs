@@ -4,16 +4,16 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The plan of the world: marks for forests, fields and lakes in place of the thousands of things that really stand on the chunks, and
-/// ships at sea. Farther out the marks are fewer and larger, so that a forest stays one mass. When the camera comes down to the map, the
-/// marks stay until everything on the chunks is there, and then disappear all at once.
+/// Draws the plan of the world, the farthest zoom. Single drawings, called marks, stand for whole forests, fields and lakes, and there are
+/// ships at sea. The farther away the camera is, the fewer and larger are the marks. When the camera comes down to the map, the marks stay
+/// until everything on the chunks has been created, and then disappear all at once.
 /// </summary>
 public sealed class MapPlan : Component
 {
     private const int WoodOrder = -100;
     private const int FireOrder = -20;
 
-    // Marks stand on a grid, which is drawn in square pieces, so that only those in view are drawn. A piece has this many of the grid's
+    // Marks stand on a grid. It is divided into squares, so that only the squares in view are drawn. A square has this many of the grid's
     // points on each side.
     private const int PointsInPiece = 32;
 
@@ -109,13 +109,13 @@ public sealed class MapPlan : Component
         ("hill-4", new(1.2f, -3.2f), 1.4f),
     ];
 
-    // The part of the grid's points in open land that show a sight, such as fields or a lake.
+    // The part of the grid's points in open land that get a drawing of fields, a lake or the like.
     private const float SightShare = 0.075f;
 
     // The part of the grid's points at sea that get a ship.
     private const float ShipShare = 0.009f;
 
-    // Sights, such as fields and lakes, stay at least this far from ridges, since mountains are drawn larger from afar. In map units.
+    // Drawings of fields, lakes and the like stay at least this far from ridges, since mountains are drawn larger from afar. In map units.
     private const float SightsFromRidges = 110;
 
     // The distance between two points of the grid, in map units.
@@ -144,7 +144,8 @@ public sealed class MapPlan : Component
         _held;
 
     /// <summary>
-    /// Returns the land of the chunk at a position or of one beside it: on the plan the borders of lands are not straight.
+    /// Returns the land of the chunk at a position, or that of a neighbouring chunk: on the plan the borders between lands are not
+    /// straight.
     /// </summary>
     public static ChunkMetaData LandAt(MapInfo map, Vector2 place)
     {
@@ -160,16 +161,19 @@ public sealed class MapPlan : Component
             ($"{ridge.Mountains}-{rock.Name}", pass + rock.Place * RockScale, rock.Size * RockScale)
         );
 
-    /// <summary>The plan of the map that is shown; null before the land is laid.</summary>
+    /// <summary>The plan of the map that is shown; null before the map's ground has been created.</summary>
     public static MapPlan? Current { get; private set; }
 
     /// <summary>Whether the plan's marks are shown, in place of everything that grows on the chunks.</summary>
     public bool HasWoods => _marks.Active;
 
-    /// <summary>Whether the camera has left the plan while its marks are still shown, since the map's woods are not ready.</summary>
+    /// <summary>
+    /// Whether the camera has come down from the plan to the map, but the plan's marks are still shown, since the map's woods are not
+    /// ready.
+    /// </summary>
     public bool AwaitsMap => HasWoods && !CameraManager.Instance.IsFilterView;
 
-    /// <summary>Whether the map's woods are not ready yet, so that the camera should stay over the plan a little longer.</summary>
+    /// <summary>Whether the map's woods are not ready yet. The camera should then not come down from the plan.</summary>
     public bool AwaitsWoods => HasWoods && !(TerrainManager.Instance.IsLaid && DecoUpdater.Instance.ExpectPlants());
 
     /// <summary>The least distance to which the mouse wheel may bring the camera now; 0 without a limit.</summary>
@@ -285,7 +289,7 @@ public sealed class MapPlan : Component
         }
     }
 
-    // Adds one piece of marks in each frame, long before anybody looks from so far out.
+    // Creates the marks of one square of the grid in each frame, long before the camera is far enough away to show them.
     private async Task AddPieces(MapInfo map)
     {
         var stands = new StandMap(map, Spacing);

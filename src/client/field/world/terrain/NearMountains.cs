@@ -28,13 +28,15 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
     private readonly Dictionary<int, Peak> _peaks = [];
     private readonly List<int> _gone = [];
 
-    // The area for which `_peaks` has all mountains.
+    // The area whose mountains are all in `_peaks`.
     private Area _gathered;
     private bool _isNear;
 
     private sealed record Peak(StrewnDrawings.Mark Mark, Layer Far, Layer Near)
     {
-        /// <summary>The finest drawing, in pieces; null while the camera is not near enough for it.</summary>
+        /// <summary>
+        /// The finest drawing of the mountain, which consists of several pictures; null while the camera is not near enough for it.
+        /// </summary>
         public Layer? Pieces { get; set; }
     }
 
@@ -89,12 +91,12 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
 
     private static IReadOnlyList<Sprite?> PiecesOf(StrewnDrawings.Mark mark) => FieldSprites.GetBook($"peaks/{mark.Sprite.Name}");
 
-    // Whether the drawings for afar would be enlarged by more than the factor `most`.
+    // Whether the coarse drawings, which are made for a distant camera, would be enlarged by more than the factor `most`.
     private bool AreEnlarged(float pixelsInUnit, float most) =>
         marks.Length > 0 && EnlargedBy(pixelsInUnit, marks[0].Sprite, GroundOf(marks[0])) > most;
 
-    // Whether the drawings for afar have loaded for all mountains in view. After a flight of the camera they may be missing, since only
-    // finer ones were needed.
+    // Whether the coarse drawings, which are made for a distant camera, have loaded for all mountains in view. After a flight of the camera
+    // they may be missing, since only finer ones were needed.
     private bool AreThereFromAfar(Area view)
     {
         var areThere = true;
@@ -158,11 +160,12 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
 
     private void Sharpen(Peak peak, Area view)
     {
-        // The pieces show the same as the drawing for near, so they need not fade in over it.
+        // `peak.Pieces` and `peak.Near` show the same mountain. If `peak.Near` is shown already, the pieces appear over it at once, without
+        // fading in.
         var isInPieces =
             peak.Pieces?.Come(view, Area.Around(view.Centre, view.Size * (1 + 2 * PiecesReadyBeyondView)), isSoft: !peak.Near.IsWhole)
             == true;
-        // While the pieces are loading, no pictures are requested for the drawing for near.
+        // The pieces are loaded first. Until they are all there, `peak.Near` requests no pictures.
         if (isInPieces || peak.Pieces is null)
             peak.Near.Come(view, _gathered, isSoft: true);
         peak.Near.Cover(isInPieces);
@@ -198,7 +201,7 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
         public bool IsWhole { get; private set; }
 
         /// <summary>
-        /// Asks for the pictures of all parts in the area `soon`, and shows the layer when those in `view` have loaded. To be called in
+        /// Requests the pictures of all parts in the area `soon`, and shows the layer when those in `view` have loaded. To be called in
         /// each frame. Returns `IsWhole`.
         /// </summary>
         public bool Come(Area view, Area soon, bool isSoft)

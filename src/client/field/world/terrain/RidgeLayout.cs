@@ -67,7 +67,7 @@ internal sealed class RidgeLayout
     // The middle of the slope, as parts of the mountain's drawing from its lower left corner. The drawing has a shadow on the right.
     private static readonly Vector2 SlopeMiddle = new(0.46f, 0.18f);
 
-    // Woods stand at the mountains' feet. This many of them are a piece, which is drawn only while in view.
+    // Woods stand at the mountains' feet. They are drawn in groups of this many, and only the groups in view are drawn.
     private const int WoodsInPiece = 24;
 
     // The distance from one wood to the next.
@@ -186,8 +186,8 @@ internal sealed class RidgeLayout
     }
 
     /// <summary>
-    /// The mountains of each ridge. They are drawn as one piece: with several pieces, a mountain could cover one that stands in front of
-    /// it.
+    /// The mountains, in one list for each ridge. One component draws a whole ridge: if several did, a mountain could cover one that stands
+    /// in front of it.
     /// </summary>
     public List<List<StrewnDrawings.Mark>> Mountains { get; } = [];
 
@@ -202,10 +202,10 @@ internal sealed class RidgeLayout
     /// </summary>
     public RockFaces Crowns { get; } = new();
 
-    /// <summary>The woods before the mountains, in pieces that are drawn only while in view.</summary>
+    /// <summary>The woods in front of the mountains, in groups. Only the groups in view are drawn.</summary>
     public List<List<StrewnDrawings.Mark>> Woods { get; } = [];
 
-    /// <summary>The woods behind the mountains, also in pieces that are drawn only while in view.</summary>
+    /// <summary>The woods behind the mountains, in groups. Only the groups in view are drawn.</summary>
     public List<List<StrewnDrawings.Mark>> WoodsBehind { get; } = [];
 
     private void AddMountains(Ridge ridge, Random chance)
@@ -312,7 +312,8 @@ internal sealed class RidgeLayout
     // Returns how far from its ridge's line a mountain may stand.
     private static float RoomFor(float size, Form form) => MathF.Max(0, RoomBesideLine - size * form.Reach);
 
-    // Returns the rank of a mountain by its number in the ridge. From afar every 32nd mountain stays longest, then every 16th, and so on.
+    // Returns the rank of a mountain by its number in the ridge. As the camera goes away, mountains disappear one after another, those with
+    // the highest rank first. Every 32nd mountain has rank 0 and stays longest.
     private static float RankOf(int number) =>
         0.9f * (number % 2 / 2f + number / 2 % 2 / 4f + number / 4 % 2 / 8f + number / 8 % 2 / 16f + number / 16 % 2 / 32f);
 

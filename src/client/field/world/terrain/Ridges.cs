@@ -61,7 +61,7 @@ public sealed class Ridges : Component
     /// <summary>The mountains of the map that is shown; null when there are none.</summary>
     public static Ridges? Current { get; private set; }
 
-    /// <summary>Whether a plant of this radius would seem to stand on the rock of a mountain, when the camera is near.</summary>
+    /// <summary>Whether a plant of this radius would seem to stand on a mountain's rock when the camera is near.</summary>
     public static bool AreSeenAt(Vector2 place, float reach) => Current?._faces?.AreAt(place, reach) == true;
 
     /// <summary>Whether a plant at this position would be drawn over the crowns of the woods at a mountain's foot.</summary>

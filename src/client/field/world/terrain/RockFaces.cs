@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The areas that mountains, or the woods at their feet, cover in the picture when the camera is near. A plant there would seem to float on
-/// the rock or on the treetops.
+/// The areas of the screen's picture that mountains, or the woods at their feet, cover when the camera is near. No plants are placed there:
+/// they would seem to float on the rock or on the treetops.
 /// </summary>
 internal sealed class RockFaces
 {

@@ -5,7 +5,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Counts the stands of trees on all chunks in the cells of a grid, so that the plan of the world shows the same woods as the map.
+/// Counts the groups of trees on all chunks, for each cell of a grid. With these counts the plan of the world, the farthest zoom, shows
+/// woods where the map has them.
 /// </summary>
 public sealed class StandMap(MapInfo map, Vector2 cellSize)
 {
@@ -20,17 +21,17 @@ public sealed class StandMap(MapInfo map, Vector2 cellSize)
         public Vector2 Sum;
 
         /// <summary>
-        /// The drawing that is roughly the most frequent among the cell's stands. `Lead` rises with each stand that has this drawing, and
-        /// falls with each other one. When it is 0, the next stand's drawing replaces this one.
+        /// The drawing that is roughly the most frequent among the cell's groups of trees. `Lead` rises with each group that has this
+        /// drawing, and falls with each other one. When it is 0, the next group's drawing replaces this one.
         /// </summary>
         public Sprite? Drawing;
         public int Lead;
     }
 
-    /// <summary>All stands of a cell as one. `Share` is how much of the cell they fill, from 0 to 1.</summary>
+    /// <summary>All groups of trees in a cell, taken together. `Share` is the part of the cell that they fill, from 0 to 1.</summary>
     public readonly record struct Stand(Vector2 Place, Sprite Drawing, float Share);
 
-    /// <summary>Counts the stands on all chunks, one row of chunks in each frame.</summary>
+    /// <summary>Counts the groups of trees on all chunks, one row of chunks in each frame.</summary>
     public async Task Read(CancellationToken token)
     {
         var bounds = map.OuterBounds;
@@ -48,13 +49,13 @@ public sealed class StandMap(MapInfo map, Vector2 cellSize)
         }
     }
 
-    /// <summary>Returns the stands of a cell as one; null when the cell is empty.</summary>
+    /// <summary>Returns all groups of trees in a cell, taken together; null when the cell has none.</summary>
     public Stand? At(int x, int y) =>
         _cells.TryGetValue((x, y), out var cell)
             ? new Stand(cell.Sum / cell.Count, cell.Drawing!, MathF.Min(cell.Count / StandsInFullCell, 1))
             : null;
 
-    /// <summary>Returns the stands of a near cell, at most `reach` cells away; null when none is found.</summary>
+    /// <summary>Returns the trees of a cell that is at most `reach` cells away; null when there are none.</summary>
     public Stand? Near(int x, int y, int reach)
     {
         for (var ring = 0; ring <= reach; ring++)

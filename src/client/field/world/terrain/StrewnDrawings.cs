@@ -55,7 +55,7 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
             };
             SceneObject.Detached("marks").Add(piece);
             piece.Owner.Place(parent);
-            // Pieces of one sorting order are drawn by their own positions, those farther up the map first.
+            // Components with the same sorting order are drawn by their positions: those farther up the map first.
             piece.Owner.Position = new Vector3(piece.Origin, parent.Position.Z);
             _pieces.Add(piece);
         }
@@ -121,7 +121,7 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
             piece.Scale(growth, share);
     }
 
-    /// <summary>Drawings on one texture, sorted from back to front.</summary>
+    /// <summary>Draws all drawings that share one texture, from back to front.</summary>
     private sealed class Piece : WorldDrawings
     {
         private readonly List<Area> _cleared;
@@ -135,7 +135,7 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
             _share;
 
         /// <summary>
-        /// A mark, stored in little memory. A map has seventy thousand marks but few sprites, so each mark only holds the number of its
+        /// A `Mark`, stored in little memory. A map has seventy thousand marks but few sprites, so each mark only holds the number of its
         /// sprite.
         /// </summary>
         private readonly record struct Standing(Vector2 Place, float Size, float Rank, ushort Sprite);

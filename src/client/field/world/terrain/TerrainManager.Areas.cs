@@ -14,7 +14,7 @@ public sealed partial class TerrainManager
     /// <summary>The areas of the field that is shown; empty in an adventure.</summary>
     public IReadOnlyList<FieldArea> FieldAreas => _fieldAreas;
 
-    /// <summary>While true, no message names the area that the camera comes to.</summary>
+    /// <summary>While true, no message with the area's name appears when the camera enters an area.</summary>
     public bool EntryToastLock { get; set; }
 
     /// <summary>Rivers and mountains; `ShowArea` marks them while something is being placed. Null without a field.</summary>
@@ -39,8 +39,8 @@ public sealed partial class TerrainManager
     }
 
     /// <summary>
-    /// Shows the name of the area under the view point, unless something lies over the map. With a boss's bar on the screen, the name would
-    /// hide the boss's head.
+    /// Shows the name of the area at the middle of the view, unless a window is open over the map. It is not shown together with a boss's
+    /// health bar either, since it would hide the boss's head.
     /// </summary>
     public void UpdateFieldArea(Vector2 viewpointOnField)
     {

@@ -51,7 +51,9 @@ public sealed partial class TerrainManager
         return cells;
     }
 
-    /// <summary>Writes one cell. Buildings use `AllianceBoundaryManager` instead, which also frees their land again.</summary>
+    /// <summary>
+    /// Changes who holds one cell. For buildings, `AllianceBoundaryManager` is used instead, which also frees their land again.
+    /// </summary>
     public void UpdateTerritory(in Territory cell) => _territoriesMap?.Set(cell);
 
     /// <summary>Repaints the land after its colours have changed. Changed cells are repainted without this call.</summary>
@@ -120,19 +122,21 @@ public sealed partial class TerrainManager
         NavigationBlockArea?.HideArea();
     }
 
-    /// <summary>Shows the land that a building would hold, in place of the last preview. Cells that somebody holds stay as they are.</summary>
+    /// <summary>
+    /// Shows the land that a building would hold, and removes the last such preview. Cells that somebody holds already stay as they are.
+    /// </summary>
     public void CreateTemporaryTerritory(IEnumerable<Territory> tempoaryTerritory) => _territoriesMap?.Preview(tempoaryTerritory);
 
     public void RemoveTemporaryTerritory() => _territoriesMap?.Preview([]);
 
-    /// <summary>Removes the preview of a building's land, and the square around it.</summary>
+    /// <summary>Removes the preview of a building's land, and the coloured square that `ShowArea` has drawn over it.</summary>
     public void ClearTemporaryTerritory()
     {
         HideArea();
         RemoveTemporaryTerritory();
     }
 
-    /// <summary>Marks the square of a building's land, in place of the last one.</summary>
+    /// <summary>Draws a coloured square over a building's land, and removes the last such square.</summary>
     public void ShowArea(
         TerritoryIndex centerIndex,
         int territorySize,
@@ -158,8 +162,8 @@ public sealed partial class TerrainManager
     }
 
     /// <summary>
-    /// Creates an off-limit square. The caller places it by its middle, and removes it with `KeepInnerSquare`. Returns null without a
-    /// field.
+    /// Creates a coloured square for ground on which nothing can be placed. The caller sets its position, which is the square's middle, and
+    /// removes it with `KeepInnerSquare`. Returns null when no map is shown.
     /// </summary>
     public SceneObject? GetInnerSquareForConstruction(int territorySize) =>
         TerritoryParent is { } parent
@@ -168,7 +172,7 @@ public sealed partial class TerrainManager
 
     public void KeepInnerSquare(SceneObject? square) => square.OrNull()?.Destroy();
 
-    /// <summary>Colours an off-limit square by whether what is being placed keeps clear of it.</summary>
+    /// <summary>Colours a square around a building by whether the thing that is being placed lies outside it.</summary>
     public void SetConstructionState(SceneObject? square, bool constructionAvailable)
     {
         var colours = TerritoryResource.Instance;

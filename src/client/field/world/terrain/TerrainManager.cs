@@ -25,7 +25,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     private readonly List<(float Distance, int X, int Y)> _missing = [];
     private readonly List<int> _gone = [];
 
-    // The chunks that do not have the look of `ShownLevel` yet.
+    // The chunks that do not show the zoom level `ShownLevel` yet.
     private readonly Queue<ChunkProxy> _stale = [];
     private readonly Lifetime _disposables = new();
     private ComponentListenerHandleBase? _levels;
@@ -37,8 +37,8 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     private MathUtil.Bounds2D _laidView;
     private ELevelOfDetail _level;
 
-    // The ground that a flight of the camera will see when it comes down from the plan of the world. Null without a flight, and for one
-    // that ends over the plan.
+    // The area that the camera will see when its flight comes down from the plan of the world, the farthest zoom. Null without a flight,
+    // and for one that ends over the plan.
     private MathUtil.Bounds2D? _landing;
 
     // The zoom level at the end of the camera's flight.
@@ -79,7 +79,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     public bool UseTerritory => CurrentFieldChangeTerrainData?.UseTerritory ?? false;
     public bool SingleLOD => CurrentFieldChangeTerrainData?.SingleLOD ?? false;
 
-    /// <summary>The zoom level whose look the chunks take on. During a flight of the camera that is the level at its end.</summary>
+    /// <summary>The zoom level for which the chunks are drawn. During a flight of the camera that is the level at its end.</summary>
     public ELevelOfDetail ShownLevel => _landing is null ? CameraManager.Instance.CurrentLod : _landingLevel;
 
     /// <summary>
@@ -128,7 +128,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     /// <summary>Whether mountains stand within the radius around a position.</summary>
     public bool IsRocky(Vector2 place, float radius) => MapInfo?.IsRocky(place, radius) == true;
 
-    /// <summary>Removes the land's own plants from the area of a city, until `town.Ground` is destroyed.</summary>
+    /// <summary>Removes the map's own plants from the area of a city, until `town.Ground` is destroyed.</summary>
     public void Settle(Town town)
     {
         if (Towns.Contains(town))
@@ -138,7 +138,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         Towns = [.. Towns.Where(one => one.Ground != town.Ground), town];
     }
 
-    /// <summary>Brings the land's own plants back to the area of a city.</summary>
+    /// <summary>Brings the map's own plants back to the area of a city.</summary>
     public void Leave(Component ground) => Towns = [.. Towns.Where(one => one.Ground != ground)];
 
     /// <summary>Returns what a chunk is made of; null outside the map.</summary>
@@ -174,8 +174,8 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         MapInfo is { } map && Cell(place, map) is var (x, y) && GetLand(x, y) is { } land ? land.Theme : ThemeType.Forest;
 
     /// <summary>
-    /// Waits between two steps of laying land that nobody sees yet. It waits for the next frame, and longer while pictures are loading that
-    /// the player will see first.
+    /// Waits between two steps of creating ground that nobody sees yet. It waits for the next frame, and longer while pictures are loading
+    /// that the player will see first.
     /// </summary>
     internal static async Task NextPiece(CancellationToken token)
     {
@@ -375,7 +375,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
             _stale.Enqueue(chunk);
     }
 
-    // Gives some of the stale chunks their new look. Returns true when that was enough work for one frame.
+    // Updates some of the chunks that do not show the current zoom level yet. Returns true when that was enough work for one frame.
     private bool RefreshStale()
     {
         var count = 0;
@@ -387,7 +387,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
 
     private void OnFlight(CameraView view)
     {
-        // Forgets the landing of the last flight. It is still set if that flight ended on the zoom level on which it began, since
+        // Forgets where the last flight ended. `_landing` is still set if that flight ended on the zoom level on which it began, since
         // `OnLodChanged` was not called then.
         _landing = null;
         var camera = CameraManager.Instance;

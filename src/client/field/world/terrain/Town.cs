@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// A city that is shown in full, not as a single picture. It is a diamond around `Middle`, and `Half` is the distance from there to each
-/// wall in cells. `Kind` is the ground that the city has brought with it; null when it stands on the land's own.
+/// A city that is shown with all its buildings, not as a single picture. Its area is a diamond around `Middle`, and `Half` is the distance
+/// from there to each wall in cells. `Kind` is the kind of ground within the city; null when that is the same as around it.
 /// </summary>
 public sealed record Town(Component Ground, Vector2 Middle, float Half, GroundKind? Kind = null)
 {

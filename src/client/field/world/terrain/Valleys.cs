@@ -65,7 +65,9 @@ public sealed class Valleys
             .OrderBy(static water => water.Item1.X);
     }
 
-    /// <summary>Returns the mark, moved or with a higher rank, so that it never hides a river and never stands in the sea.</summary>
+    /// <summary>
+    /// Returns the drawing, moved aside or with a higher rank, so that it never hides a river and never stands in the sea.
+    /// </summary>
     public StrewnDrawings.Mark Clear(StrewnDrawings.Mark mark)
     {
         var (best, rank) = (mark, RankOf(mark));
@@ -80,7 +82,7 @@ public sealed class Valleys
         return best with { Rank = rank };
     }
 
-    // Returns the mark's rank, or a higher one if the mark has to disappear earlier, before it hides a river or stands in the sea.
+    // Returns the drawing's rank. It is raised if the drawing has to disappear earlier, before it hides a river or stands in the sea.
     private float RankOf(in StrewnDrawings.Mark mark)
     {
         foreach (var (growth, share, waters) in _stages)
