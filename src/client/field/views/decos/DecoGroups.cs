@@ -61,16 +61,18 @@ public sealed class DecoGroupController : Component
     /// </summary>
     public const ELevelOfDetail NearestLevel = ELevelOfDetail.LOD3;
 
-    /// <summary>The layer of all groups' drawings, which the camera leaves out on the plan of the world.</summary>
+    /// <summary>
+    /// The scene layer of all plant groups' drawings. On the plan of the world, the farthest zoom, the camera doesn't draw this layer.
+    /// </summary>
     public static readonly int Layer = Layers.Named("Plants");
 
     // Rivers and roads are drawn with bends. They stray up to this many map units from the line that is stored for them.
     private const float CourseSwing = 6;
 
-    // Map units that a tall tree beside a river reaches over the ground behind it.
+    // No group except a wood may be nearer than this to a tall tree on a river bank, in map units. It would be drawn over the tree's crown.
     private const float CrownReach = 8;
 
-    // Two large groups must be at least this far apart, from middle to middle. It is a part of the sum of their radii.
+    // The least distance between the middles of two large groups, as a part of the sum of their radii.
     private const float LeastSpacing = 0.85f;
 
     private readonly List<Vector3> _originalChildScales = [];
@@ -78,12 +80,12 @@ public sealed class DecoGroupController : Component
     [Below]
     private List<WorldSprite> _sprites = [];
 
-    // The drawings that the group has in its template. On some grounds others of the same kind replace them.
+    // The group's usual drawings. On some kinds of ground, such as snow, similar drawings are shown in their place.
     private readonly List<Sprite?> _drawings = [];
 
     private float _shownScale;
 
-    // How clearly the group is seen, from 0 to 1.
+    // The group's opacity, from 0 to 1. It changes while the group fades in or out.
     private float _presence;
 
     // True when the group is not shown because a larger one stands too near.
@@ -110,36 +112,39 @@ public sealed class DecoGroupController : Component
     /// </summary>
     private float _length;
 
-    /// <summary>True for flowers, boulders and trails, among which armies camp.</summary>
+    /// <summary>True for flowers, boulders and trails. They stay visible where an army camps.</summary>
     private bool _isLow;
 
     /// <summary>
-    /// Whether the drawing is made a little narrower or lower, and mirrored in every second place, so that the player doesn't see the same
-    /// drawing again and again. In a wood it is never mirrored, since the light falls on all trees from the same side.
+    /// Whether the drawing is made a little narrower or lower, and mirrored in about half of all positions, so that the player doesn't see
+    /// the same drawing again and again. In a wood it is never mirrored: the trees would seem to be lit from different sides.
     /// </summary>
     private bool _isVaried;
 
     /// <summary>
-    /// Drawings that replace the template's own. The group's position decides which one is shown. Those of a wood are in the order from its
-    /// sunny side to the shady one.
+    /// Drawings that are used in place of the template's own. The group's position decides which one is shown. For trees in a wood, the
+    /// list begins with the drawing for the wood's sunny side and ends with the one for its shady side.
     /// </summary>
     private List<Sprite> _looks = [];
 
-    /// <summary>The last zoom level at which the group is shown. Farther out it is too small to be seen.</summary>
+    /// <summary>The farthest zoom level at which the group is shown. Beyond it, the group would be too small to be seen.</summary>
     private ELevelOfDetail _lastLevel = ELevelOfDetail.LOD12;
 
     /// <summary>
-    /// How far the group is on the shady side of its wood, from 0 to just below 1; null outside woods. A group in a wood is scaled with the
-    /// wood, and not by itself.
+    /// The group's position in its wood, from 0 on the sunny side to nearly 1 on the shady side; null if the group belongs to no wood. A
+    /// group in a wood is not scaled by itself, but together with the wood.
     /// </summary>
     public float? ShadeInWood { private get; set; }
 
-    /// <summary>The group's scale at the far end of each zoom level; 1 for a level that is left out.</summary>
+    /// <summary>
+    /// The group's scale when the camera is at the far end of each zoom level. For a level without an entry, the scale is 1.
+    /// </summary>
     private Map<ELevelOfDetail, float> ScalesAtMaxDistance = [];
 
     /// <summary>
-    /// Called when the chunk gets a new place. `place` is the group's position for one fixed size of its wood or city, so that it doesn't
-    /// depend on the camera's distance. The kind of ground at `ground` decides which drawing is shown.
+    /// Chooses the group's drawing. Called when the group's chunk of the map is put in a new position. `place` is the group's position for
+    /// one fixed size of its wood or city, so that it doesn't depend on the camera's distance. The kind of ground at the position `ground`
+    /// decides which drawing is shown.
     /// </summary>
     public void OnSpawned(Vector2 place, Vector2 ground)
     {
@@ -187,10 +192,10 @@ public sealed class DecoGroupController : Component
             || land.Detours.Exists(point => Vector2.DistanceSquared(point, place) < reach * reach);
     }
 
-    /// <summary>The group's radius in map units.</summary>
+    /// <summary>The radius of the group's drawing or of the ground that it takes, whichever is larger, in map units.</summary>
     public float Reach => MathF.Max(_spread, CollisionRadius);
 
-    /// <summary>The radius in which a wood needs ground of one kind: grass, sand or snow.</summary>
+    /// <summary>A wood is only shown if all ground within this radius is of one kind: grass, sand or snow.</summary>
     public float GroundReach => CollisionRadius * 1.3f;
 
     /// <summary>True while the group fades in or out.</summary>
@@ -199,10 +204,15 @@ public sealed class DecoGroupController : Component
     /// <summary>Whether the group is drawn, be it only faintly.</summary>
     public bool IsSeen => _presence > 0;
 
-    /// <summary>Whether the group has room on the map. It may still be hidden at the camera's present distance.</summary>
+    /// <summary>
+    /// The group's drawing if the group is a wood, whose single trees can be removed around soldiers and cities; null for other groups.
+    /// </summary>
     public bool Grows => !IsOnCourse && !_isCrowded;
 
-    /// <summary>The drawing of a wood, which can open around soldiers and cities; null for other groups.</summary>
+    /// <summary>
+    /// Returns the group's drawing for a position in its wood. `shade` is 0 on the wood's sunny side, and nearly 1 on its shady side. On
+    /// some kinds of ground, such as snow, a similar drawing is shown instead.
+    /// </summary>
     public WorldSprite? Wood => _sprites.Count == 1 && WoodPicture.Of(_sprites[0].Sprite) is not null ? _sprites[0] : null;
 
     /// <summary>
@@ -230,7 +240,7 @@ public sealed class DecoGroupController : Component
 
     private float Goal => _isWanted ? 1 : 0;
 
-    /// <summary>Checks whether the group is to be shown. `taken` is ground that it has to leave free.</summary>
+    /// <summary>Checks whether the group is to be shown. `taken` is the ground on which no trees or rocks may be.</summary>
     public void HandleAsyncUpdate(List<TakenGround> taken)
     {
         _isWanted =
@@ -246,13 +256,15 @@ public sealed class DecoGroupController : Component
             UpdateChildDecos();
     }
 
-    /// <summary>Loads the group's pictures, since it may be seen soon. Returns true when they are loaded.</summary>
+    /// <summary>
+    /// Begins to load the group's pictures, since the group may be seen soon. Returns true if all of them are loaded already.
+    /// </summary>
     public bool ExpectPictures()
     {
         var areThere = true;
         foreach (var sprite in _sprites)
         {
-            // A wood that has opened is drawn tree by tree, from another picture than the whole wood.
+            // A wood with soldiers or a city in it is drawn tree by tree. That needs another picture than the drawing of the whole wood.
             var drawing = sprite.Enabled ? sprite.Sprite : WoodPicture.Of(sprite.Sprite)?.Floor;
             Assets.Expect(drawing);
             areThere &= drawing is not { IsThere: false };
@@ -270,13 +282,13 @@ public sealed class DecoGroupController : Component
     public bool IsHidden { get; set; }
 
     /// <summary>
-    /// True when a camp or a fire has removed this hedge or lonely tree. It is gone from the next check on, and grows back out of view.
+    /// True when a camp or a fire has removed this hedge or single tree. It comes back only while its position is out of view.
     /// </summary>
     public bool IsTrodden { get; set; }
 
     /// <summary>
-    /// True while something stands in the wood, and the picture of its single trees is not loaded. The wood is hidden from the next check
-    /// on: in one piece it would cover what stands there, and then be seen to open.
+    /// True while something stands in the wood, but the drawings of the wood's single trees are not loaded yet. The whole wood is hidden
+    /// until then, since it would cover what stands in it.
     /// </summary>
     public bool AwaitsTrees { get; set; }
 
@@ -286,10 +298,13 @@ public sealed class DecoGroupController : Component
     /// </summary>
     public bool CanBeTrodden => !_isLow && Wood is null;
 
-    /// <summary>True for a shrine, an orchard or a rock. Troops march around it. Groups beside a city are too small for that.</summary>
+    /// <summary>
+    /// Whether troops march around the group, as they do for a shrine, an orchard or a rock. They don't avoid smaller groups, such as those
+    /// beside a city.
+    /// </summary>
     public bool IsSight => CanBeTrodden && (_spread > 0 || Reach >= DecoUpdater.LargeReach);
 
-    /// <summary>Fades the group further in or out, as its last check asks.</summary>
+    /// <summary>Continues to fade the group in or out. The last check has decided whether it is to be shown.</summary>
     public void Fade(float seconds) => SetPresence(GivingWay.Step(_presence, _isWanted, seconds));
 
     public void EndFade() => SetPresence(Goal);
@@ -310,8 +325,8 @@ public sealed class DecoGroupController : Component
     }
 
     /// <summary>
-    /// Hides this group if `other` is larger and too near. That is so even if `other` is hidden for another reason: otherwise the two
-    /// groups would be shown in turns. Returns true if this group has to be hidden.
+    /// Hides this group if `other` is larger and too near, even while `other` itself is not shown. Otherwise the two groups would replace
+    /// each other again and again. Returns true if this call has hidden the group.
     /// </summary>
     public bool GiveWayTo(DecoGroupController other)
     {
@@ -361,8 +376,8 @@ public sealed class DecoGroupController : Component
     {
         var camera = CameraManager.Instance;
         var seen = camera.GetLODByDistance(distance);
-        // When the camera is nearer than `NearestLevel`, groups are not seen. They already get the scale of that level, so that they have
-        // the right size as soon as the camera rises.
+        // When the camera is nearer than `NearestLevel`, groups are not shown. They already get the scale of that level, so that they have
+        // the right size as soon as the camera is far enough away.
         var level = seen < NearestLevel ? NearestLevel : seen;
         if (!atMaxDistance.TryGetValue(level, out var to))
             return 1;

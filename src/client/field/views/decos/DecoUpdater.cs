@@ -15,11 +15,11 @@ public readonly record struct TakenGround(Vector2 Place, float Radius)
     // Map units of grass between an object and the trees around it.
     private const float Lawn = 2;
 
-    // The free ground around an object is moved down the map by this many map units. A tree in front of the object would otherwise reach up
-    // into its picture.
+    // The free ground around an object is moved by this many map units towards the lower edge of the screen. Otherwise a tree in front of
+    // the object would cover its lower part.
     private const float GladeShift = 1.5f;
 
-    // The `Glade.Raggedness` of the free ground.
+    // How uneven the edge of the free ground is in a wood; see `Glade.Raggedness`.
     private const float Raggedness = 0.8f;
 
     /// <summary>
@@ -50,32 +50,34 @@ public readonly record struct TakenGround(Vector2 Place, float Radius)
 }
 
 /// <summary>
-/// Decides which decorations are shown. It checks a few in each frame, and only after the camera's distance or what stands among them has
-/// changed.
+/// Decides which groups of plants and rocks are shown on the map. It checks a few in each frame, and only after the camera's distance or
+/// the objects on the map have changed.
 /// </summary>
 public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
 {
     /// <summary>
-    /// A change of the camera's distance counts if it is at least this part of the distance. Smaller changes are not seen.
+    /// The woods are scaled anew when the camera's distance has changed by at least this part of it. The player doesn't notice smaller
+    /// changes.
     /// </summary>
     public const float SeenZoom = 0.03f;
 
     // How many seconds of each frame may be used to check groups.
     private const double CheckSeconds = 0.001;
 
-    // How many seconds of each frame may be used to open woods while clouds hide the land.
+    // How many seconds of each frame may be used to remove the trees around objects in woods, while clouds hide the land.
     private const double OpeningSeconds = 0.004;
 
-    // How many woods are opened before the time is checked again.
+    // How many woods are opened around the objects in them before the time that this takes is checked again.
     private const int OpenedAtOnce = 30;
 
-    // How many places stay free of trees after what stood there has gone. A player who soon comes back finds such a place as it was.
+    // When an object disappears from the map, its ground stays free of trees, so that a player who soon comes back finds it unchanged. This
+    // is how many such clearings are kept.
     private const int MostClearings = 20;
 
-    /// <summary>A group that reaches this many map units is a wood, a field or a lake.</summary>
+    /// <summary>Groups with at least this radius, in map units, are large: woods, fields and lakes.</summary>
     public const float LargeReach = 7;
 
-    // Map units to each side of a lair that stay free of trees. Its monster never leaves it, so armies always fight there.
+    // Width of the ground on each side of a monster's lair that stays free of trees, in map units. Armies fight the monster there.
     private const float LairBattleground = 24;
 
     private readonly List<Wood> _woods = [];
@@ -85,19 +87,19 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     private readonly Dictionary<FieldObjectBase, TakenGround> _fieldsToCullDeco = [];
     private readonly List<TakenGround> _taken = [];
 
-    // All places that the server has told of. Woods already open for a place before it comes into view. Otherwise the player would see the
-    // trees fade.
+    // All objects known from the server around which trees are removed. The trees are removed before an object comes into view, so that the
+    // player doesn't see them fade.
     private readonly List<FieldObjectCommon> _places = [];
 
-    // Groups that are shown again since the camera has left the city. Their woods have not opened yet for what stands in them.
+    // Groups that are shown again after the camera was near a city. The trees around the objects in them have not been removed yet.
     private readonly List<DecoGroupController> _unopened = [];
 
-    // The ground of places that disappeared while they were in view. It stays free of trees. When there is more than `MostClearings`, trees
-    // come back to the oldest that is out of view.
+    // The ground of objects that disappeared while they were in view. It stays free of trees. If there are more than `MostClearings`, trees
+    // come back to the oldest one that is out of view.
     private readonly List<TakenGround> _clearings = [];
     private float _lastDistance;
 
-    // The number of the group that was checked last, and how many are left to check.
+    // The index of the group that was checked last, and how many groups are left to check.
     private int _lastChecked,
         _leftToCheck;
     private bool _isTakenStale,
@@ -105,7 +107,9 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
 
     public IReadOnlyList<DecoGroupController> Groups => _groups;
 
-    /// <summary>True while some woods still cover cities and camps, since they have yet to open. Clouds hide the land until then.</summary>
+    /// <summary>
+    /// True while trees still cover cities and camps, because they have not been removed yet. Clouds hide the land until then.
+    /// </summary>
     public bool IsSettling => _unopened.Count > 0;
 
     /// <summary>
@@ -113,12 +117,12 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     /// </summary>
     public float GrownFor { get; private set; }
 
-    /// <summary>How many groups are checked in one frame at least; more while there is time.</summary>
+    /// <summary>The least number of groups that are checked in one frame. More are checked if there is time.</summary>
     public int GroupsInFrame { get; set; } = 60;
 
     /// <summary>
-    /// Hides decorations around an object until it is removed. Troops are left out: `_places` has the ground of camps and lairs already,
-    /// and all other troops fight among trees.
+    /// Hides plants and rocks around an object until the object is removed. Troops are ignored here: the ground of camps and lairs is known
+    /// from `_places`, and all other troops may stand among trees.
     /// </summary>
     public void AddFieldObjectToCullDeco(FieldObjectBase view)
     {
@@ -146,7 +150,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         _leftToCheck = _groups.Count;
     }
 
-    /// <summary>Adds groups and checks them at once, so that no tree flashes up in a city.</summary>
+    /// <summary>Adds groups and checks them at once. Otherwise trees would be seen in a city for a moment.</summary>
     public void AddDecoGroups(List<DecoGroupController> groups)
     {
         foreach (var group in groups)
@@ -162,7 +166,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
             foreach (var other in _large)
             {
                 group.GiveWayTo(other);
-                // A group that gives way disappears at once: it has hardly been seen yet, and a fade would be noticed.
+                // Hides the smaller of two groups that are too near each other without a fade, which the player would notice.
                 if (!other.GiveWayTo(group))
                     continue;
                 other.HandleAsyncUpdate(Taken);
@@ -178,8 +182,8 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     }
 
     /// <summary>
-    /// Loads the pictures of all groups that are about to be seen. Returns true when they are loaded and no wood is fading. In the view of
-    /// a city no group is seen, and nothing has to be loaded.
+    /// Begins to load the pictures of all plant groups that are shown. Returns true when all are loaded and no wood is fading. When the
+    /// camera is near a city, these groups are hidden, and nothing has to be loaded.
     /// </summary>
     public bool ExpectPlants()
     {
@@ -214,7 +218,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
                 WoodParter.Instance.Forget(wood);
     }
 
-    // Returns the ground that an object takes; null for an object that leaves the trees around it standing.
+    // Returns the ground around an object on which no trees may stand; null if trees may stand beside the object.
     private static TakenGround? GroundOf(FieldObjectCommon one)
     {
         var place = one.GetWorldPosition();
@@ -296,7 +300,8 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
             wood.Grow();
     }
 
-    // Hides or shows all groups at once, when the camera comes to a city, which has other plants, or leaves it.
+    // Hides all groups when the camera comes near a city, where `Countryside` shows other plants. Shows them again when the camera moves
+    // away.
     private void ChangeView(bool showsCountryside)
     {
         if (_showsCountryside == showsCountryside)
@@ -310,15 +315,15 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         _unopened.Clear();
         if (showsCountryside)
             return;
-        // Opens all woods in this frame when the field has a single zoom level. Such a field has no clouds that could hide the woods until
-        // they are open, but it has few woods.
+        // A map with a single zoom level has no clouds that could hide the land while trees are removed. All its woods are opened in this
+        // frame, which is quick enough, since there are few.
         if (TerrainManager.Instance.SingleLOD)
             WoodParter.Instance.Settle(_groups);
         else
             _unopened.AddRange(_groups);
     }
 
-    // Opens some of the woods that are left to open. All of them would take too long for one frame.
+    // Removes the trees around objects in some of the woods that are left to open. All woods would take too long for one frame.
     private void OpenWoods()
     {
         var latest = GameClock.WorkTime + OpeningSeconds;
@@ -338,10 +343,11 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         if (distance == _lastDistance && distance != GrownFor)
             GrowWoods();
         _lastDistance = distance;
-        // The frame that changes the view has enough to do, so woods open from the next one on.
+        // Opens woods before `ChangeView` shows more of them. Those are opened from the next frame on, since this one has enough to do.
         OpenWoods();
         ChangeView(TerrainManager.Instance.ShowsCountryside);
-        // Continues with the group after the one that was checked last. Otherwise a long zoom would check the same groups in each frame.
+        // Continues with the group after the one that was checked last. Otherwise only the first groups would be checked while the camera's
+        // distance keeps changing.
         var latest = GameClock.WorkTime + CheckSeconds;
         for (var i = 0; _leftToCheck > 0 && _groups.Count > 0 && (i < GroupsInFrame || GameClock.WorkTime < latest); i++, _leftToCheck--)
         {
@@ -376,7 +382,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
             _fading.Add(group);
     }
 
-    /// <summary>All ground that decorations have to leave free.</summary>
+    /// <summary>All ground on which no plants or rocks may be.</summary>
     public List<TakenGround> Taken
     {
         get

@@ -3,8 +3,9 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// How trees and other plants disappear where soldiers or places are. Each plant fades quickly and keeps its size. Behind marching soldiers
-/// the plants stay away for a while, which leaves a lane. When a tree of a wood comes back, it is a little smaller at first, and grows.
+/// How trees and other plants disappear where soldiers, cities or other objects are. Each plant fades quickly and keeps its size. Behind
+/// marching soldiers the plants stay away for a while, which leaves a lane. When a tree of a wood comes back, it is a little smaller at
+/// first, and grows.
 /// </summary>
 public static class GivingWay
 {
@@ -12,14 +13,14 @@ public static class GivingWay
     private const float FadeInSeconds = 0.12f;
     private const float GrowSeconds = 0.8f;
 
-    // The first trees of a lane come back this long after the soldiers.
+    // The first trees of a lane come back this many seconds after the soldiers have passed.
     private const float FirstTreeSeconds = 5;
 
-    // The last trees of a lane come back this long after the soldiers. The lane closes so slowly that nobody notices.
+    // The last trees of a lane come back this many seconds after the soldiers have passed. The lane closes so slowly that nobody notices.
     private const float LastTreeSeconds = 60;
 
-    // Trees come back only at certain moments, which are this far apart and the same for the whole map. Between them nothing changes, so
-    // the land can be drawn from one stored picture.
+    // Trees come back only at fixed times, which are this many seconds apart and the same for the whole map. Between these times the woods
+    // don't change, and the land need not be drawn anew.
     private const double SecondsBetweenReturns = 3;
 
     /// <summary>Where armies have fought, trees come back this much later, so that none stands among the fallen.</summary>
@@ -27,11 +28,11 @@ public static class GivingWay
 
     /// <summary>
     /// While the camera's distance changes, larger trees beside a city replace smaller ones. They then fade this many times faster than
-    /// usual, since both look pale while they fade.
+    /// usual, so that the player sees half-transparent trees only briefly.
     /// </summary>
     public const float ZoomPace = 3;
 
-    /// <summary>Returns how clearly a plant is seen after `seconds` more, from 0 to 1. `presence` is how clearly it is seen now.</summary>
+    /// <summary>Returns a plant's opacity after `seconds` more, from 0 to 1. `presence` is its opacity now.</summary>
     public static float Step(float presence, bool isWanted, float seconds) =>
         Math.Clamp(isWanted ? 1 : 0, presence - seconds / FadeOutSeconds, presence + seconds / FadeInSeconds);
 
@@ -42,8 +43,8 @@ public static class GivingWay
         Math.Clamp(isWanted ? 1 : 0, height - seconds / FadeOutSeconds, height + seconds / GrowSeconds);
 
     /// <summary>
-    /// Whether a tree has to stay away, since soldiers were in its place at the time `troddenAt`. `luck`, from 0 to 1, is the tree's own
-    /// number, and decides how long it stays away.
+    /// Whether a tree has to stay away, since soldiers were in its place at the time `troddenAt`. `luck`, from 0 to 1, decides for how
+    /// long: trees with a low number come back first.
     /// </summary>
     public static bool IsInLane(double troddenAt, float luck)
     {

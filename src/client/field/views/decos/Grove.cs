@@ -12,7 +12,7 @@ namespace Verdanth;
 /// <param name="mostGrowth">The grove goes when it would be drawn more than this many times its own size.</param>
 internal sealed class Grove(WorldSprite trees, float? rank, float size, float mostGrowth = float.PositiveInfinity)
 {
-    /// <summary>How many times their own size groves are drawn at the most. Then they are as large as trees on the map.</summary>
+    /// <summary>The largest scale at which groves are drawn. Their trees are then as large as those in the woods of the map.</summary>
     public const float MostGrowth = 3.9f;
 
     // Groves are drawn larger than their own size if the camera is farther away than this, in map units.
@@ -24,14 +24,14 @@ internal sealed class Grove(WorldSprite trees, float? rank, float size, float mo
     private bool _isInTheWay;
     private double _troddenAt;
 
-    // How clearly the grove is seen, from 0 to 1.
+    // The grove's opacity, from 0 to 1.
     private float _presence;
 
     public Vector2 Place => MathUtil.SwizzleXY(trees.Owner.Position);
 
     public bool IsFading => _presence is > 0 and < 1;
 
-    /// <summary>How many times their own size groves are drawn, by the camera's distance.</summary>
+    /// <summary>Returns the scale at which groves are drawn when the camera is at this distance.</summary>
     public static float GrowthAt(float distance) => Math.Clamp(MathF.Pow(distance / GrowsFrom, GrowthPower), 1, MostGrowth);
 
     private bool StandsAt(float growth) => rank is null || rank * growth * growth < 1;
@@ -44,10 +44,10 @@ internal sealed class Grove(WorldSprite trees, float? rank, float size, float mo
     public void Look(float growth, bool isTaken = false) =>
         _isInTheWay = WoodParter.IsInTheWay(trees, SizeAt(growth), ref _troddenAt) || isTaken;
 
-    /// <summary>Shows or hides the grove at once, when nobody is to see it fade.</summary>
+    /// <summary>Shows or hides the grove at once, without a fade.</summary>
     public void Settle(float growth) => _presence = IsWantedAt(growth) ? 1 : 0;
 
-    /// <summary>Fades the grove in or out for a moment. Returns false when nothing has changed.</summary>
+    /// <summary>Continues to fade the grove in or out. Returns false if its opacity has not changed.</summary>
     public bool MakeWay(float growth, float seconds)
     {
         var (before, pace) = (_presence, _troddenAt > 0 && StandsAt(growth) ? 1 : GivingWay.ZoomPace);
@@ -64,7 +64,7 @@ internal sealed class Grove(WorldSprite trees, float? rank, float size, float mo
         trees.Owner.LocalScale = new Vector3(SizeAt(growth), SizeAt(growth), 1);
     }
 
-    /// <summary>Forgets all soldiers that were in the grove's place.</summary>
+    /// <summary>Forgets that soldiers were in the grove's place.</summary>
     public void Forget()
     {
         (_isInTheWay, _troddenAt) = (false, 0);

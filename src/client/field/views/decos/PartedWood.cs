@@ -5,8 +5,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Ground on which no trees may stand, for soldiers or for a place. It is a rectangle, with a rim of the width `Rim` around it. If `Feet`
-/// is set, only the ground around each soldier's feet is free.
+/// Ground on which no trees may stand, since soldiers, a city or another object are there. It is a rectangle, with a rim of the width `Rim`
+/// around it. If `Feet` is set, only the ground around each soldier's feet is free.
 /// </summary>
 public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDepth, float Rim)
 {
@@ -23,8 +23,8 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
     private const float BroadFrom = 0.6f;
 
     /// <summary>
-    /// How far beside the glade trees may be removed, too, in widths of a tree. The distance differs from tree to tree, so that a clearing
-    /// has no straight edge. 0 for soldiers, who soon march on.
+    /// Trees up to this far outside the glade may be removed as well, in widths of a tree. The distance differs from tree to tree, so that
+    /// a clearing has no straight edge. It is 0 for soldiers, who soon march on.
     /// </summary>
     public float Raggedness { get; init; }
 
@@ -32,7 +32,8 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
     public bool IsBare { get; private init; }
 
     /// <summary>
-    /// The positions of soldiers' feet. `Rim` around each is free, and trees between them stay. Null if all of the glade is free.
+    /// The positions of the soldiers' feet. No tree may stand within `Rim` of them, but trees between the soldiers stay. Null if all of the
+    /// glade has to be free.
     /// </summary>
     private List<Vector2>? Feet { get; init; }
 
@@ -43,8 +44,8 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
     public bool IsCamp { get; private init; }
 
     /// <summary>
-    /// What `_troddenAt` is set to for trees in this glade's way: the present time for soldiers, a little later for fighters, so that trees
-    /// come back later, and 0 for buildings.
+    /// The time from which a tree in this glade waits before it comes back: the present time for soldiers, and a little later for a fight.
+    /// It is 0 for buildings: when they are gone, trees come back without delay.
     /// </summary>
     public double TroddenAt =>
         IsFelled ? GameClock.Time + GivingWay.FallowSeconds
@@ -61,8 +62,8 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
     public static Glade OfBeast(Vector2 place, float radius) => OfCamp(place, radius) with { IsCamp = false };
 
     /// <summary>
-    /// Returns the glade of soldiers on the march or in a fight. `feet` is the troop's own list, which changes as the soldiers go on, and
-    /// `room` is free around each foot.
+    /// Returns the glade of soldiers on the march or in a fight. `feet` is the troop's own list of positions, not a copy. No tree may stand
+    /// within `room` map units of a foot.
     /// </summary>
     public static Glade Below(List<Vector2> feet, float room)
     {
@@ -76,7 +77,7 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
     /// <summary>Whether a point is within this distance of the glade's edge, by a rough but quick measure.</summary>
     public bool IsNear(Vector2 point, float distance) => Vector2.DistanceSquared(point, Place) < (Reach + distance) * (Reach + distance);
 
-    /// <summary>Returns how far a point is from the glade's edge; 0 within.</summary>
+    /// <summary>Returns how far a point is from the glade's edge; 0 for a point in the glade.</summary>
     public float DistanceTo(Vector2 point)
     {
         if (Feet is null)
@@ -88,8 +89,9 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
     }
 
     /// <summary>
-    /// Whether a tree is in the glade's way. `tree` is what its drawing covers of the map. Soldiers are drawn above all trees: in the
-    /// middle of the drawing they would seem to walk on the crown, so the tree has to go. When they are in front of the trunk, it may stay.
+    /// Whether a tree has to be removed for this glade. `tree` is the area of the map that its drawing covers. Soldiers are drawn above all
+    /// trees. In the middle of the drawing they would seem to walk on the treetop, so the tree has to go. When they are in front of the
+    /// trunk, it may stay.
     /// </summary>
     public bool Touches(in Area tree)
     {
@@ -126,10 +128,12 @@ public sealed class PartedWood
     // The wood's shade on the ground disappears if no more than this part of its trees is left.
     private const float ShadeFrom = 0.3f;
 
-    // The wood's shade on the ground is complete if at least this part of its trees is there.
+    // If a wood was removed completely for cities and other objects, it comes back when no more than this part of its trees is in their
+    // way.
     private const float FullShadeFrom = 0.85f;
 
-    // After all trees of a wood were removed for places, they come back when places take no more than this part of them.
+    // If more than this part of a wood's trees is in the way of cities and other objects, the whole wood is removed: the last trees would
+    // look like a fence beside a clearing. This happens only out of view.
     private const float LeastCleared = 0.5f;
 
     // When places take more than this part of a wood's trees, all the others go too, since they would stand beside a clearing like a fence.
@@ -156,7 +160,7 @@ public sealed class PartedWood
     private readonly float[] _presences;
     private readonly bool[] _isInTheWay;
 
-    // True when places take so much of the wood that all its trees are gone.
+    // True when the whole wood is removed, since most of its trees are in the way of cities or other objects.
     private bool _isCleared;
 
     // When soldiers were last in each tree's place; 0 for a tree that has not given way to any.
@@ -165,8 +169,8 @@ public sealed class PartedWood
     // The stumps of trees that have given way to soldiers; null in woods that soldiers have not crossed.
     private Stumps? _stumps;
 
-    // The corners of this wood's own mesh; null until one of its trees fades or grows. Until then the wood uses the mesh of `WoodShape`, as
-    // all woods with the same picture do.
+    // The corners of a mesh that belongs to this wood alone; null until one of its trees fades or grows. Until then, all woods with the
+    // same drawing share one mesh.
     private Vector3[]? _corners;
 
     public PartedWood(WorldSprite whole, WoodPicture picture)
@@ -204,14 +208,20 @@ public sealed class PartedWood
     /// <summary>True when no tree is fading or growing. Then nothing changes before the next check.</summary>
     public bool IsAtRest { get; private set; }
 
-    /// <summary>Copies the colour of the drawing in one piece, which changes with the wood's fading and with the hour.</summary>
+    /// <summary>
+    /// Gives the single trees the colour of the wood's drawing in one piece. That colour changes when the wood fades, and with the time of
+    /// day.
+    /// </summary>
     public void KeepColour()
     {
         _mesh.HasPanes = Whole.HasPanes;
         _mesh.Color = Whole.Color;
     }
 
-    /// <summary>Lets trees fade and grow further. `glades` is what is in the wood now, or null if that has not been checked anew.</summary>
+    /// <summary>
+    /// Continues to fade trees in and out. `glades` is the ground in the wood that has to be free of trees, or null if that has not been
+    /// checked again.
+    /// </summary>
     public void Update(List<Glade>? glades, float seconds, bool isInSight)
     {
         KeepColour();
@@ -223,7 +233,7 @@ public sealed class PartedWood
             if (!isInSight)
                 _troddenAt[i] = 0;
             var isWanted = IsWanted(i);
-            // The tree has fully grown, and forgets the soldiers.
+            // The tree has fully grown again, so it no longer matters when soldiers were in its place.
             if (isWanted && _presences[i] == 1)
                 _troddenAt[i] = 0;
             else
@@ -240,7 +250,7 @@ public sealed class PartedWood
             Paint();
     }
 
-    /// <summary>Removes the trees in the glades at once, when nobody is to see them fade.</summary>
+    /// <summary>Removes all trees that stand in `glades` at once, without a fade.</summary>
     public void Settle(List<Glade> glades)
     {
         Look(glades, isInSight: false);
@@ -273,7 +283,7 @@ public sealed class PartedWood
     private Vector2 PlaceOf(int tree) =>
         MathUtil.SwizzleXY(Whole.Owner.Position) + _picture.Areas[tree].Centre * MathUtil.SwizzleXY(Whole.Owner.Scale);
 
-    // Returns when a tree comes back behind soldiers, as a part of the time until all are back. Large trees are first.
+    // Returns when a tree comes back after soldiers have passed, as a part of the time until all trees are back. Large trees come first.
     private float ReturnTimeOf(int tree) =>
         _picture.Areas[tree].Height < _smallHeight ? LargeTreesTime + (1 - LargeTreesTime) * LuckOf(tree) : LargeTreesTime * LuckOf(tree);
 
@@ -289,7 +299,7 @@ public sealed class PartedWood
         _stumps?.Paint(_presences, _troddenAt);
     }
 
-    // Checks which trees are in the way. Returns true if they are others than before.
+    // Checks which trees are in the way. Returns true if they are not the same as at the last check.
     private bool Look(List<Glade> glades, bool isInSight)
     {
         var (hasChanged, cleared) = (false, 0);
@@ -325,8 +335,8 @@ public sealed class PartedWood
             Whole.Enabled = true;
     }
 
-    // Returns the glade that a tree stands in; null for none. If there are several, a place comes before soldiers, and soldiers who fight
-    // come before others. The fighters' glades are the first in the list.
+    // Returns the glade that a tree stands in; null for none. If there are several, the glade of a city or another object comes before
+    // those of soldiers, and soldiers who fight come before others. The fighters' glades are the first in the list.
     private static Glade? FindAround(List<Glade> glades, in Area tree, float luck)
     {
         Glade? soldiers = null;

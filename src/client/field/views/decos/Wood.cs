@@ -9,8 +9,8 @@ namespace Verdanth;
 /// </summary>
 public sealed class Wood : Component
 {
-    // Checks at these scales of a wood that none of its groups lies on a river, a road or a mountain. The scales between them need no
-    // check, since they differ so little.
+    // A wood's scale changes with the camera's distance. At each of these scales, the wood's groups of trees are checked: those on a river,
+    // a road or a mountain are hidden.
     private static readonly float[] CheckedScales = [1, 0.91f, 0.82f, 0.74f];
 
     /// <summary>
@@ -19,14 +19,14 @@ public sealed class Wood : Component
     /// </summary>
     public const float UsualSize = 0.84f;
 
-    // A group of trees with at least this radius, in map units, is a stand. Smaller groups are never left out.
+    // A group of trees with at least this radius, in map units, is called a stand. Stands that are hidden behind others are not drawn.
+    // Smaller groups always are.
     private const float StandRadius = 10;
 
     // A stand of trees can only be hidden by others that are at most this far away, in map units.
     private const float HidingDistance = 24;
 
-    // The stands of trees that hide another one, which is not drawn. These stands must be drawn themselves, or there would be a gap in the
-    // wood.
+    // Stands of trees that cover another stand, which is therefore not drawn. They must be drawn themselves, or the wood would have a gap.
     private readonly HashSet<DecoGroupController> _needed = [];
 
     /// <summary>The wood's groups: its trees, and what grows around them.</summary>
@@ -37,13 +37,17 @@ public sealed class Wood : Component
     [Required]
     private float _radius;
 
-    /// <summary>The wood's scale at the far end of each zoom level; 1 for a level that is left out.</summary>
+    /// <summary>
+    /// The wood's scale when the camera is at the far end of each zoom level. For a level without an entry, the scale is 1.
+    /// </summary>
     private Map<ELevelOfDetail, float> ScalesAtMaxDistance = [];
 
-    /// <summary>The wood's scale where the camera is nearest.</summary>
+    /// <summary>The wood's scale at the nearest zoom level at which woods are shown.</summary>
     public float NearSize => ScalesAtMaxDistance.Get(DecoGroupController.NearestLevel, 1);
 
-    /// <summary>Called when the chunk gets a new place. Chooses the trees for the ground there.</summary>
+    /// <summary>
+    /// Chooses the wood's trees for the ground below them. Called when the wood's chunk of the map is put in a new position.
+    /// </summary>
     public void OnSpawned()
     {
         SetScale(1);

@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Opens woods around the troops, cities and other places in them, so that soldiers are seen on the ground and not on the treetops. An
-/// opened wood is drawn tree by tree.
+/// Removes trees of woods around the troops, cities and other objects in them, so that soldiers are seen on the ground and not on the
+/// treetops. A wood that is opened in this way is drawn tree by tree.
 /// </summary>
 [FrameOrder(100)]
 public sealed class WoodParter : ComponentSingleton<WoodParter>
@@ -20,8 +20,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     // the time, and with fewer checks the trees change less often.
     private const int StepsWhileZooming = 24;
 
-    // While the camera's distance changes, trees fade this many times faster than usual. The wood then stops changing sooner, and can be
-    // drawn from one stored picture.
+    // While the camera's distance changes, trees fade this many times faster than usual. The wood then stops changing sooner, and need not
+    // be drawn anew in each frame.
     private const float SpeedWhileZooming = 24;
 
     // A zoom is over when the camera's distance has not visibly changed for this many seconds.
@@ -50,10 +50,10 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
 
     private readonly List<Troop> _troops = [];
 
-    // The glades that soldiers need, those of fighters first.
+    // The ground that has to be free of trees for soldiers. Soldiers who fight come first in the list.
     private readonly List<Glade> _soldiers = [];
 
-    // The glades that cities and other places need.
+    // The ground that has to be free of trees for cities and other objects.
     private readonly List<Glade> _places = [];
 
     // The glades near the wood that is being checked.
@@ -65,7 +65,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     // Pictures of single trees that are being loaded.
     private readonly HashSet<Sprite> _coming = [];
 
-    // The drawings in `_parted` that are groves beside cities. They open only for soldiers, not for places.
+    // The drawings in `_parted` that are groups of trees beside cities. Their trees are removed only for soldiers.
     private readonly HashSet<WorldSprite> _groves = [];
     private double _steppedAt,
         _zoomedAt;
@@ -92,15 +92,17 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             parted.End();
     }
 
-    /// <summary>Loads the picture of a wood's single trees if anything stands in the wood, since the group may be seen soon.</summary>
+    /// <summary>
+    /// Begins to load the drawings of a wood's single trees if anything stands in the wood, since the wood may be seen soon.
+    /// </summary>
     public void ExpectTrees(DecoGroupController group)
     {
         if (group.Wood is not { } wood)
             return;
         FindNear(wood);
         var (place, reach) = (Wood.FindAhead(wood.Owner).Place, WoodPicture.ReachOf(wood));
-        // Also asks `DecoUpdater` for places. On the plan of the world `_near` has no places, but a flight from there down to the map needs
-        // the pictures of these trees at its end.
+        // Also looks for cities and other objects in `DecoUpdater`. On the plan of the world `_near` doesn't contain them, but when the
+        // camera flies down from there to the map, the drawings of these trees are needed at the end of the flight.
         if (_near.Count > 0 || DecoUpdater.Instance.Taken.Exists(ground => ground.Glade.IsNear(place, reach)))
             Assets.Expect(WoodPicture.Of(wood.Sprite)?.Floor);
     }
@@ -119,8 +121,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         }
     }
 
-    // Opens a wood at once. Returns false if a place lies in it and the picture of its single trees is not loaded yet. If only soldiers are
-    // in the wood, it can stay closed for now, since they are drawn above it.
+    // Removes the trees around what stands in a wood at once. Returns false if a city or another object is in the wood and the drawings of
+    // its single trees are not loaded yet. If only soldiers are in the wood, it can stay as it is for now, since they are drawn above it.
     private bool Settle(DecoGroupController group, WorldSprite wood)
     {
         Part(group, wood);
@@ -142,7 +144,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         if (IsTurn(StepsBetweenTrees))
             FindGlades();
         _isPartingDue |= HaveTreesCome() || IsTurn(StepsBetweenWoods);
-        // While clouds are closed, `DecoUpdater` opens the woods a few at a time.
+        // While clouds hide the land, `DecoUpdater` opens the woods, a few in each frame.
         if (_isPartingDue && !DecoUpdater.Instance.IsSettling)
             PartWoods();
         _ended.Clear();
@@ -152,7 +154,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         var turn = 0;
         foreach (var (whole, wood) in _parted)
         {
-            // Each wood is checked in another step, which spreads the work.
+            // Not all woods are checked in the same step, which spreads the work.
             turn++;
             // The drawing no longer exists if its city has been built anew.
             if (!whole.IsAlive())
@@ -289,7 +291,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         }
     }
 
-    // Opens a group's wood if anything stands in it, and fills `_near` with what does.
+    // Finds the ground in a group's wood that has to be free of trees, and stores it in `_near`. If there is any, the wood is opened.
     private void Part(DecoGroupController group, WorldSprite wood)
     {
         FindNear(wood);
@@ -301,7 +303,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     {
         if (_parted.ContainsKey(wood) || WoodPicture.Of(wood.Sprite) is not { } picture)
             return;
-        // The picture of the single trees comes within the next frames.
+        // The drawings of the single trees are not loaded yet. They come within the next frames.
         if (!picture.Floor.IsThere)
         {
             Assets.Expect(picture.Floor);

@@ -27,7 +27,9 @@ public sealed class WoodPicture
     /// <summary>The area that each tree's drawing covers, in map units from the wood's position, at scale 1.</summary>
     public Area[] Areas { get; }
 
-    /// <summary>The mesh that all opened woods with this picture begin with.</summary>
+    /// <summary>
+    /// The mesh for woods that are drawn tree by tree. All woods with this drawing share it until their trees fade or grow.
+    /// </summary>
     public WoodShape Shape => field ??= new WoodShape(this);
 
     /// <summary>Returns the parts of a wood's drawing; null for a drawing that only exists in one piece.</summary>

@@ -16,8 +16,8 @@ public sealed class WoodShape
     // How far a tree's shadow lies to its right, in widths of the tree.
     private const float ShadeAside = 0.2f;
 
-    // The nearest tree gives most of the shade at a point, but not all of it. This number is added to each squared distance, in widths of
-    // the tree, so that farther trees have a share, too.
+    // The shade at a point on the ground comes mostly from the nearest tree. This number is added to each squared distance, in widths of
+    // the tree, so that trees farther away count as well.
     private const float ShareSmoothing = 0.08f;
 
     // When the distance to a tree is measured, the part up or down the map is multiplied by this, since the ground is seen at an angle.

@@ -3,13 +3,14 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The icons of gather points on the map far out.</summary>
+/// <summary>The icons that replace gather points, where troops collect resources, when the camera is far away.</summary>
 public sealed class GatherMiniIconResource : AssetSingleton<GatherMiniIconResource>
 {
     private Map<EGatherObjectType, AssetRef<Sprite>> _gatherObjectMiniIconResourceMap = [];
 
     /// <summary>
-    /// Returns the icon of a kind of gather point, which has a form of its own on some grounds; null for a kind without an icon.
+    /// Returns the icon for a kind of gather point; null for a kind without an icon. On some kinds of ground, such as snow, the icon has
+    /// another picture.
     /// </summary>
     public Sprite? GetGatherObjectMiniIcon(EGatherObjectType type, GroundKind ground)
     {
@@ -19,7 +20,7 @@ public sealed class GatherMiniIconResource : AssetSingleton<GatherMiniIconResour
     }
 }
 
-/// <summary>The icons in windows of gather points and resource fields.</summary>
+/// <summary>The icons that are shown in the windows about gather points and resource fields.</summary>
 public sealed class GatherPopupIconResource : AssetSingleton<GatherPopupIconResource>
 {
     public Map<EGatherObjectType, AssetRef<Sprite>> IconMap { get; private set; } = [];

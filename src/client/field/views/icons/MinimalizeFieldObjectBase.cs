@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The icon that replaces a map object when the camera is far away. Its rim has the colour of the owner's side.</summary>
+/// <summary>
+/// The icon that replaces a map object when the camera is far away. The colour of its rim usually shows whether the owner is an ally or an
+/// opponent of the player.
+/// </summary>
 public class MinimalizeFieldObjectBase : Component
 {
     private const string FireTemplate = "IconFire";
@@ -50,7 +53,7 @@ public class MinimalizeFieldObjectBase : Component
         Owner.LocalScale = new Vector3(new Vector2(size), 1);
     }
 
-    /// <summary>Shows or removes the flames over the icon. They must be removed before the view goes back to its pool.</summary>
+    /// <summary>Shows or removes the flames over the icon. They must be removed before the icon is kept for reuse.</summary>
     public void ShowFire(bool burns)
     {
         if (burns == _fire is not null)
@@ -76,12 +79,14 @@ public class MinimalizeFieldObjectBase : Component
     protected Color GetColor(ERelationship side) => _spriteRendererColor.Get(side, Color.White);
 }
 
-/// <summary>A city's icon. The leader of the player's alliance stands out among its members.</summary>
+/// <summary>A city's icon. The icon of the leader of the player's alliance has a colour of its own.</summary>
 public sealed class MinimalizeFieldObjectCity : MinimalizeFieldObjectBase
 {
     private Color _allianceLeaderColor = Color.White;
 
-    /// <summary>Shown around the player's own city on the plan of the world, so that it is found among mountains and clouds.</summary>
+    /// <summary>
+    /// A glow around the player's own city on the plan of the world, so that the city is easily found among mountains and clouds.
+    /// </summary>
     [Required]
     private WorldSprite _halo = null!;
 

@@ -4,8 +4,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The icon of a nest, a memorial or a building. The object's row in the tables names the picture. The icon has the colour of the owner;
-/// for forts and conquered buildings, that of the owner's side.
+/// The icon of a nest, a memorial or a building. Its colour is that of the alliance that owns the object. For forts and conquered
+/// buildings, the colour shows whether the owner is an ally or an opponent of the player.
 /// </summary>
 public sealed class MinimalizeFieldObjectPlace : MinimalizeFieldObjectBase
 {
@@ -24,8 +24,8 @@ public sealed class MinimalizeFieldObjectPlace : MinimalizeFieldObjectBase
             _ => FieldObjectPictures.GetBannerColor(one),
         };
 
-    // Returns the side of a building's owner, also while there is no fight. In a war between kingdoms, all owners who are not allies of the
-    // player count as opponents from his own kingdom.
+    // Returns whether a building's owner is an ally or an opponent of the player. In a war between kingdoms, all owners who are not allies
+    // count as opponents from the player's own kingdom.
     private static ERelationship SideOf(FieldObjectOccupiedBuilding building)
     {
         if (building.IsOccupiedAlly())

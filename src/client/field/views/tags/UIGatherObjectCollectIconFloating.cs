@@ -4,7 +4,9 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>The sign over a gather point. It shows which side's troop gathers there.</summary>
+/// <summary>
+/// The sign over a gather point. It shows whether the troop that collects resources there belongs to the player, an ally or an opponent.
+/// </summary>
 public sealed class UIGatherObjectCollectIconFloating : UIFloatingTypeBase<FieldObjectGather>
 {
     [Required]
@@ -28,7 +30,7 @@ public sealed class UIGatherObjectCollectIconFloating : UIFloatingTypeBase<Field
         place.OnBattleStarted.Listen(until, _ => Refresh());
         place.OnBattleEnded.Listen(until, _ => Refresh());
         AllianceManager.Instance.OnChangeEvent.Listen(until, Refresh);
-        // Refreshes the sign whenever any object's record comes or goes, since the record of the gatherers may come later than that of the
+        // Refreshes the sign whenever any map object appears or disappears, since the data of the troop may come later than that of the
         // gather point.
         FieldObjectContextManager.Instance.OnSpawnOrDespawn.Subscribe(until, _ => Refresh());
     }
