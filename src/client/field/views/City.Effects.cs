@@ -12,17 +12,19 @@ public sealed partial class City
     [Required]
     private CityFire _fire = null!;
 
-    /// <summary>Fields, lanes and woods around the city's picture. The view of the city from within has others.</summary>
+    /// <summary>
+    /// The fields, lanes and woods around the city, as they are drawn on the map. When the camera is in the city, others are drawn.
+    /// </summary>
     [Required]
     private DecoGroupContainer _demesne = null!;
 
-    // The effects of the city's buffs that are shown, by the address of each one's template.
+    // The effects that are shown for the city's buffs. The key is the address of the effect's template.
     private readonly Dictionary<string, SceneObject> _buffEffectDic = [];
 
     private ESocialBuildingState _currWallEffectType;
 
-    // Whether the city's picture is mostly visible. While it is not, the player's own city is drawn building by building, with a fire of
-    // its own.
+    // Whether the city is mostly drawn as one picture. When the camera is near, the player's own city is drawn building by building
+    // instead, with a fire of its own.
     private bool _isPicture = true;
 
     private static bool IsOnMap => LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod);
@@ -85,7 +87,7 @@ public sealed partial class City
         if (stage < _siegeFire)
             stage = _siegeFire;
         ShowIconFire(!IsDeinitializing && stage >= FireStage.Roofs);
-        // The player's own city is drawn over the pictures of others, and so is its fire.
+        // The player's own city is drawn in front of other players' cities, and so is its fire.
         if (ShowsEffects)
             _fire.Show(stage, GetPictureAddress(city.CivilType, city.Age, "ruins"), this.IsMine() ? 1 : 0, burnsDown);
         else
@@ -94,7 +96,7 @@ public sealed partial class City
 
     private void ScaleWallEffect(float distance) => _fire.SetFlameSize(VillageResource.Instance.GetWallFireEffectScale(distance));
 
-    /// <summary>The ground that is covered by the crossed swords over a city in a war frenzy; null while there are no swords.</summary>
+    /// <summary>The area that is covered by the crossed swords over a city in a war frenzy; null while no swords are shown.</summary>
     public Area? WarSign => _buffEffectDic.GetValueOrDefault("CityWarFrenzy")?.Find<WorldSprite>()?.Bounds;
 
     private void ShowEffects()

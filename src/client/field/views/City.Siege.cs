@@ -15,7 +15,7 @@ public sealed partial class City
     // city's middle, as parts of `Reach`.
     private static readonly Vector2 OverRoofs = new(-0.5f, 1);
 
-    // The fire reaches the stage `Stage` when no more than the part `Left` of the city's defence is left.
+    // The fire reaches `Stage` when the city's defence has sunk to the share `Left`, from 0 to 1.
     private static readonly (float Left, FireStage Stage)[] StagesByDefence =
     [
         (0.25f, FireStage.Town),
@@ -23,8 +23,7 @@ public sealed partial class City
         (0.8f, FireStage.Roofs),
     ];
 
-    // How the fire burns down after the fight. When the part `Part` of `WorksStaySeconds` has passed, the fire has sunk to the stage
-    // `Stage`.
+    // How the fire dies down after the fight. It sinks to `Stage` when the share `Part` of `WorksStaySeconds` has passed.
     private static readonly (float Part, FireStage Stage)[] StagesAfterFight =
     [
         (0.3f, FireStage.Houses),
@@ -32,7 +31,7 @@ public sealed partial class City
         (0.78f, FireStage.Out),
     ];
 
-    // A wall breaks when this part of the city's defence is left.
+    // A wall breaks when the city's defence has sunk to this share, from 0 to 1.
     private const float BreachDefence = 0.7f;
 
     // Soldiers before a city's walls are drawn smaller than in the field, so that the towers stand above them. Their scale is this number

@@ -14,17 +14,17 @@ public sealed partial class City : FieldObjectStayable
     /// </summary>
     internal const float PictureWidth = 2.9f;
 
-    // How far the gates are from the city's middle, as a part of its `Reach`: each is in the middle of a wall.
+    // How far each gate is from the city's middle, as a share of `Reach`. Each gate is in the middle of a wall.
     private const float GateDistance = 0.52f;
 
-    // The lane to a gate begins this many times as far from the city's middle as the gate, outside the houses along the walls.
+    // The lane to a gate begins outside the houses along the walls: this many times as far from the city's middle as the gate.
     private const float LaneDistance = 1.8f;
 
-    // Troops that leave upwards on the map use a gate behind the city, hidden by its houses. They do so if their way up is at least this
-    // many times as long as their way to the side.
+    // Troops that leave towards the top of the map use a gate at the back of the city. They do so if they go up by more than this for each
+    // unit that they go to the side.
     private const float BackGateSlope = 0.5f;
 
-    // Half the width and the depth of a field, for a city's picture at scale 1.
+    // Half the width and half the depth of a field beside a city whose picture has the scale 1.
     private static readonly Vector2 FieldHalfSize = new(0.46f, 0.24f);
 
     private const double SecondsBetweenChecks = 1;
@@ -78,7 +78,7 @@ public sealed partial class City : FieldObjectStayable
     public static float WidthOf(FieldObjectCity city) => LogicalGridPositionData.Instance.GetLogicalGridPositionValue(city.Age)?.SizeX ?? 0;
 
     /// <summary>
-    /// Returns the middles of a city's fields, for a city that is drawn `size` times as large as it is; none where the ground is not grass.
+    /// Returns the middles of a city's fields; none where the ground is not grass. `size` is the scale at which the city is drawn.
     /// </summary>
     public static Vector2[] FindFields(FieldObjectCity city, float size)
     {
@@ -88,7 +88,9 @@ public sealed partial class City : FieldObjectStayable
             : [];
     }
 
-    /// <summary>Returns half the width and the depth of each field of a city that is drawn `size` times as large as it is.</summary>
+    /// <summary>
+    /// Returns half the width and half the depth of each field of a city. `size` is the scale at which the city is drawn.
+    /// </summary>
     public static Vector2 FieldsReachOf(FieldObjectCity city, float size) => FieldHalfSize * (size * WidthOf(city) / PictureWidth);
 
     private static bool HasLand(Vector2 city) => TerrainManager.Instance.GroundAt(city) == GroundKind.Grass;
@@ -114,7 +116,7 @@ public sealed partial class City : FieldObjectStayable
         return away.X + away.Y;
     }
 
-    /// <summary>Returns what the city's walls and its temple cover of the screen, in pixels.</summary>
+    /// <summary>Returns the areas of the screen that the city's walls and its temple cover, in pixels.</summary>
     public (Area Walls, Area Temple) FindCover(Lens lens)
     {
         var (place, reach) = (GetWorldPosition(), Reach);
@@ -154,7 +156,7 @@ public sealed partial class City : FieldObjectStayable
         Refresh();
     }
 
-    /// <summary>Returns the picture of a whole city on the map; from the atlas "small" its icon.</summary>
+    /// <summary>Returns the picture of a whole city on the map. With the atlas "small", returns the city's icon.</summary>
     public static Sprite? GetPicture(FieldObjectCity city, string atlas = "cities") =>
         FieldSprites.Get(GetPictureAddress(city.CivilType, city.Age, atlas))
         ?? FieldSprites.Get(GetPictureAddress(city.CivilType, default, atlas));
@@ -287,7 +289,7 @@ public sealed partial class City : FieldObjectStayable
         _fire.ForgetHouses();
         ShowWallEffect();
         _flag.Owner.LocalPosition = GetFlagPlace(city.Age);
-        // Lays no ground around the player's own city, which brings its own.
+        // Lays ground around other players' cities only. The player's own city already has ground of its own.
         if (!this.IsMine())
             _homeGround.LayAround(VillageResource.Instance.HomelandOf(city.CivilType), Width);
         ApplySize();

@@ -32,7 +32,7 @@ public sealed class CityFire : Component
     // The time in which a fire burns down, and burnt houses are repaired.
     private const float BurnDownSeconds = 3;
 
-    // The effect with which the last wall of a beaten city falls.
+    // The effect that is played when the last wall of a beaten city falls.
     private const string FallsEffect = "CityFalls";
 
     // The effect's dust hides the city between these two parts of `SpreadSeconds`. The rest of the city burns out in that time.

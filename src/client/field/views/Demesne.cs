@@ -46,7 +46,7 @@ public sealed class Demesne : Component
         [new(-4.6f, -2), new(-4.8f, 4.3f), new(-4.7f, 2.2f), new(4.7f, -2), new(2.2f, -4.6f)],
     ];
 
-    /// <summary>The trodden earth around the city. Below it in the scene are the fields, one for each place of a layout.</summary>
+    /// <summary>The trodden earth around the city. Its children in the scene are the fields, one for each field of a layout.</summary>
     [Required]
     private WorldSprite _earth = null!;
 
@@ -106,7 +106,7 @@ public sealed class Demesne : Component
         Lay(place);
     }
 
-    /// <summary>Gives each field its place and its crop.</summary>
+    /// <summary>Gives each field its position and its crop.</summary>
     private void Till(Vector2 place, List<AssetRef<Sprite>> crops)
     {
         var (x, y) = ((int)place.X, (int)place.Y);

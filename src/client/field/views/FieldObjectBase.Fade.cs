@@ -2,17 +2,19 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Fades the view in and out, changes it into its icon and back, and shrinks it a little under a finger.</summary>
+/// <summary>
+/// Fades a map object in and out, replaces its full drawing by an icon and back, and shrinks it a little while a finger is on it.
+/// </summary>
 public abstract partial class FieldObjectBase
 {
     private const float SizeUnderFinger = 0.94f;
     private const float PressSeconds = 0.07f;
     private const float ReleaseSeconds = 0.28f;
 
-    // The scale at which the full look is about as large as its icon.
+    // The scale at which the object's full drawing is about as large as its icon.
     private const float IconSize = 0.65f;
 
-    // The time in which the full look grows out of its icon, or shrinks into it.
+    // The time in which the object's full drawing grows out of its icon, or shrinks into it.
     private const double MorphSeconds = 0.15;
 
     private readonly TweenSlot _fade = new(),
@@ -43,7 +45,7 @@ public abstract partial class FieldObjectBase
     /// <summary>Fades the view out, and then calls `gone`. If the view returns to its pool before the end, `gone` is not called.</summary>
     public void FadeOut(int milliseconds, Ease ease, Action gone) => Fade(1, 0, milliseconds, ease, gone);
 
-    // Fades the full look; icons don't fade. A view that fades takes no taps.
+    // Fades the object's full drawing; icons don't fade. While an object fades, it cannot be tapped.
     private void Fade(float from, float to, int milliseconds, Ease ease, Action? over)
     {
         _collider.Enabled = false;
@@ -68,19 +70,21 @@ public abstract partial class FieldObjectBase
             sprite.Alpha = alpha;
     }
 
-    /// <summary>Whether the full look grows out of the icon, and shrinks into it. Otherwise one replaces the other at once.</summary>
+    /// <summary>
+    /// Whether the object's full drawing grows out of the icon, and shrinks into it. Otherwise one replaces the other at once.
+    /// </summary>
     protected virtual bool MorphsIntoIcon => false;
 
-    /// <summary>The scale of the full look while it grows out of its icon or shrinks into it; otherwise 1.</summary>
+    /// <summary>The scale of the object's full drawing while it grows out of its icon or shrinks into it; otherwise 1.</summary>
     protected float MorphScale { get; private set; } = 1;
 
-    /// <summary>True while the full look grows out of its icon, or shrinks into it.</summary>
+    /// <summary>True while the object's full drawing grows out of its icon, or shrinks into it.</summary>
     private bool IsMorphing => _morph.IsBusy;
 
     private void Morph(EVisualState state)
     {
-        // Beyond `LOD7` the icon replaces the full look at once. A fast camera passes these zoom levels within a frame, and cities that
-        // were still shrinking would cover one another.
+        // When the camera is farther away than `LOD7`, the icon replaces the full drawing at once. A fast camera passes these zoom levels
+        // within a frame, and cities that were still shrinking would cover one another.
         if (!MorphsIntoIcon || _fade.IsBusy || CameraManager.Instance.CurrentLod > ELevelOfDetail.LOD7)
             return;
         var (from, to) = state == EVisualState.ZoomInOut ? (IconSize, 1f) : (1f, IconSize);

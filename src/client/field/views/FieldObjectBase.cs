@@ -19,7 +19,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     private float _tagDepth;
 
     /// <summary>
-    /// The object as it is drawn when the camera is near: its full look. When the camera is far away, an icon replaces it.
+    /// The full drawing of the object, which is shown when the camera is near. When the camera is far away, an icon replaces it.
     /// </summary>
     [Required]
     private SceneObject _model = null!;
@@ -28,7 +28,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     [Required]
     private AreaCircle _collider = null!;
 
-    /// <summary>The point from which the object's tag hangs. It is below the full look or the icon, whichever is shown.</summary>
+    /// <summary>The point from which the object's tag hangs. It is below the full drawing or the icon, whichever is shown.</summary>
     [Required]
     private SceneObject _tagPoint = null!;
 
@@ -72,7 +72,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     /// </summary>
     public FieldObjectCollision FieldObjectCollision => _collision;
 
-    /// <summary>How many times larger than its template the full look is drawn.</summary>
+    /// <summary>The scale at which the object's full drawing is shown, compared with its template.</summary>
     protected virtual float Size => 1;
 
     /// <summary>Half the width of what is drawn, and how far it reaches down from the object's position, in map units.</summary>
@@ -105,8 +105,8 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
         );
     }
 
-    // Whether the camera is about to enter the player's city. The full look then appears at once: the clouds that close over the city need
-    // it, and cannot close over an icon.
+    // Whether the camera is about to enter the player's city. If so, the city is drawn in full at once, and not as an icon, since clouds
+    // are about to close over it.
     private static bool IsAboutToBeEntered(FieldObjectCommon data) =>
         data is FieldObjectCity { IsMyCity: true } && CameraManager.Instance.IsEnteringCity;
 
@@ -162,7 +162,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
         OnDespawn.Raise(reason);
     }
 
-    /// <summary>Replaces the full look by the icon, or the icon by the full look.</summary>
+    /// <summary>Replaces the object's full drawing by its icon, or the icon by the full drawing.</summary>
     protected virtual void OnVisualStateChanged(EVisualState state)
     {
         if (state == EVisualState.Minimalize)
@@ -170,7 +170,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
         ShowWholeOrIcon(state);
     }
 
-    // Shows the full look or the icon, never both.
+    // Shows the object's full drawing or its icon, never both.
     private void ShowWholeOrIcon(EVisualState state)
     {
         var isWhole = state == EVisualState.ZoomInOut || IsMorphing;
@@ -179,10 +179,10 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
         ApplySize();
     }
 
-    /// <summary>Shows or hides the full look.</summary>
+    /// <summary>Shows or hides the object's full drawing.</summary>
     protected virtual void ShowModel(bool isShown) => _model.Active = isShown;
 
-    /// <summary>Shows flames over the object's icon, which is seen far out.</summary>
+    /// <summary>Shows or hides flames over the object's icon, which replaces the object when the camera is far away.</summary>
     protected void ShowIconFire(bool burns) => _changer?.MinimalizeInstance?.ShowFire(burns);
 
     /// <summary>Gives the view the colour of its owner's side, which may have changed.</summary>
@@ -211,8 +211,8 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     public virtual void OnZoomChanged(ZoomChange change) => ApplySize();
 
     /// <summary>
-    /// Fits the view to the camera's distance. When the camera moves away, the full look shrinks more slowly than the ground. The circle
-    /// for taps grows with it, and the tag stays below it.
+    /// Fits the view to the camera's distance. When the camera moves away, the object's full drawing shrinks more slowly than the ground.
+    /// The circle for taps grows with it, and the tag stays below it.
     /// </summary>
     protected virtual void ApplySize()
     {
@@ -233,7 +233,9 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
         MoveModel(MathUtil.SwizzleXY(_model.LocalPosition));
     }
 
-    /// <summary>Moves the full look by `shift` from the object's position on the map, with the circle for taps and the tag.</summary>
+    /// <summary>
+    /// Moves the object's full drawing by `shift` from the object's position on the map, with the circle for taps and the tag.
+    /// </summary>
     protected virtual void MoveModel(Vector2 shift)
     {
         _model.LocalPosition = new Vector3(shift, 0);

@@ -5,10 +5,10 @@ namespace Verdanth;
 
 public enum EVisualState
 {
-    /// <summary>The object itself is drawn: its full look.</summary>
+    /// <summary>The object's full drawing is shown.</summary>
     ZoomInOut,
 
-    /// <summary>An icon stands for the object.</summary>
+    /// <summary>An icon is shown instead of the full drawing.</summary>
     Minimalize,
 }
 
@@ -29,7 +29,7 @@ public sealed class FieldObjectChangerByLOD : Component
         public ELevelOfDetail MaxLod;
     }
 
-    // The most seconds for which an icon waits for the pictures of the full look.
+    // The longest time for which an icon waits until the pictures of the object's full drawing are loaded, in seconds.
     private const double LongestWait = 1;
 
     private readonly Lifetime _lookComes = new();
@@ -43,16 +43,19 @@ public sealed class FieldObjectChangerByLOD : Component
     /// <summary>True at zoom levels at which the view's tag is hidden.</summary>
     public ReactiveProperty<bool> UIHideState { get; } = new(false);
 
-    /// <summary>Begins to load the pictures of the full look, and returns whether they are loaded. The icon stays until they are.</summary>
+    /// <summary>
+    /// Begins to load the pictures of the object's full drawing, and returns whether they are loaded. The icon stays until they are.
+    /// </summary>
     public Func<bool>? IsLookThere { get; set; }
 
     public MinimalizeFieldObjectBase? MinimalizeInstance => _minializeFieldObjectBase;
 
-    /// <summary>Raised when the full look has replaced the icon, or the icon the full look.</summary>
+    /// <summary>Raised when the object's full drawing has replaced its icon, or the icon the full drawing.</summary>
     public Signal<EVisualState> OnVisualStateChanged { get; } = new();
 
     /// <summary>
-    /// Resets a view from its pool, so that it begins with its full look, as a new one does, and not with the icon of its last use.
+    /// Resets a view that comes from the pool, so that it begins with the full drawing, as a new view does, and not with the icon of its
+    /// last use.
     /// </summary>
     public void StartAnew()
     {

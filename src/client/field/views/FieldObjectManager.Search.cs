@@ -15,10 +15,10 @@ public sealed partial class FieldObjectManager
 
     private Running? _focusing;
 
-    /// <summary>The player's last search. Each field begins with an empty one.</summary>
+    /// <summary>The player's last search on the present field. It is empty when the player comes to another field.</summary>
     public LatestFieldSearchInfo LatestFieldSearchInfo { get; private set; } = new();
 
-    /// <summary>Searches the map for what `row` names. Does nothing if the last search was too short a time ago.</summary>
+    /// <summary>Searches the map for the kind of object that `row` names. Does nothing if the last search was only a moment ago.</summary>
     public async Task Search(DataCenter.FieldObjectSearch.DataNode row)
     {
         var search = LatestFieldSearchInfo;

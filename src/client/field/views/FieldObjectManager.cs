@@ -62,7 +62,10 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
             view.FieldObjectCollision.Owner.Active = shown && (withMyCity || view is not City { CityObjectData.IsMyCity: true });
     }
 
-    /// <summary>A kind of view: its template, its parent on the map, and the subjects that announce its coming and going.</summary>
+    /// <summary>
+    /// For one kind of map object: the template of its view, the parent of these views in the scene, and the subjects that are raised when
+    /// a view appears or disappears.
+    /// </summary>
     private readonly record struct Kind(
         AssetRef<Template> Template,
         FieldTransform.EFlag Parent,
@@ -156,8 +159,8 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     }
 
     /// <summary>
-    /// Prepares for the views of another field. Each field has its own scene objects below which views are placed. `field` is null if there
-    /// is no field.
+    /// Prepares for showing the objects of another field. Each field has its own scene objects, below which its map objects are placed.
+    /// `field` is null if there is no field.
     /// </summary>
     public void ChangeField(FieldChangeFieldObjectDataBase? field)
     {
@@ -180,8 +183,8 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         _iconsCome.Clear();
     }
 
-    // Shows a new zoom level. If the level needs icons, waits until they are loaded: without icons only the levels of places would be seen,
-    // as bare numbers.
+    // Shows the map as it looks at a new zoom level. If the level needs icons, waits until they are loaded. Otherwise the player would see
+    // the numbers of the objects' levels without any icons.
     private void OnLodChanged(ELevelOfDetail level)
     {
         _iconsCome.Clear();
@@ -217,8 +220,8 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     private void OnZoomChanged(ZoomChange change)
     {
         Scaler.Update(change.Current, change.Distance);
-        // Changes at once which kinds of objects are shown. Otherwise the icons of the map would lie in a heap on the plan of the world for
-        // a moment, and the borders of the plan would be as wide as rivers on the map.
+        // Shows or hides each kind of object at once when the camera comes to the plan of the world, the farthest zoom, or leaves it.
+        // Otherwise the icons of the usual map would cover one another there for a moment.
         if (LODViewResource.IsFilterView(change.Current) || LODViewResource.IsFilterView(_shownLevel))
             ShowParents(change.Current);
         // Loads what the next zoom level shows before the camera comes there.
@@ -230,7 +233,8 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
             Assets.Expect("clouds");
         foreach (var one in _fieldObjects.Values)
             one.OnZoomChanged(change);
-        // Changes between full looks and icons at once. `CurrentLodReactive` reports the new zoom level a little too late for this.
+        // Replaces full drawings by icons, or icons by full drawings, at once. `CurrentLodReactive` reports the new zoom level a little too
+        // late for this.
         if (IsNear(change.Current) != IsNear(_shownLevel))
             OnLodChanged(change.Current);
 
@@ -298,7 +302,8 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         Kind Place(AssetRef<Template> template, FieldTransform.EFlag parent) => new(template, parent, OnSpawnPlace, OnDespawnPlace);
     }
 
-    // Returns the type whose template shows a troop. A nest's dragon looks like the kingdom's boss.
+    // Returns the object type whose template is used to draw a troop. The monsters of a nest use that of `MonsterNest`, except for a
+    // dragon.
     private static EFieldObjectType ViewKindOf(FieldObjectCommon data) =>
         data is FieldObjectNestBand { IsDragon: false } ? EFieldObjectType.MonsterNest : data.FieldObjectType;
 

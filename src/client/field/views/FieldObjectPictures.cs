@@ -11,7 +11,7 @@ public static class FieldObjectPictures
     // How many successive levels of a gather point have the same drawing.
     private const int LevelsPerLook = 2;
 
-    // How many drawings each kind of gather point has. They show it from poor to rich.
+    // How many drawings each kind of gather point has, from a poor one to a rich one.
     private const int Looks = 3;
 
     private const string TokenStart = "map/mark-";
@@ -41,7 +41,9 @@ public static class FieldObjectPictures
             _ => GetPath(one.GetObjectType(), 0),
         };
 
-    /// <summary>Returns the address of the drawing for an object of which only its kind and its row are known.</summary>
+    /// <summary>
+    /// Returns the address of the drawing for an object of which only the type and the id of its row in the game's tables are known.
+    /// </summary>
     public static string? GetPath(EFieldObjectType type, int templateId) =>
         type switch
         {
@@ -122,7 +124,7 @@ public static class FieldObjectPictures
             _ => "",
         };
 
-    // Returns the address of a conquered building's drawing. A pass has an open and a closed one.
+    // Returns the address of a conquered building's drawing. A pass has two drawings: an open one and a closed one.
     private static string? OfOccupied(IOccupiedBuilding building)
     {
         var look = building.GetRow()?.Asset?.UiAsset;
@@ -130,7 +132,8 @@ public static class FieldObjectPictures
     }
 
     /// <summary>
-    /// Whether the object is a pass whose road runs from the left to the right of the screen. Its ridge then runs up the map.
+    /// Whether the object is a pass whose road runs from the left to the right of the screen, through a ridge that runs from the bottom to
+    /// the top.
     /// </summary>
     public static bool IsSidePass(IFieldObject one) =>
         one.GetObjectType() == EFieldObjectType.Pass

@@ -69,7 +69,9 @@ public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
     /// <summary>The farthest zoom level at which objects on the map take taps.</summary>
     public ELevelOfDetail FieldObjectInputInteractionMaxLod { get; private set; } = ELevelOfDetail.LOD8;
 
-    /// <summary>How many times wider than its ground a place is drawn, for each distance of the camera.</summary>
+    /// <summary>
+    /// How many times as wide as its ground a nest, a building or a resource field is drawn. The number depends on the camera's distance.
+    /// </summary>
     public Curve SizeByDistance { get; private set; } = Curve.Lines((0, 1));
 
     public EffectInfo? GetEffect(EFieldObjectType kind, FieldObjectCommon.EObjectSpawnReason reason) =>

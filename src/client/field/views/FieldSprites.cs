@@ -23,7 +23,7 @@ public static class FieldSprites
         "peaks",
     ];
 
-    // One drawing from each atlas page that is needed while the camera is in the city. To load a drawing loads its whole page.
+    // One drawing from each atlas page that is needed while the camera is in the city. Loading one drawing loads its whole page.
     private static readonly string[] SeenInTheCity =
     [
         "woods/oak-1",
@@ -40,13 +40,12 @@ public static class FieldSprites
     // Large pictures of the atlas `ground` that are only needed near the sea.
     private static readonly string[] SeenByTheSea = ["coast", "sea", "surf"];
 
-    // One drawing from each atlas page that is only needed on sand and snow. To load a drawing loads its whole page.
+    // One drawing from each atlas page that is only needed on sand and snow. Loading one drawing loads its whole page.
     private static readonly string[] SeenOnFarLand = ["stands/mesa-1", "stands/snow-1"];
 
     private static readonly string[] SeenFromFar = ["terrain", "small"];
 
-    // One drawing from each atlas page that the land needs. They stand for the pages with woods in one piece, a city's fields, stones and
-    // bushes, gather points, meadows with the tokens for places, bridges, and brooks with boats.
+    // One drawing from each atlas page that is needed for the land outside the city. Loading one drawing loads its whole page.
     private static readonly string[] SeenOnLand =
     [
         "woods/oak-1",
@@ -60,7 +59,8 @@ public static class FieldSprites
         "map/brook-1",
     ];
 
-    // Actions that show only one picture of a figure's blow. "ready" shows the first picture, "draw" the second, and so on.
+    // Actions that show a single picture from the series for a figure's blow. "ready" shows the first picture, "draw" the second, and so
+    // on.
     private static readonly string[] SinglePictures = ["ready", "draw", "aim", "loosed"];
 
     private sealed class Store : RuntimePart

@@ -94,7 +94,7 @@ internal sealed class FieldSpritesFeature : GameFeature
     private void ExpectHigher(ZoomChange change)
     {
         var camera = CameraManager.Instance;
-        // A flight that ends on the near map needs nothing that is only seen farther out.
+        // If the camera's flight ends near the ground, nothing is loaded that is only seen from farther away.
         var staysNear = camera.CameraLocked && LODViewResource.IsFieldView(camera.GetLODByDistance(_goal));
         if (LODViewResource.IsVillageView(change.Current))
             ViewPictures.ExpectNearMap(camera.ViewPointOnField);

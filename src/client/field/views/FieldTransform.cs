@@ -74,7 +74,10 @@ public sealed class FieldTransformObject : BaseManagerObject
 
     public override void Initialize() => (MainField, SubField) = (new Category(_mainField), new Category(_subField));
 
-    /// <summary>A set of parents below one object. The default value has none: what is made then stands in the scene itself.</summary>
+    /// <summary>
+    /// The scene objects below which the map objects of one field are placed, one for each kind of object. The default value has none, and
+    /// new map objects then get no parent.
+    /// </summary>
     public readonly struct Category(SceneObject parent)
     {
         private readonly Dictionary<FieldTransform.EFlag, FieldTransform> _fieldTransformMap = parent

@@ -45,7 +45,8 @@ public abstract class PlaceView : FieldObjectStayable
     }
 
     /// <summary>
-    /// Plays an effect over the whole place, until it is stopped or the view goes. Its template is drawn with a radius of one unit.
+    /// Plays an effect over the whole place, until it is stopped or the view is removed. The effect's template must have a radius of one
+    /// unit, since it is scaled to the size of the place.
     /// </summary>
     protected EffectManager.EffectItem PlayLasting(string template) =>
         EffectManager.Instance.PlayParticle(

@@ -41,7 +41,9 @@ public sealed class SiegeWorks : Component
         _opening = new(),
         _treading = new();
 
-    /// <summary>Holds all drawings of the siege. It is mirrored at the left wall.</summary>
+    /// <summary>
+    /// The parent of all drawings of the siege. They are made for the right wall, and flipped from left to right for the left wall.
+    /// </summary>
     [Required]
     private SceneObject _drawn = null!;
 
@@ -77,7 +79,7 @@ public sealed class SiegeWorks : Component
     [Required]
     private List<Figure> _guards = [];
 
-    /// <summary>Parts that have the scale of the soldiers and not that of the city.</summary>
+    /// <summary>Parts whose scale follows that of the soldiers, and not that of the city.</summary>
     [Required]
     private List<SceneObject> _lifeSize = [];
 

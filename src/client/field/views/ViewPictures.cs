@@ -17,7 +17,7 @@ public static class ViewPictures
     // margin.
     private static readonly Vector2 SeenPerHeight = new(0.13f, 0.075f);
 
-    // Farther from the shore than this, in map units, there is no beach, but grass.
+    // How far beaches reach from the shore, in map units. Farther away there is grass.
     private const float BeachWidth = 100;
 
     // The height to which the camera rises out of the city, in map units.
@@ -29,7 +29,9 @@ public static class ViewPictures
     // Mountains are loaded up to this many times as far away as the camera sees.
     private const float MountainsAhead = 6;
 
-    /// <summary>Begins to load all that will be seen at the end of a camera's flight, with the pictures of the main screen.</summary>
+    /// <summary>
+    /// Begins to load everything that will be seen at the end of a camera's flight, including the pictures of the main screen.
+    /// </summary>
     public static void Expect(CameraView view)
     {
         foreach (var picture in UISceneManager.Instance.CurrentUIScene?.FindAllBelow<Picture>() ?? [])
