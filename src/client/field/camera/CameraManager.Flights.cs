@@ -31,20 +31,22 @@ public sealed partial class CameraManager
     // The part of the screen (0 to 1) that clouds may still cover when the player can move the camera again after a flight.
     private const float CoverAtEnd = 0.5f;
 
-    // Points along a flight that are checked to find where the view changes.
+    // The number of points along a flight that are checked, for instance to find where the map changes to icons.
     private const int Samples = 64;
 
     // Map units along a flight's way after which the server is asked again for the objects below.
     private const float AskedEvery = 200;
 
-    // While a flight is more than this many times as far from the ground as at its end, no new map objects are shown.
+    // During a flight, no new map objects are shown while the camera's distance is more than this many times its distance at the flight's
+    // end.
     private const float DivingFactor = 6;
 
-    /// <summary>Raised when a flight begins, with the view at its end.</summary>
+    /// <summary>Raised when a flight begins. The value is the camera's view at the end of the flight.</summary>
     public Signal<CameraView> OnFlight { get; } = new();
 
     /// <summary>
-    /// Requests the pictures of a view, and returns whether some have yet to load. Before the login it returns false, so nothing waits.
+    /// Requests the pictures that a view of the camera needs, and returns whether some have yet to load. Before the login it returns false,
+    /// so nothing waits.
     /// </summary>
     public Func<CameraView, bool> ArePicturesComing { get; set; } = static _ => false;
 
@@ -57,10 +59,15 @@ public sealed partial class CameraManager
     /// </summary>
     public bool IsLandingInCity { get; private set; }
 
-    /// <summary>Whether a flight or the wheel leads to the map; asked while the camera is still in the city.</summary>
+    /// <summary>
+    /// Whether a flight that no clouds hide, or a zoom by the mouse's wheel, ends over the map. While the camera is in the city, this means
+    /// that it is leaving the city.
+    /// </summary>
     public bool IsLeavingCity => _fliesToMap || _wheel is var (_, distance) && !IsCityAt(distance);
 
-    /// <summary>Whether the wheel leads into a city; asked while the camera is still over the map.</summary>
+    /// <summary>
+    /// Whether a zoom by the mouse's wheel ends in a city. While the camera is over the map, this means that it is entering the city.
+    /// </summary>
     public bool IsEnteringCity => _wheel is var (_, distance) && IsCityAt(distance);
 
     // Whether the current flight ends over the map and no clouds hide it.
@@ -84,7 +91,7 @@ public sealed partial class CameraManager
     // Map units seen across the screen for each unit of the camera's distance.
     private float Breadth => 2 * MathF.Tan(FOV * MathF.PI / 360) * Screen.Size.X / Screen.Size.Y;
 
-    /// <summary>Flies to a place, perhaps a far one, and ends at the present distance.</summary>
+    /// <summary>Flies to a place, and ends at the camera's present distance from the ground.</summary>
     public Task FlyTo(Vector2 place, float seconds) => FlyTo(new CameraView(place, DistanceFromViewPoint), seconds);
 
     /// <summary>

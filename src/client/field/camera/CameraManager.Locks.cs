@@ -13,7 +13,7 @@ public sealed partial class CameraManager
     private readonly Holds _mapSyncPauses = new("MapSync");
     private IDisposable? _inputBlock;
 
-    /// <summary>While anybody holds a token of these, the player cannot zoom; the game itself can.</summary>
+    /// <summary>Locks of the player's zoom. While at least one is held, the player cannot zoom; the game itself can.</summary>
     public Holds ZoomLocks { get; } = new("Zoom", suspiciousSeconds: 0);
 
     public bool CameraLocked => IsLocked.CurrentValue;

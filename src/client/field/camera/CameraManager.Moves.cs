@@ -34,7 +34,7 @@ public sealed partial class CameraManager
 
     private readonly TweenSlot _smoothMoveTweener = new();
 
-    // The point of the screen that the map follows while it slides on.
+    // While the map slides on after a drag, it moves as if the finger were at this point of the screen.
     private Vector2 _updatePos;
 
     // Where the dragging finger rests at the screen's edge, since when, and the last frame in which it was at the edge.

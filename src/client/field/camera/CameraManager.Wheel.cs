@@ -66,7 +66,7 @@ public sealed partial class CameraManager
         var skipsHomeLand = notches > 0 ? isAtCity : isInCity;
         if (skipsHomeLand && distance >= NearestInField && distance < HeightOverHome)
             distance = notches > 0 ? HighestOverCity : HeightOverHome;
-        // From the map the wheel enters only the city that the mouse points to.
+        // When the camera zooms in from the map, it enters a city only if the mouse points to that city.
         var city = distance < NearestInField && (isInCity || isAtCity) ? aimed ?? FindCity(start) : null;
         if (city is null)
             distance = Math.Max(distance, Math.Min(from, NearestInField));
@@ -79,10 +79,10 @@ public sealed partial class CameraManager
         _wheel = MathF.Abs(distance - from) < from * WheelEnd ? null : ((end * from - start * distance) / (from - distance), distance);
     }
 
-    // The camera's distance at which the wheel stops inside a city when zooming out.
+    // The camera's distance at the upper end of the city view. A zoom by the wheel stops there on its way into a city or out of it.
     private float HighestOverCity => 0.99f * NearestInField;
 
-    // The lowest camera distance over the land around a city at which the wheel stops.
+    // The smallest distance of the camera at which a zoom by the wheel out of a city ends.
     private float HeightOverHome => MapStart * NearestInField;
 
     /// <summary>The camera's distance to which the wheel leads; null while the wheel doesn't move the camera.</summary>
@@ -130,7 +130,8 @@ public sealed partial class CameraManager
             return InputStatics.FindAllInputReceiver2D(mouse, under).OfType<FieldObjectBase>().FirstOrDefault()?.GetWorldPosition();
         if (!IsFilterView || !FilterViewManager.IsCreated)
             return null;
-        // On the plan the player's city still has the map's icon, which takes no touches there.
+        // On the plan of the world, the player's city is shown by an icon that cannot be touched. The city is therefore found by its
+        // distance from the mouse.
         if (
             MyCharacterContextManager.Instance.MyCityData is { } home
             && FieldObjectManager.Instance.GetFieldObject(home.ObjectId) is { } city
@@ -173,7 +174,8 @@ public sealed partial class CameraManager
         if (changes && !isInCity && !isThere && (tiler?.IsClosing == true || DistanceFromViewPoint > HeightOverHome))
             next = MathF.Max(next, MathF.Min(HeightOverHome, DistanceFromViewPoint));
         var end = anchor + (ViewPointOnField - anchor) * (distance / DistanceFromViewPoint);
-        // While the camera waits for pictures, only the goal counts: otherwise the camera would creep on towards the next kind of view.
+        // While the camera waits for pictures, this checks where the zoom ends, not its next small step. Otherwise the camera would creep
+        // on while it waits.
         var isAtBorder = IsOtherView(_wheelWait > 0 ? distance : next);
         if (isAtBorder && _wheelWait < LongestWaitHere && ArePicturesComing(new CameraView(end, distance)))
         {

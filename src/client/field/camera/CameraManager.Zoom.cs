@@ -10,13 +10,14 @@ namespace Verdanth;
 public readonly record struct ZoomChange(ELevelOfDetail Previous, ELevelOfDetail Current, float Distance);
 
 /// <summary>
-/// The camera's distance and its zoom level. Three notices tell of changes: `OnZoomChanged` at each change of the distance,
-/// `AddLODChangedListener` at each new level that a flight doesn't just pass, and `CurrentLodReactive` at each new level, a little later.
+/// The camera's distance and its zoom level. Listeners can learn of changes in three ways: `OnZoomChanged` tells of each change of the
+/// distance, `AddLODChangedListener` of each new level, but after a flight only of the last one, and `CurrentLodReactive` of each new
+/// level, a little later.
 /// </summary>
 public sealed partial class CameraManager
 {
-    // When the map changes between models, icons and plan, the name tags fade with it. This is their highest sorting order. Whatever has a
-    // higher one doesn't fade, such as the arrow to the player's city.
+    // The highest sorting order of the name tags over the map. They fade when the map changes between models, icons and the plan of the
+    // world. Whatever has a higher order, such as the arrow to the player's city, doesn't fade.
     private const int HighestTagOrder = 6;
 
     private readonly ReactiveProperty<float> _distance = new(0);
@@ -26,7 +27,10 @@ public sealed partial class CameraManager
 
     public Signal<ZoomChange> OnZoomChanged { get; } = new();
 
-    /// <summary>Tells of each new level when a frame has time to spare. Meant for views that look different at each level.</summary>
+    /// <summary>
+    /// Tells its listeners of each new zoom level, but only in a frame that has time to spare. Meant for objects that look different at
+    /// each level.
+    /// </summary>
     public ThrottlingSubject<ELevelOfDetail> CurrentLodReactive { get; } = new();
 
     public ELevelOfDetail CurrentLod { get; private set; }

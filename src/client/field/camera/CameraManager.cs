@@ -41,10 +41,12 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
 
     public Lens? MainCamera { get; private set; }
 
-    /// <summary>A lens that shows something in place of the map, such as a commander; null for none.</summary>
+    /// <summary>
+    /// The camera that is used in place of `MainCamera` while something other than the map is shown, such as a commander; null for none.
+    /// </summary>
     public Lens? OverrideCamera { get; set; }
 
-    /// <summary>The lens through which touches are converted to places.</summary>
+    /// <summary>The camera with which the touched points of the screen are converted to places.</summary>
     [Listed]
     public Lens? TargetCamera => OverrideCamera.OrNull() ?? MainCamera.OrNull();
 
@@ -89,7 +91,7 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
         }
     }
 
-    // False for positions that only a faulty server sends: not a number, or far beyond any world.
+    // Returns false for a position that is not a number or lies far beyond any world. Only a faulty server sends such positions.
     private static bool IsAnywhere(Vector2 place) => place.Length() < 100 * WorldUtil.WorldSize;
 
     /// <summary>

@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Holds the lens over city and map. `CameraManager` makes it from its template when the scene has none.</summary>
+/// <summary>
+/// Holds the camera that shows the city and the map. `CameraManager` creates this object from a template when the scene has none.
+/// </summary>
 public sealed class CameraManagerObject : BaseManagerObject
 {
     [Required]

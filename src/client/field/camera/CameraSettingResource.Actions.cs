@@ -132,7 +132,9 @@ public sealed partial class CameraSettingResource
 
         private float Height => ZoomPerAge == 0 ? ZoomHeight : ZoomHeight + ZoomPerAge * (int)MyCharacterContextManager.Instance.Age;
 
-        /// <summary>Whether the glide leads to `Target`, not to the target of the run.</summary>
+        /// <summary>
+        /// Whether the glide leads to the fixed `Target` below, not to the object or place that `TryCameraAction` was given.
+        /// </summary>
         public bool UsePredefined;
         public PredefinedCameraTarget Target;
 

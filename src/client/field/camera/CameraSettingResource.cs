@@ -60,8 +60,8 @@ public sealed partial class CameraSettingResource : AssetSingleton<CameraSetting
     public float MoveDurationDefault { get; private set; } = 0.2f;
 
     /// <summary>
-    /// The camera's distance from which troops are seen in the size that they are drawn in. At other distances, up to
-    /// `TroopFixedSizeMaxLOD`, they are scaled to keep that size on the screen.
+    /// The camera's distance at which troops are drawn at their normal scale. At other distances, up to `TroopFixedSizeMaxLOD`, they are
+    /// scaled to keep the same size on the screen.
     /// </summary>
     public float TroopFixedSizeBaseDistance { get; private set; }
     public ELevelOfDetail TroopFixedSizeMaxLOD { get; private set; }

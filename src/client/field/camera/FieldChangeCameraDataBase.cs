@@ -28,7 +28,7 @@ public class FieldChangeCameraDataBase(EClientFieldType fieldType, bool isExistM
     public CameraSettingResource.FieldCameraInitData? InitData { get; } =
         CameraSettingResource.Instance.TryGetFieldCameraInitData(fieldType, out var data) ? data : null;
 
-    /// <summary>The first view point, at the ground's height.</summary>
+    /// <summary>The point at which the camera looks first, at the height of the field's ground.</summary>
     public Vector3 OffsetPosition => new(0, 0, InitData?.OffsetZ ?? 0);
 
     public bool HasFogInField => InitData?.HasFog ?? false;

@@ -21,7 +21,7 @@ public readonly struct FlightPath
     private readonly CameraView _from,
         _to;
 
-    // The curve's parameter at both ends of the way; it is 0 at the curve's highest point.
+    // The flight follows a curve whose highest point has the parameter 0. These are the parameters at which the flight starts and ends.
     private readonly double _start,
         _end;
 

@@ -11,7 +11,7 @@ public sealed class LODViewResource : AssetSingleton<LODViewResource>
     {
         Village,
 
-        /// <summary>So near that the land around a city has plants in the city's own size.</summary>
+        /// <summary>The levels so near to the ground that the plants around a city are drawn at the same scale as the city.</summary>
         Countryside,
         Field,
 
@@ -19,7 +19,7 @@ public sealed class LODViewResource : AssetSingleton<LODViewResource>
         FieldMinimalize,
         FilterView,
 
-        /// <summary>All levels that show effects and single figures.</summary>
+        /// <summary>All levels that show effects and individual people.</summary>
         VillageToField,
     }
 

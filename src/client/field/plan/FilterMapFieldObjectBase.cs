@@ -55,8 +55,8 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     private SceneObject _tagPoint = null!;
 
     /// <summary>
-    /// How places look, by the name of their sub-type, or else of their kind. "Member" is a city of the player's alliance, "Stranger" a
-    /// city outside it, and "HeldCrack" a crack that an alliance holds.
+    /// The looks of the markers, by the name of the place's sub-type or, if that has no look, of its type. "Member" is a city of the
+    /// player's alliance, "Stranger" a city outside it, and "HeldCrack" a crack that an alliance holds.
     /// </summary>
     private Map<string, Look> _looks = [];
     private Map<ERelationship, Color> _sideColours = [];
@@ -190,7 +190,8 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
             Owner.Position = new Vector3(bank.Clear(city.GetWorldPosition(), distance * StrangerHalfWidth, distance), 0);
     }
 
-    // Whether the icon of the player's city covers the marker. That icon is the map's own, so the city's marker on the plan is hidden, too.
+    // Whether the icon of the player's city covers the marker. The marker of that city itself is hidden as well, since the icon already
+    // shows the city.
     private bool IsCoveredByOwnCity(float distance)
     {
         if (FilterViewData is not { } place || MyCharacterContextManager.Instance is not { MyCityData: not null } me)
@@ -256,7 +257,9 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
         [Required]
         public Sprite Sprite = null!;
 
-        /// <summary>The size by the camera's distance. Less important places shrink farther out.</summary>
+        /// <summary>
+        /// The marker's size by the camera's distance. Markers of less important places become smaller when the camera is far away.
+        /// </summary>
         public Curve Size = Curve.Lines((0, 1));
 
         /// <summary>Where icons overlap, the one with the higher order is on top.</summary>

@@ -20,7 +20,7 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
     // the icons have been made.
     private const double IconDelaySeconds = 0.7;
 
-    // Markers of each legend that appear at once when the plan does; the others follow little by little.
+    // How many markers of each group of places appear at once when the plan of the world does. The others follow little by little.
     private const int FirstMarkers = 100;
 
     // Markers are also made for places a little out of view, so that they are there when the player moves the map. This is how far beyond
@@ -64,7 +64,7 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
     public IEnumerable<FilterMapFieldObjectBase> FilterMapObjectList =>
         _filterViewObjectContainers.Values.SelectMany(static container => container.ObjectList);
 
-    /// <summary>The markers in the order in which they were last given room, with the weightiest first.</summary>
+    /// <summary>The markers, with the most important first, in the order in which they were last checked for overlaps.</summary>
     internal ReadOnlySpan<FilterMapFieldObjectBase> Arranged => _crowd.Markers;
 
     /// <summary>Whether the camera has come down from the plan, but markers are still shown until the map's own icons are there.</summary>
@@ -84,8 +84,8 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
     }
 
     /// <summary>
-    /// Begins to ask the server for places, since the player has entered a world. Also adds the alliances' resource fields, which the map's
-    /// data tells.
+    /// Begins to ask the server for places, since the player has entered a world. Also adds the alliances' resource fields, whose places
+    /// are in the map's data.
     /// </summary>
     public void EnterWorld()
     {
@@ -197,7 +197,7 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         ArrangeMarkers();
     }
 
-    // Hides each marker whose object has a view on the map by now.
+    // Hides the marker of each place for which the map shows its own icon by now.
     private void GiveWayToIcons()
     {
         foreach (var container in _filterViewObjectContainers.Values)

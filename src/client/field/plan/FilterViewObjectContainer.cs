@@ -3,7 +3,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Keeps the places of one legend, and shows markers for those that are near the view and out of the fog.</summary>
+/// <summary>
+/// Keeps one group of places on the plan of the world, and shows markers for those that are near the view and out of the fog.
+/// </summary>
 public sealed class FilterViewObjectContainer(SceneObject? parent)
     : QueuedQuadTreeSpawner<FilterViewCommon>(new FilterViewQuadTree(), UpdaterPresetType.FilterView, GetCurrBatchCount)
 {
@@ -11,7 +13,7 @@ public sealed class FilterViewObjectContainer(SceneObject? parent)
 
     private readonly Dictionary<long, FilterMapFieldObjectBase> _filterMapFieldObjects = [];
 
-    /// <summary>Grows with each change of the markers.</summary>
+    /// <summary>A number that increases with each change of the markers.</summary>
     public int Version { get; private set; }
 
     public Dictionary<long, FilterMapFieldObjectBase>.ValueCollection ObjectList => _filterMapFieldObjects.Values;

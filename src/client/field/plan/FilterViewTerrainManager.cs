@@ -12,10 +12,11 @@ public sealed class FilterViewTerrainManager : ComponentSingleton<FilterViewTerr
     // Opacity of the colour over an alliance's land when the camera is far away. It is stronger, since the land looks small then.
     private const float CoarseOpacity = 0.42f;
 
-    // Pieces of the outline along a cell (see `LandMesh`). There are fewer than on the map, since much more land is in view.
+    // The number of pieces into which the land's outline is divided along each cell (see `LandMesh`). There are fewer than on the map,
+    // since much more land is in view.
     private const int OutlinePieces = 2;
 
-    // The camera's distance from which on the land has a coarse outline. Its corners are too small to be seen from there.
+    // The camera's distance from which on the land has a coarser outline. The difference is too small to be seen from there.
     private const float CoarseDistance = 9000;
 
     // Seconds until the server is asked for the land again.

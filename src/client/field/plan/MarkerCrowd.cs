@@ -7,11 +7,11 @@ namespace Verdanth;
 /// <summary>Shrinks or hides cities on the plan of the world where their markers would overlap more important ones.</summary>
 internal sealed class MarkerCrowd
 {
-    // If two markers are nearer to each other than this, the less important one is hidden. At 1 they just touch.
+    // If two markers are nearer to each other than this, the less important one is hidden. 1 is the distance at which they just touch.
     private const float HiddenDistance = 0.66f;
 
-    // If two markers are at least this far apart, the less important one has its full size. At 1 they just touch, so they may overlap a
-    // little.
+    // If two markers are at least this far apart, the less important one has its full size. 1 is the distance at which they just touch, so
+    // they may overlap a little.
     private const float FullSizeDistance = 0.86f;
 
     // The world is divided into this many squares on each side. Each has a list of the markers that reach into it, to find overlaps
@@ -43,7 +43,7 @@ internal sealed class MarkerCrowd
             if (ground.Width <= 0)
                 continue;
             marker.Room = marker.GivesWay ? RoomFor(ground) : 1;
-            // Dots and lights don't push other markers away.
+            // Other markers may overlap dots and lights.
             if (marker.Room > 0 && !marker.IsFaint)
                 Take(ground);
         }

@@ -11,10 +11,10 @@ internal sealed class MinimapLands
 
     private const float UnitsInPixel = WorldUtil.WorldSize / Side;
 
-    // Map units from the shore out to where the shallow water begins.
+    // The width of the shallow water along the shore, in map units.
     private const float ShallowsWidth = 150;
 
-    // Map units from the shore inland to the beach's end.
+    // The width of the beach along the shore, in map units.
     private const float BeachWidth = 50;
 
     // Map units over which neighbouring colours blend.

@@ -6,7 +6,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The name below a marker of the plan: a fort's with its alliance, or that of a building that can be conquered, with its level.
+/// The name tag below a marker on the plan of the world. For a fort it also shows the alliance, and for a building that can be conquered
+/// the level.
 /// </summary>
 public sealed class UIFilterMapTagFloating : UIFloatingTypeBase<FilterMapFieldObjectBase>
 {

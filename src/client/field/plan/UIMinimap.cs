@@ -19,7 +19,8 @@ public sealed class UIMinimap : Component, ITakesPress, ITakesDrag
     private Vector2 _margin = new(2750, 1900);
 
     /// <summary>
-    /// The four edges of the camera's view. Each is a picture whose height is the line's thickness, and whose left end is its fixed point.
+    /// The four lines that outline the camera's view. Each is a picture that is stretched to the line's length and turned about its left
+    /// end.
     /// </summary>
     [Required]
     private List<SceneObject> _cameraViewLine = [];
