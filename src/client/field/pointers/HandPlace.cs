@@ -19,7 +19,7 @@ internal sealed class HandPlace(SceneObject element, EAnchorPreset wish)
     // The width of the room that the tapping hand takes, in canvas units.
     private const float HandWidth = 49;
 
-    // If a button's touch area reaches at least this many canvas units below its picture, the button's name stands there.
+    // If a button's touch area reaches at least this many canvas units below the button's picture, the button's name is written there.
     private const float MinNameHeight = 20;
 
     // The cost of choosing another side than the wished one: this much for the first side in `Sides`, twice as much for the second, and so

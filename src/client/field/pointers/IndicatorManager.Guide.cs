@@ -169,7 +169,9 @@ public sealed partial class IndicatorManager
         );
     }
 
-    /// <summary>Puts a holder over the guide canvas. Until `DeactiveGuideHolder` is called, no touch removes the hand.</summary>
+    /// <summary>
+    /// Shows `holder`, a layer that fills the guide canvas. Until `DeactiveGuideHolder` is called, no touch removes the hand.
+    /// </summary>
     public void ActiveGuideHolder(SceneObject holder)
     {
         if (_guideHolder != holder)

@@ -21,8 +21,8 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
     // The circle that decides when the arrow is hidden grows with the city: its radius is this part of the radius of the city's ground.
     private const float CityRadiusPart = 0.7f;
 
-    // On the plan of the world, a pin marks the place to which the mouse's wheel leads back. The pin is hidden if that place is too near to
-    // the player's city. This is the smallest distance between the two, as a part of the view's height.
+    // On the plan of the world, the farthest zoom, a pin marks the place to which the camera returns when the player zooms in with the
+    // mouse's wheel. The pin is hidden if that place is nearer to the player's city than this part of the screen's height.
     private const float MinPinDistance = 0.12f;
 
     // Radius of the flash at a drop, in pixels of a screen that is 720 high.
@@ -171,8 +171,8 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
 
     public void HideFieldSelectorPin() => Hide(_fieldSelectorPin);
 
-    // On the plan of the world, shows a pin at the place to which the camera returns when the player zooms in with the mouse's wheel. The
-    // player's city needs no pin, since it has an icon.
+    // On the plan of the world, the farthest zoom, shows a pin at the place to which the camera returns when the player zooms in with the
+    // mouse's wheel. If that place is the player's city, no pin is needed, since the city has an icon.
     private void UpdateReturnPin()
     {
         var camera = CameraManager.Instance;

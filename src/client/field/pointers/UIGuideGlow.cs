@@ -6,13 +6,13 @@ namespace Verdanth;
 /// <summary>The glow on what a guide points at: a ring on a place or a small button, a frame around anything larger.</summary>
 public sealed class UIGuideGlow : UIIndicatorBase
 {
-    // The size of a button, in canvas units, that the ring fits without being scaled.
+    // The ring is drawn in its own size around a button of this size, in canvas units. For larger buttons it is enlarged.
     private const float RingFitsSize = 64;
 
-    // The largest button, in canvas units, that gets a ring and not a frame.
+    // A button gets a frame instead of a ring if its longer side has more than this many canvas units.
     private const float MaxRingSize = 96;
 
-    // A button that is longer than this many times its width gets a frame, too.
+    // A button also gets a frame instead of a ring if its longer side is more than this many times as long as its shorter side.
     private const float MaxRingStretch = 1.25f;
 
     [Required]

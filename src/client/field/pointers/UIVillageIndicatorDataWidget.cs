@@ -15,13 +15,14 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
     // Canvas units that stay free between the arrow and the screen's edge.
     private const float EdgeGap = 6;
 
-    // Canvas units by which each try moves the arrow farther in, away from a panel.
+    // If a panel is in the arrow's way, the arrow is moved away from the screen's edge in steps of this many canvas units.
     private const float InwardStep = 16;
 
     // Canvas units that stay free at the upper edge. The row of resources there has gaps into which the arrow must not slip.
     private const float TopGap = 54;
 
-    // The angle in radians between two directions in which the arrow looks for a free place.
+    // The arrow looks for a free place in several directions from the middle of the screen. This is the angle between two of them, in
+    // radians.
     private const float TurnRadians = 0.1f;
 
     // How many directions are tried on each side of the direction to the city.
@@ -43,13 +44,14 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
     // If the arrow's place costs less than this, the arrow returns to the point straight towards the city as soon as that point is free.
     private const float MaxStraightCost = 50;
 
-    // Canvas units around the figures of a fight that stay free for its numbers, portraits and names.
+    // The arrow keeps this many canvas units away from troops that fight, since numbers, portraits and names are shown around them.
     private const float FightGap = 46;
 
-    // Frames between two searches for a place while the camera rests: buttons of the main screen may come and go.
+    // While the camera rests, the arrow looks for a better place on the screen only once in this many frames. It has to, since buttons may
+    // have appeared or disappeared.
     private const int FramesBetweenChecks = 15;
 
-    // Frames between two searches for a place while the camera moves.
+    // While the camera moves, the arrow looks for a better place on the screen once in this many frames.
     private const int FramesOnTheWay = 5;
 
     // How fast the arrow glides to a new place. In each frame it moves by a part of the remaining way: this number times the length of the

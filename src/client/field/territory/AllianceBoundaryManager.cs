@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Keeps the land of each building on the map, and writes it into the terrain's grid.</summary>
+/// <summary>Remembers which land belongs to each building on the map, and writes it into the terrain's grid of cells.</summary>
 public sealed class AllianceBoundaryManager : VanillaSingleton<AllianceBoundaryManager>
 {
     private readonly Dictionary<long, AllianceBuildingBoundary> _buildings = [];
@@ -79,7 +79,7 @@ public sealed class AllianceBoundaryManager : VanillaSingleton<AllianceBoundaryM
                 RemoveOccupationFlags(id);
     }
 
-    /// <summary>Writes all buildings' land into a new grid.</summary>
+    /// <summary>Writes the land of all buildings into the terrain's grid. Called when the terrain has made a new, empty grid.</summary>
     public void UpdateTerritoryInfos()
     {
         foreach (var building in _buildings.Values)

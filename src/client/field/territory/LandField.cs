@@ -9,7 +9,7 @@ namespace Verdanth;
 /// </summary>
 internal sealed class LandField
 {
-    /// <summary>The value at which land begins.</summary>
+    /// <summary>A point belongs to the land if its value is at least this high.</summary>
     public const float Border = 0.46f;
 
     /// <summary>How many cells to each side of a point take part in its value.</summary>
@@ -32,10 +32,13 @@ internal sealed class LandField
     private int _width;
     private Vector2Int _first;
 
-    /// <summary>One cell of each piece of land in the square. A border runs between any two neighbouring pieces.</summary>
+    /// <summary>The different lands in the square, each given by one of its cells. A border runs wherever two of them meet.</summary>
     public IReadOnlyList<Territory> Holds => _holds;
 
-    /// <summary>Reads the square of `size` cells a side whose lower left one is `first`, and the cells around it.</summary>
+    /// <summary>
+    /// Reads who holds the cells of a square, and the cells around it. `first` is the square's lower left cell, and `size` the number of
+    /// cells on each side.
+    /// </summary>
     public void Read(TerritoryGrid grid, Vector2Int first, int size)
     {
         (_first, _width) = (first, size + 2 * Reach);

@@ -5,8 +5,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The triangles that show the land in a square of cells: a transparent tint, the wash, with a round outline, and inside of that a line
-/// with a glow. Line and glow can change their width without a new mesh.
+/// The triangles that show who holds the land in a square of cells. Land has a transparent tint, called wash, with a round outline. Along
+/// the outline run a line and a glow, whose widths can change without a new mesh.
 /// </summary>
 public sealed class LandMesh
 {
@@ -37,7 +37,7 @@ public sealed class LandMesh
     // with a ruler over the meadows.
     private const float NearInactiveOpacity = 0.28f;
 
-    // The line around land that is not active is dashed, with this many dashes for each piece of the outline.
+    // The outline consists of short straight pieces. Around land that is not active, each piece is drawn as this many dashes.
     private const int DashesPerPiece = 2;
 
     // A grey tint would look like fog over the land, so it is fainter by this factor.

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>How a cell is held, as the player sees it.</summary>
+/// <summary>The state of a cell's land, as the map shows it.</summary>
 public enum EClientTerritoryMainState
 {
     Active,

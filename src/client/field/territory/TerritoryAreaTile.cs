@@ -3,7 +3,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Marks a square of cells around its object: the land of a selected building, or the ground that a building keeps free.</summary>
+/// <summary>
+/// Marks a square of cells around its object: the land of a selected building, or the ground around a building where nothing else may be
+/// placed.
+/// </summary>
 public sealed class TerritoryAreaTile : Component
 {
     // The square is drawn above the alliances' land, and below the lines of marches and the rings around objects.

@@ -4,7 +4,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Draws the land of a grid, in square blocks of cells. A block is rebuilt when its cells have changed and it is in view.
+/// Draws on the map who holds which land. The world is divided into square blocks of cells; a block is rebuilt when its cells have changed
+/// and the camera sees it.
 /// </summary>
 public sealed class TerritoryPicture
 {

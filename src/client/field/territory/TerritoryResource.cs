@@ -9,13 +9,14 @@ public sealed class TerritoryResource : AssetSingleton<TerritoryResource>
     public Color AvailableAreaColor { get; private set; } = Color.White;
 
     /// <summary>
-    /// Colour of the square that a building keeps free, while the object that the player is placing does not touch the square.
+    /// While the player is placing an object, squares around other buildings show where it may not stand. This is the colour of a square
+    /// that the object does not touch.
     /// </summary>
     public Color NotCollisionAreaColor { get; private set; } = Color.White;
 
     /// <summary>
-    /// Colour of the square that a building keeps free, while the object that the player is placing touches the square. Also the colour of
-    /// that object's own land where it may not stand.
+    /// The colour of the square around a building where nothing else may be placed, while the object that the player is placing touches the
+    /// square. Also the colour of that object's own land where the object may not stand.
     /// </summary>
     public Color UnavailableAreaColor { get; private set; } = Color.White;
 
@@ -25,7 +26,10 @@ public sealed class TerritoryResource : AssetSingleton<TerritoryResource>
     /// <summary>The width of borders in map units, by the camera's distance.</summary>
     public Curve BorderWidth { get; private set; } = Curve.Lines((0, 1));
 
-    /// <summary>Returns the colour of land in a state; `holder` is the colour of its holder.</summary>
+    /// <summary>
+    /// Returns the colour in which land is drawn: one common colour for neutral and deactivated land, otherwise `holder`, the colour of the
+    /// land's holder.
+    /// </summary>
     public Color GetTerritoryColor(EClientTerritoryMainState state, Color holder) =>
         state is EClientTerritoryMainState.Deactive or EClientTerritoryMainState.Neutral ? DefaultTerritoryColor : holder;
 }

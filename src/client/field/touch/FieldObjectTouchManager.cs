@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Selects, holds and drops objects on the map and in the city, by touch or for other features. At each press it finds the object under the
-/// finger.
+/// Selects, picks up and drops objects on the map and in the city when the player touches them. Other features can also select objects
+/// through this class.
 /// </summary>
 public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchManager>
 {
@@ -21,7 +21,9 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
     /// <summary>Raised when a finger is lifted from open ground without having moved. Panels beside objects then close.</summary>
     public Signal OnTouchEndWithoutMove { get; } = new();
 
-    /// <summary>Raised with each move of a drag, with what a drop would do now; null when there is nothing to show.</summary>
+    /// <summary>
+    /// Raised whenever a dragging finger moves. Tells what would happen if the finger were lifted now; null when there is nothing to show.
+    /// </summary>
     public Signal<DragIndicator?> OnDragIndicator { get; } = new();
 
     /// <summary>Opens the panel for an empty place of the map. Its task ends when the panel closes.</summary>
@@ -194,8 +196,8 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
         var point = MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(screenTouchPosition));
         _context.HasPinched = false;
         _context.SelectCandidates = GetSelectCandidates(screenTouchPosition, point);
-        // If the finger is on a marker of the plan, the fog below the marker is not touched. A tap on the marker moves the camera to its
-        // place.
+        // On the plan of the world, the farthest zoom, a tap on a marker moves the camera to the marked place. So a finger on a marker does
+        // not touch the fog below it.
         if (
             _context.SelectCandidates is [{ IsGround: true }, ..]
             && FilterViewManager.IsCreated

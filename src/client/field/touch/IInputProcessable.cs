@@ -25,7 +25,8 @@ public interface IInputProcessable : IInputVisualizableProxy
     void OnPrepareGrab() { }
 
     /// <summary>
-    /// Selects the object, and returns what is selected in the end. For a troop that stays inside another object, that is the other object.
+    /// Selects the object, and returns the object that is selected afterwards. For a troop that stays inside another object, this is the
+    /// other object.
     /// </summary>
     IInputProcessable OnSelect2(Vector2 screenPosition) => this;
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// <summary>One finger, in this frame or at the end of the last one.</summary>
+/// <summary>What is known about one finger, either in this frame or at the end of the last one.</summary>
 public sealed class VirtualTouchData(int index)
 {
     /// <summary>The finger's number, which stays the same while the finger is down. The first finger has 0.</summary>

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One step of a pinch: where both fingers were in the last frame, and where they are now.</summary>
+/// <summary>The movement of two fingers in one frame of a pinch: where both were in the last frame, and where they are now.</summary>
 public readonly record struct PinchStep(Vector2 PrevPrimary, Vector2 PrevSecondary, Vector2 Primary, Vector2 Secondary);
 
 public enum EInputBlockReason
@@ -32,7 +32,7 @@ public sealed class NewInputManager : ComponentSingleton<NewInputManager>
     public Signal<Vector2> OnPrimaryTouchReleased { get; } = new();
     public Signal<Vector2> OnPanStart { get; } = new();
 
-    /// <summary>Raised in each frame while a finger drags, even when it rests.</summary>
+    /// <summary>Raised in each frame of a drag, even if the finger has not moved since the last frame.</summary>
     public Signal<(Vector2 Point, Vector2 Delta)> OnPan { get; } = new();
 
     /// <summary>
@@ -102,8 +102,8 @@ public sealed class NewInputManager : ComponentSingleton<NewInputManager>
         return false;
     }
 
-    // Whether the mouse's wheel zooms the map at this point. It does over the main screen and over signs above map objects, since neither
-    // uses the wheel itself.
+    // Whether the mouse's wheel zooms the map when the mouse is at this point. The main screen and the signs above map objects don't use
+    // the wheel themselves, so it zooms the map there, too.
     private static bool IsOverMap(Vector2 point) =>
         Hits.First(point)?.Object is { } hit
         && (hit.FindAbove<UIScene>() is { LockCameraZoom: false } || hit.FindAbove<UIFloatingBase>() is not null);

@@ -53,7 +53,7 @@ public abstract class SpatialLine : Component, IPooled
     private protected Task FadeOut() => _fade.Start(() => _line.Fade(_line.StartColor.A, 0, SpecialUIResource.Instance.FadeOutTime)).Ended;
 }
 
-/// <summary>Shows the way of a marching troop.</summary>
+/// <summary>The line on the map that shows where a troop marches.</summary>
 public sealed class SpatialPathUI : SpatialLine
 {
     /// <summary>A second copy of the troop's line. It is drawn on the ground, below woods and hills.</summary>
@@ -81,7 +81,7 @@ public sealed class SpatialPathUI : SpatialLine
     // The radius of the destination, in map units: the line ends at its edge.
     private float _destinationsRadius;
 
-    // Map units between two points of the way at which fords are looked for.
+    // Fords are drawn where the line crosses rivers. To find them, the line is divided into straight parts of about this many map units.
     private const float FordSearchStep = 14;
 
     // The pictures of the fords where the line crosses rivers.

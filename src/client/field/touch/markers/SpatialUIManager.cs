@@ -26,7 +26,9 @@ public sealed partial class SpatialUIManager : ComponentSingleton<SpatialUIManag
 
     internal Texture Dashes { get; private set; } = Texture.White;
 
-    /// <summary>Shows a dashed line from one object to another until `ClearPathPreview`. Each object has at most one.</summary>
+    /// <summary>
+    /// Shows a dashed line from one object to another until `ClearPathPreview` is called. Only one such line can begin at an object.
+    /// </summary>
     public void ShowPathPreview(IInputVisualizableProxy? from, IInputVisualizableProxy? to)
     {
         if (from is null || to is null)
@@ -120,7 +122,7 @@ public sealed partial class SpatialUIManager : ComponentSingleton<SpatialUIManag
         base.OnCreated();
         _target = new SceneObject("SpatialUIObject", Owner);
         Dashes = DrawDash().EndWith(Life);
-        // The plan of the world shows no marks of marches.
+        // The plan of the world, the farthest zoom, shows neither lines nor rings.
         CameraManager.Instance.CurrentLodReactive.Subscribe(Life, level => _target.Active = !LODViewResource.IsFilterView(level));
     }
 

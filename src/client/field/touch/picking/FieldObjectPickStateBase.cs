@@ -40,7 +40,7 @@ public static class FieldObjectPickStatics
     public const string NameBuildingEvent = "BuildingEvent";
 }
 
-/// <summary>A state machine that decides what touches do. Its members tell about the current touch.</summary>
+/// <summary>The base of all state machines that decide what a touch on the map or in the city does.</summary>
 public abstract class FieldObjectPickMachineBase : StateMachineInstance<FieldObjectPickContext>
 {
     protected FieldObjectPickMachineBase(FieldObjectPickContext context)
@@ -133,7 +133,9 @@ public abstract class FieldObjectPickStateBase(StateMachineInstance<FieldObjectP
 
     protected virtual void OnSingleTap(Vector2 screenTouchPosition) { }
 
-    /// <summary>Pans the camera. Returns false when the touch began over the interface, or the tutorial holds the view.</summary>
+    /// <summary>
+    /// Pans the camera. Returns false when the touch began over the interface, or while the tutorial lets the player place a building.
+    /// </summary>
     protected static bool PanCamera(Vector2 primaryTouchPosition, Vector2 delta) =>
         !Touch.CurrPrimaryTouch.HasTouchStartedOverUI && !ForcedTutorialManager.IsPlacing && Camera.OnPan(primaryTouchPosition, delta);
 
@@ -148,8 +150,8 @@ public abstract class FieldObjectPickStateBase(StateMachineInstance<FieldObjectP
 }
 
 /// <summary>
-/// The state in which a pick machine starts and to which it returns. `entered` runs each time, to end what the last touch left or to go on
-/// to another state.
+/// The state in which a state machine for touches starts, and to which it returns. `entered` is called each time. It cleans up after the
+/// last touch, or moves on to another state.
 /// </summary>
 internal sealed class PickEntryState(FieldObjectPickMachineBase machine, Action? entered = null) : FieldObjectPickStateBase(machine)
 {

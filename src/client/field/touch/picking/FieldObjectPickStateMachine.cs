@@ -3,8 +3,8 @@ using static Verdanth.FieldObjectPickStatics;
 namespace Verdanth;
 
 /// <summary>
-/// Decides what a touch on the city or the map does. The view chooses the machine that handles it: the player's city, the map, or what a
-/// screen shows in place of both. Other features use it through `FieldObjectTouchManager`.
+/// Decides what a touch on the city or the map does. There is one state machine each for the player's city, for the map, and for figures
+/// that a screen shows in place of both. What is on the screen decides which of them handles the touch.
 /// </summary>
 public sealed class FieldObjectPickStateMachine : FieldObjectPickMachineBase
 {

@@ -85,8 +85,8 @@ internal sealed class FieldPickStateMachine : FieldObjectPickMachineBase
 }
 
 /// <summary>
-/// Handles touches on the map. Derived classes exist for the near map and for the map with icons. Each touch is passed on to the state
-/// machine for the kind of object that is touched.
+/// Handles touches on the map. One derived class is for the map with objects drawn in full, the other for the map with icons. Each touch is
+/// passed on to the state machine for the kind of object that is touched.
 /// </summary>
 internal abstract class FieldViewMachineBase(FieldObjectPickContext context) : FieldObjectPickMachineBase(context)
 {
@@ -200,7 +200,8 @@ internal sealed class FieldViewStateMachine : FieldViewMachineBase
 }
 
 /// <summary>
-/// Handles touches on the map with icons and on the plan: a tap selects an icon, and a tap beside them moves the camera down to that place.
+/// Handles touches while the camera is so far away that the map shows icons. A tap on an icon selects it. A tap beside the icons moves the
+/// camera near to that place.
 /// </summary>
 internal sealed class MinimalizeFieldViewStateMachine : FieldViewMachineBase
 {

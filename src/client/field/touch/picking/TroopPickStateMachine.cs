@@ -56,7 +56,7 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
         AddTransition(NameGrab, NameDrop, static () => IsReleased);
     }
 
-    /// <summary>The troops that are held now, which a drop sends to its place.</summary>
+    /// <summary>The troops that are held now. They are sent to the place where they are dropped.</summary>
     public IReadOnlyList<IInputProcessable> CurrGrabbed => _currGrabbed;
 
     /// <summary>Enters a state in which these troops are held.</summary>
@@ -271,8 +271,8 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
 
     private sealed class DropState(TroopPickStateMachine machine) : FieldObjectPickStateBase(machine)
     {
-        // When several troops are dropped on open ground, each goes to a random point near the finger, so that they don't stand in one
-        // another. The point lies at most this many map units to each side.
+        // When several troops are dropped on open ground, each goes to a random point near the finger, so that they don't all stand on the
+        // same spot. The point is at most this many map units away from the finger in x and in y.
         private const float Scatter = 8;
 
         protected override void OnStateEnter()
