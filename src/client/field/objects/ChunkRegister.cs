@@ -11,7 +11,8 @@ internal sealed class ChunkRegister
 {
     public const int ChunkSize = 200;
 
-    // The client also keeps objects that are up to this many map units outside the kept chunks, since a wide view shows them too.
+    // The client also keeps objects up to this many map units outside the kept chunks, since the screen can show them too when the camera
+    // is far away.
     private const float Rim = 50;
 
     private readonly Dictionary<long, Vector2> _places = [];

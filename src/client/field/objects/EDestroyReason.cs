@@ -3,7 +3,7 @@ namespace Verdanth;
 /// <summary>Why the client removes its record of an object.</summary>
 public enum EDestroyReason
 {
-    /// <summary>The object is too far from the view point, or the server is about to send it again.</summary>
+    /// <summary>The object is too far from the point that the camera looks at, or the server is about to send it again.</summary>
     ChunkSync,
 
     /// <summary>The server says that the object has left the map.</summary>

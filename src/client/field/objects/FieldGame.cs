@@ -7,8 +7,8 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// All that the records of the map's objects need from views, fights and windows. Tests replace it with a class of their own, so that
-/// records work without a screen.
+/// Everything that the records of map objects need from the rest of the client: components that draw them, fights, toasts and windows.
+/// Tests replace it with a class of their own, so that records work without a screen.
 /// </summary>
 public class FieldGame
 {
@@ -23,7 +23,7 @@ public class FieldGame
         public FieldGame Game = new();
     }
 
-    // The methods below create and remove views.
+    // The methods below create and remove the components that draw objects.
 
     public virtual void Spawn(FieldObjectCommon one, FieldObjectCommon.EObjectSpawnReason reason) =>
         FieldObjectManager.Instance.Spawn(one, reason);
@@ -31,7 +31,7 @@ public class FieldGame
     public virtual void Despawn(FieldObjectCommon one, FieldObjectCommon.EObjectDespawnReason reason) =>
         FieldObjectManager.Instance.Despawn(one, reason);
 
-    // The members below tell what is possible in the field that the player is in.
+    // The members below tell what is possible on the map that is loaded now, such as the world's or an adventure's.
 
     public virtual bool CanSpawn(EFieldObjectDataType type) => Field?.CanSpawn(type) ?? false;
 

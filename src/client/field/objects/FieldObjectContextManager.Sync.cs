@@ -12,13 +12,14 @@ public sealed partial class FieldObjectContextManager
 {
     private readonly ChunkRegister _chunks = new();
 
-    // Goes up by one each time the player leaves a field. A list of objects that was sent for an earlier field is ignored.
+    // Goes up by one each time all objects are removed, for example because the player leaves the map. Lists of objects that the server
+    // sent before that are ignored.
     private int _fieldNumber;
 
     // True while all objects are removed at once.
     private bool _isRemovingAll;
 
-    // Whether objects far from the view point still have to be removed when the camera's flight ends.
+    // Whether distant objects have to be removed when the camera's flight ends.
     private bool _removesFarAfterFlight;
 
     // Requests for the objects around a position that the server has not answered yet.
@@ -40,7 +41,7 @@ public sealed partial class FieldObjectContextManager
         public bool HasMissedChange { get; set; }
     }
 
-    /// <summary>Whether the server still has to send the objects around a position.</summary>
+    /// <summary>Whether the server has not yet answered a request for the objects around a position.</summary>
     public bool IsAwaitingWord => _openLoadRequests > 0;
 
     public override void Start()
@@ -51,13 +52,17 @@ public sealed partial class FieldObjectContextManager
             .Subscribe(Disposables, _ => RemoveFar());
     }
 
-    /// <summary>Removes the objects that are too far from the new view point, and asks the server for those around it.</summary>
+    /// <summary>
+    /// Called when the camera has moved to this position. Removes the objects that are too far from it, and asks the server for those
+    /// around it.
+    /// </summary>
     public void ResyncObject(int targetPositionX, int targetPositionY)
     {
-        // The map with icons shows a larger area, so more chunks are kept. The server also sends objects from a larger area then.
+        // When the camera is so far away that objects are shown as icons, the screen shows a larger area, so more chunks are kept. The
+        // server also sends objects from a larger area then.
         var showsIcons = LODViewResource.IsFieldMinimalizeView(CameraManager.Instance.LodBeforePropagation);
         _chunks.KeepAround(targetPositionX, targetPositionY, beyond: showsIcons ? 1 : 0);
-        // During a flight, objects on the way stay until the camera has arrived.
+        // While the camera flies to another position, distant objects stay until it has arrived.
         _removesFarAfterFlight = CameraManager.Instance.MapSyncPaused.CurrentValue;
         if (!_removesFarAfterFlight)
             RemoveFar();
@@ -85,7 +90,7 @@ public sealed partial class FieldObjectContextManager
     }
 
     /// <summary>
-    /// Keeps all objects of a small field, such as an adventure's. The parameters are indices of chunks, the last ones included.
+    /// Keeps all objects of a small map, such as an adventure's. The parameters are the first and the last indices of its chunks.
     /// </summary>
     public void PreapreChunkSyncByAdventure(int minX, int maxX, int minY, int maxY) => _chunks.KeepRange(minX, maxX, minY, maxY);
 
@@ -93,8 +98,8 @@ public sealed partial class FieldObjectContextManager
         Spawn(fieldObjects, isFieldSpawnInView: false, static record => !CheckMyFieldObjects(record.objectId), RemoveLostTerritory);
 
     /// <summary>
-    /// Adds objects that have just appeared on the map. If `isMainChunk` is true, those far from the view point are left out. Cities are
-    /// always left out, since `SC_LOAD_NEIGHBORS` brings them.
+    /// Adds objects that have just appeared on the map. If `isMainChunk` is true, those outside the loaded part of the map are left out.
+    /// Cities are always left out, since `SC_LOAD_NEIGHBORS` brings them.
     /// </summary>
     public void SC_SPAWN_FIELD_OBJECT(List<FieldObjectData> fieldObjects, bool isMainChunk) =>
         Spawn(
@@ -105,7 +110,9 @@ public sealed partial class FieldObjectContextManager
 
     public void SC_DESPAWN_FIELD_OBJECT(List<long> objectIds) => DestroyFieldObjects(objectIds, EDestroyReason.DeleteLatest);
 
-    /// <summary>Removes the objects in this frame instead of spreading them over several. For small fields.</summary>
+    /// <summary>
+    /// Removes the objects in this frame instead of spreading them over several frames. Used for small maps, such as an adventure's.
+    /// </summary>
     [Listed]
     public void SC_DESPAWN_FIELD_OBJECT_NotUseThrottler(List<long> objectIds)
     {
@@ -176,7 +183,8 @@ public sealed partial class FieldObjectContextManager
     }
 
     /// <summary>
-    /// Removes all objects when the field is left or loaded anew. The player's own objects stay, and those that the client has made itself.
+    /// Removes all objects, because the player leaves the map or the map is loaded again. The player's own objects stay, and so do those
+    /// that the client has made itself.
     /// </summary>
     public void DestroyAllFieldObjects(EDestroyReason reason = EDestroyReason.DeleteLatest)
     {
@@ -193,7 +201,7 @@ public sealed partial class FieldObjectContextManager
         OnSpawnOrDespawn.OnNext(Unit.Default);
     }
 
-    // Another player's city that is teleported is removed at its old position and added at the new one by the members below.
+    // The members below are used when another player's city is teleported: it is removed at its old position and added at the new one.
 
     public bool CheckOtherCityInSyncArea(long objectId) => _chunks.Contains(objectId);
 
@@ -222,9 +230,9 @@ public sealed partial class FieldObjectContextManager
     private bool IsToStay(long id, EDestroyReason reason) =>
         reason == EDestroyReason.ChunkSync ? _chunks.Contains(id) : GetFieldObject(id) is FieldObjectCity;
 
-    // Removes the territory of buildings near the view point that no longer exist. Such territory can be left over, since territory stays
-    // on the map while its building is too far away to be loaded. Waits until the server has answered all requests for objects, since only
-    // then all near buildings are known.
+    // Removes territory from the loaded part of the map if its building no longer exists. Such territory can be left over, since territory
+    // stays on the map while its building is too far away to be loaded. Waits until the server has answered all requests for objects, since
+    // only then all buildings in that part are known.
     private void RemoveLostTerritory()
     {
         _openLoadRequests = Math.Max(0, _openLoadRequests - 1);

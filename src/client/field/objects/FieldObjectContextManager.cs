@@ -6,8 +6,8 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// Holds the records of all map objects that the client knows: those around the view point, and the player's own wherever they are. The
-/// server's messages are applied in `FieldObjectContextManager.Sync.cs`.
+/// Holds the records of all map objects that the client knows: those near the point that the camera looks at, and the player's own wherever
+/// they are. The server's messages are applied in `FieldObjectContextManager.Sync.cs`.
 /// </summary>
 public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldObjectContextManager>
 {

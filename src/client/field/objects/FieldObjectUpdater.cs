@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Updates the map's objects: moves them, and checks whether each is to be shown. Troops in view move in every frame, unless they are too
-/// many. All other objects are updated only once in several frames.
+/// Updates the map's objects: moves them, and checks whether each should be drawn. Troops on the screen move in every frame, unless they
+/// are too many. All other objects are updated only once in several frames.
 /// </summary>
 public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
 {
@@ -13,11 +13,12 @@ public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
     // when they are checked.
     internal const int FramesBetweenLooks = 6;
 
-    // Creating views takes time. If the checks have taken this many seconds of a frame, the remaining objects wait for the next frame.
+    // Creating the components that draw objects takes time. If the checks have taken this many seconds of a frame, the remaining objects
+    // wait for the next frame.
     private const double SliceSeconds = 0.004;
 
-    // If more troops than this are in view, other players' troops are moved less often and in longer steps, since moving a troop also moves
-    // all its figures.
+    // If more troops than this are on the screen, other players' troops are moved less often and in longer steps, since moving a troop also
+    // moves all its figures.
     private const int MostMovedInFrame = 250;
 
     private readonly List<FieldObjectCommon> _objects = [];
@@ -25,13 +26,16 @@ public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
         _troopsInSight,
         _turn;
 
-    // The most objects of each group that are checked in one frame. `GroupOf` returns a group's index in this list.
+    // How many objects of each group may be checked in one frame. `GroupOf` returns a group's index in this list.
     private readonly int[] _limits = [int.MaxValue, int.MaxValue, int.MaxValue, int.MaxValue];
 
     /// <summary>All objects, as a span, so that loops in every frame allocate nothing.</summary>
     public ReadOnlySpan<FieldObjectCommon> Objects => CollectionsMarshal.AsSpan(_objects);
 
-    /// <summary>Limits how many objects of a group are checked in one frame: troops or others, with or without a view.</summary>
+    /// <summary>
+    /// Limits how many objects of one group are checked in one frame. The group is either troops or other objects, and either those that
+    /// are drawn now or those that are not.
+    /// </summary>
     public void SetUpdateLimit(bool ofTroops, bool spawned, int count) => _limits[GroupOf(ofTroops, spawned)] = Math.Max(1, count);
 
     private static int GroupOf(bool isTroop, bool isSpawned) => (isTroop ? 2 : 0) + (isSpawned ? 1 : 0);
@@ -62,7 +66,7 @@ public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
         MoveTroopsInSight();
         Span<int> checkedCount = stackalloc int[_limits.Length];
         var latest = GameClock.WorkTime + SliceSeconds;
-        // All objects are checked in each frame of a flight, since every frame brings others into view.
+        // While the camera flies, all objects are checked in every frame, since each frame brings others onto the screen.
         var frames = CameraManager.Instance.MapSyncPaused.CurrentValue ? 1 : FramesBetweenLooks;
         for (var left = (_objects.Count + frames - 1) / frames; left > 0 && _objects.Count > 0; left--)
         {

@@ -5,9 +5,9 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// A march for which the player chooses or forms a troop. The target may change hands or leave the loaded map before the troop is sent, so
-/// the plan remembers how the target was. `Station` lists the troops that stay in the target already, and `Path` leads from the player's
-/// city to the target.
+/// A march for which the player chooses or forms a troop. Before the troop is sent, the target may get another owner or be too far away to
+/// be loaded, so the plan notes the target's id and its relationship to the player. `Station` lists the troops that already stay in the
+/// target, and `Path` leads from the player's city to the target.
 /// </summary>
 public sealed record MarchPlan(
     Vector2 TargetPosition,

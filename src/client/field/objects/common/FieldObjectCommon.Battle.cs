@@ -6,7 +6,8 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// The object's fights: its opponents, its remaining soldiers, and signals for what views show. The server decides how a fight goes.
+/// The object's fights: its opponents, its remaining soldiers, and the signals that are raised when these change. The server decides how a
+/// fight goes.
 /// </summary>
 public abstract partial class FieldObjectCommon
 {
@@ -25,7 +26,7 @@ public abstract partial class FieldObjectCommon
 
     public bool IsInBattle { get; private set; }
 
-    /// <summary>The id of the object's own target; 0 for none.</summary>
+    /// <summary>The id of the object that this one attacks; 0 for none.</summary>
     public long BattleTargetObjectId { get; private set; }
 
     public EBattleState BattleState { get; private set; }
@@ -179,7 +180,7 @@ public abstract partial class FieldObjectCommon
         PostponeBattleEnd();
     }
 
-    // Ends the fight after a while if the server sends nothing more about it.
+    // Sets the time at which the fight ends if the server sends nothing more about it.
     private void PostponeBattleEnd() =>
         _battleEndsAt = GameClock.RealTime + UIFloatingResource.Instance.TroopBattleEndDurationFromLastDamage;
 

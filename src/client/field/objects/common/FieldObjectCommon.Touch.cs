@@ -4,10 +4,12 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>How the object takes touches. These are the defaults, which most kinds of objects override in part.</summary>
+/// <summary>
+/// How the object reacts when the player touches it or drops troops on it. Most kinds of objects override some of these methods.
+/// </summary>
 public abstract partial class FieldObjectCommon
 {
-    /// <summary>Whether the map shows its objects in full, not as icons or as the plan of the world.</summary>
+    /// <summary>Whether the camera is near enough for the map to draw its objects in full. From farther away they are only icons.</summary>
     protected static bool IsFieldView => LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod);
 
     public virtual bool IsTroop => false;

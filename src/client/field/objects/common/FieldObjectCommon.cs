@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The client's record of one object on the map, whether it is shown or not. `FieldObjectContextManager` creates, finds and removes
-/// records. While the object is in view, a view listens to the record's signals.
+/// The client's record of one object on the map, whether it is drawn or not. `FieldObjectContextManager` creates, finds and removes
+/// records. While the object is drawn, the component that draws it listens to the record's signals.
 /// </summary>
 public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInputProcessable, ICameraFocusable
 {
@@ -53,10 +53,10 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
     /// <summary>Whether the record is in use for an object on the map. False before `InitData` and after `Clear`.</summary>
     public bool IsAlive { get; private set; }
 
-    /// <summary>Whether the object has a view.</summary>
+    /// <summary>Whether there is a component that draws the object.</summary>
     public bool IsComponentSpawned { get; private set; }
 
-    /// <summary>Returns the radius of the object's view; null while it has none.</summary>
+    /// <summary>Returns the radius at which the object is drawn; null while it is not drawn.</summary>
     public Func<float>? GetRadius { get; set; }
 
     /// <summary>Whether the fog over the object must be checked again.</summary>
@@ -69,8 +69,8 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
     public long GetIdentification() => ViewId;
 
     /// <summary>
-    /// The id by which `FieldObjectManager` finds the object's view. It is usually the object's id. Some kinds use another number, since a
-    /// different object's view may already have that id.
+    /// The id by which `FieldObjectManager` finds the component that draws the object. It is usually the object's id. Some kinds use
+    /// another number, since the component of a different object may already have that id.
     /// </summary>
     public virtual long ViewId => ObjectId;
 
@@ -148,7 +148,7 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
     [Listed]
     public void ReserveToRemove() => _shouldBeDestroy = true;
 
-    /// <summary>Whether the object is to have a view now.</summary>
+    /// <summary>Whether the object should be drawn now.</summary>
     public virtual bool NeedToSpawn()
     {
         var game = FieldGame.Current;
@@ -168,7 +168,7 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
     protected virtual bool ShouldDespawnInFilterView => true;
     protected virtual bool ShouldBeOccludedByFog => true;
 
-    /// <summary>Creates the object's view. Returns false when it already has one.</summary>
+    /// <summary>Creates the component that draws the object. Returns false when there already is one.</summary>
     public virtual bool SpawnComponent(EObjectSpawnReason reason)
     {
         if (IsComponentSpawned)
@@ -187,7 +187,8 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
     }
 
     /// <summary>
-    /// Creates or removes the view, as `NeedToSpawn` says. No views are created while the camera comes down from high above.
+    /// Creates or removes the component that draws the object, as `NeedToSpawn` says. None is created while the camera comes down from high
+    /// above.
     /// </summary>
     public void UpdateSpawnState(EObjectSpawnReason spawnReason, EObjectDespawnReason despawnReason)
     {
@@ -197,7 +198,7 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
             SpawnComponent(spawnReason);
     }
 
-    /// <summary>Checks whether the object is to be shown. An error is logged and doesn't stop the other objects.</summary>
+    /// <summary>Checks whether the object should be drawn. An error is logged and doesn't stop the other objects.</summary>
     internal void Update_Manageble()
     {
         if (!IsAlive)
@@ -216,7 +217,7 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
             FieldObjectContextManager.Instance.DestroyFieldObject(ObjectId, EDestroyReason.OutOfViewSync);
     }
 
-    /// <summary>Moves the object on by the time since the last call.</summary>
+    /// <summary>Moves the object as far as it gets in the time since the last call.</summary>
     internal void HandleUpdate_Manageble()
     {
         if (!IsAlive)

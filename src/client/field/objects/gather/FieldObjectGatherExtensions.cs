@@ -7,10 +7,10 @@ namespace Verdanth;
 /// <summary>How resources are gathered at a gather point.</summary>
 public enum EGatherProgressType
 {
-    /// <summary>One piece after another. The table gives the seconds that each piece takes.</summary>
+    /// <summary>The resources are gathered one by one. The table gives the seconds that each one takes.</summary>
     TimeReference,
 
-    /// <summary>Continuously. The table gives the amount that is gathered in a second.</summary>
+    /// <summary>The resources are gathered continuously. The table gives the amount that is gathered in a second.</summary>
     QuantityReference,
 }
 
@@ -33,7 +33,9 @@ public static class FieldObjectGatherExtensions
     public static EGatherProgressType GetProgressType(this GatherRow row) =>
         row.LoadSpeed is null ? EGatherProgressType.TimeReference : EGatherProgressType.QuantityReference;
 
-    /// <summary>Returns the amount gathered in a second, or the seconds for one piece, depending on `GetProgressType`.</summary>
+    /// <summary>
+    /// Returns the amount that is gathered in a second. If the resources are gathered one by one, returns the seconds that each one takes.
+    /// </summary>
     public static int GetIncreaseFactor(this GatherRow row) => row.LoadSpeed ?? row.LoadTime ?? 0;
 
     /// <summary>Returns a refusal that names the missing research; null when the player may gather at the point.</summary>

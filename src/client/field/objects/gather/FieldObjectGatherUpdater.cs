@@ -21,11 +21,12 @@ public sealed class FieldObjectGatherUpdater : IDisposable
     public long CurrentBalanceAmount { get; private set; }
 
     /// <summary>
-    /// How full the troop is, from 0 to 1. If pieces are gathered one by one, this is the progress of the next piece instead.
+    /// How much of what it can carry the troop has gathered, from 0 to 1. If the resources are gathered one by one, this is the progress of
+    /// the next one instead.
     /// </summary>
     public float ProgressRatio { get; private set; }
 
-    /// <summary>When the gathering ends. If pieces are gathered one by one, this is when the next piece is done.</summary>
+    /// <summary>When the gathering ends. If the resources are gathered one by one, this is when the next one is finished.</summary>
     public DateTime EndDate { get; private set; }
     public long ObjectId { get; private set; }
 
@@ -92,7 +93,10 @@ public sealed class FieldObjectGatherUpdater : IDisposable
     /// <summary>Returns how much room the gathered resources take in the troop's load, divided by `load`.</summary>
     public long GetCurrentLoadAmountByRatio(float load) => (long)(CurrentLoadAmount * (DataNode?.CurrencyLoad ?? 1) / load);
 
-    /// <summary>Returns the amount gathered in a second, or the seconds for one piece, with the gatherer's bonus.</summary>
+    /// <summary>
+    /// Returns the amount that is gathered in a second, with the gatherer's bonus. If the resources are gathered one by one, returns the
+    /// seconds that each one takes.
+    /// </summary>
     [Listed]
     public float GetSpeedUpIncreaseFactor()
     {

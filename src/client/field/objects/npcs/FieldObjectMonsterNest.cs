@@ -27,7 +27,10 @@ public sealed class FieldObjectMonsterNest : FieldObjectCommon, IFieldObjectMons
     public Signal<bool> OnLeft { get; } = new();
     public int NeedActionPoint => MonsterNestNode?.NeedActionPoint ?? 0;
 
-    /// <summary>The id of the nest's view. It differs from the nest's id, because the view of the nest's monsters uses that one.</summary>
+    /// <summary>
+    /// The id of the component that draws the nest. It differs from the nest's id, because the component that draws the nest's monsters
+    /// uses that one.
+    /// </summary>
     public override long ViewId => long.MinValue + ObjectId;
 
     public override int GetLevel() => LevelDataNode?.Level ?? 1;

@@ -87,7 +87,7 @@ public sealed class FieldObjectNestBand(FieldObjectMonsterNest nest) : FieldObje
         Leave(EDestroyReason.DeleteLatest);
     }
 
-    /// <summary>Removes the monsters: they are beaten, back in the nest, or out of view together with it.</summary>
+    /// <summary>Removes the monsters, because they are beaten or back in the nest, or because the nest is removed too.</summary>
     public void Leave(EDestroyReason reason)
     {
         _return?.Dispose();
@@ -127,8 +127,8 @@ public sealed class FieldObjectNestBand(FieldObjectMonsterNest nest) : FieldObje
             place
         );
         FieldObjectUpdater.Instance.AddFieldObject(this);
-        // A dragon's view is created at once, so that the player sees the dragon take off. The view then raises `OnLeft`. If there is no
-        // view, `OnLeft` is raised here.
+        // The component that draws a dragon is created at once, so that the player sees the dragon take off. That component then raises
+        // `OnLeft`. If there is none, `OnLeft` is raised here.
         if (isDragon && nest.IsComponentSpawned)
             Update_Manageble();
         if (!IsComponentSpawned)

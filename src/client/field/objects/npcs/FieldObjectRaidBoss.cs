@@ -12,7 +12,7 @@ public sealed class FieldObjectRaidBoss : FieldObjectBoss, IFieldObjectRaidBoss
     public DataCenter.FieldObjectRaidBoss.DataNode? RaidBossNode => this.GetRaidBossNode();
     public string? TroopInfoString => StringTable.GetTroopInfoString($"RaidBoss_{RaidBossNode?.Id}");
 
-    /// <summary>Whether the view point is near the boss, within the radius that the boss's row names.</summary>
+    /// <summary>Whether the camera looks at a point near the boss, within the radius that the boss's row names.</summary>
     public bool IsLookedAt =>
         Vector2.Distance(CameraManager.Instance.ViewPointOnField, GetWorldPosition()) <= RaidBossNode?.RaidBossCombatStuffAreaRadius;
 

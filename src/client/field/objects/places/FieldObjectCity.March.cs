@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>How a city takes touches, who may march to it, and how marches from the player's own city begin.</summary>
+/// <summary>How a city reacts to touches, who may march to it, and how marches from the player's own city begin.</summary>
 public sealed partial class FieldObjectCity
 {
     /// <summary>The march for which a troop is being formed or sent; null when there is none.</summary>

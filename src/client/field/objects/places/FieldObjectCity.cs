@@ -120,7 +120,7 @@ public sealed partial class FieldObjectCity : FieldObjectStayableBase, IHasAllia
         OnSocialBuildingStateChanged.Raise(state);
     }
 
-    /// <summary>The player's own city keeps its view as long as it is on the map.</summary>
+    /// <summary>Removes the component that draws the city. The player's own city keeps it as long as the city is on the map.</summary>
     public override void DespawnComponent(EObjectDespawnReason reason)
     {
         if (!IsMyCity || !IsAlive)

@@ -154,7 +154,7 @@ public sealed class FieldObjectGatherable : FieldObjectStayableBase, IFieldObjec
         return true;
     }
 
-    /// <summary>Returns a refusal when none of the troops has room for one more piece.</summary>
+    /// <summary>Returns a refusal when none of the troops can carry any more of the resource.</summary>
     protected override Refusal? GetLoadRefusal(IEnumerable<FieldObjectUserTroop> troops)
     {
         var needed = DataNode?.CurrencyLoad ?? 1;

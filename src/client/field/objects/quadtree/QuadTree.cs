@@ -4,7 +4,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Stores things on the map so that those in a part of it are found quickly. Each thing has an id and a rectangle.</summary>
+/// <summary>
+/// Stores things that lie on the map, so that all things in an area can be found quickly. Each thing has an id and a rectangle.
+/// </summary>
 public abstract class QuadTree<T>(int itemsPerLeaf, Area area)
     where T : class
 {

@@ -20,7 +20,7 @@ public abstract class QuadTreeSpawner<T>(QuadTree<T> quadTree)
 
     protected abstract long GetKey(T data);
 
-    /// <summary>Whether the thing may be shown while it is in view.</summary>
+    /// <summary>Whether the thing may be shown when the camera sees it.</summary>
     protected abstract bool CanSpawnData(T data);
 
     /// <summary>Shows the thing. Returns false when that failed.</summary>
@@ -28,7 +28,7 @@ public abstract class QuadTreeSpawner<T>(QuadTree<T> quadTree)
 
     protected abstract void InternalDespawnObject(T data);
 
-    /// <summary>Adds a thing, which is shown at the next `Update` if it is in view.</summary>
+    /// <summary>Adds a thing, which is shown at the next `Update` if the camera sees it.</summary>
     public void AddData(T data) => quadTree.AddData(data);
 
     public void RemoveData(T data)

@@ -3,8 +3,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// A player's troop or the army of a rally. When a selected troop of this player loses its view, the troop is selected again as soon as it
-/// gets a new view.
+/// A player's troop or the army of a rally. If a selected troop of this player is no longer drawn, it is selected again as soon as it is
+/// drawn again.
 /// </summary>
 public abstract class FieldObjectPlayerTroop : FieldObjectTroop
 {

@@ -48,7 +48,7 @@ public sealed class FieldObjectScoutTroop : FieldObjectErrandTroop, IFieldObject
             return;
         IsTutorial = record.isTutorialObject;
         ScoutState = EScoutState.None;
-        // This is set first, so that a scout that stays inside a memorial gets no view.
+        // This is set first, so that a scout that stays inside a memorial is not drawn.
         StayingInfo.StayAt = StayOf(record.state, record.targetObjectId);
         UpdateOwnData(record);
     }

@@ -138,8 +138,8 @@ public abstract partial class FieldObjectTroop
         OnDirectionChanged.Raise();
     }
 
-    // Notes the troop's position on the server. The troop is also drawn there at once, unless it moves in a formation, approaches an enemy
-    // or retreats after a defeat.
+    // Stores the position that the server has sent for the troop. The troop is also drawn there at once, unless it moves in a formation,
+    // approaches an enemy or retreats after a defeat.
     public override void UpdatePosition(Vector2 position)
     {
         base.UpdatePosition(position);

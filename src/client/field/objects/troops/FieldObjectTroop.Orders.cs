@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Orders that the player can give to a troop, and how the troop takes touches.</summary>
+/// <summary>Orders that the player can give to a troop, and how the troop reacts to touches.</summary>
 public abstract partial class FieldObjectTroop
 {
     public Signal OnHoldRequested { get; } = new();

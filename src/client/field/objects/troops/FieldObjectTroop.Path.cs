@@ -16,7 +16,7 @@ public abstract partial class FieldObjectTroop
     protected void RecolorPath() => _pathRender?.SetRelationship(RelationshipHelper.GetShownRelationship(this));
 
     // Gives the path another colour if the troop's relationship to the player has changed, for example from opponent to enemy. This can
-    // happen without a message about the troop, when its target comes into view or changes sides.
+    // happen without a message about the troop, when its target is loaded or joins another alliance.
     private void UpdateShownRelationship()
     {
         var shown = RelationshipHelper.GetShownRelationship(this);

@@ -14,7 +14,7 @@ public abstract partial class FieldObjectTroop
 
     public virtual Sprite? GetStateIcon() => TroopResource.Instance.FindStateIcon(CurrentTroopState);
 
-    /// <summary>Returns the time until the troop has done what it does now; zero when that has no end.</summary>
+    /// <summary>Returns the time until the troop finishes what it is doing; zero when no end is known.</summary>
     public virtual TimeSpan GetTimeLeft() => GetEstimatedArrivalTime();
 
     /// <summary>Returns when the troop's work at its place began and when it ends; null while it does no such work.</summary>

@@ -30,8 +30,7 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
     public long TargetAllianceId { get; private set; }
 
     /// <summary>
-    /// Whether the troop was made for the introduction of some player. `IsMyTutorial` is true when it was made for this player's
-    /// introduction.
+    /// Whether the troop was made for some player's tutorial. `IsMyTutorial` is true when it was made for this player's tutorial.
     /// </summary>
     public bool IsTutorial { get; protected set; }
     public bool IsMyTutorial { get; protected set; }
@@ -47,7 +46,7 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
     public Signal OnTroopDefeat { get; } = new();
     public Signal OnTargetRelationChanged { get; } = new();
 
-    /// <summary>Raised each time a troop with a view has moved, with the seconds that have passed.</summary>
+    /// <summary>Raised each time the troop has moved while it is drawn. Passes the seconds that the movement took.</summary>
     public Signal<float> OnTroopUpdate { get; } = new();
 
     public long TotalSoldierCount => Soldiers.Sum(static group => group.amount);
@@ -88,7 +87,7 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
         switch (update)
         {
             // `UpdatePosition` must run before the new state of the movement is set. It uses the old state to decide whether the troop
-            // jumps to its position on the server.
+            // jumps to the position that the server has sent.
             case UpdateTroopMoveData move:
                 UpdatePosition(move.position);
                 UpdateMoveData(move.moveData);
@@ -177,7 +176,8 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
     }
 
     /// <summary>
-    /// Notes the place in which the troop stays, 0 for none. Returns true when that has changed; the caller then calls `StayAtChanged`.
+    /// Stores the id of the place in which the troop stays, 0 for none. Returns true when it has changed; the caller then calls
+    /// `StayAtChanged`.
     /// </summary>
     protected bool CheckAndStayAtChanged(long stayAt, out long previous)
     {

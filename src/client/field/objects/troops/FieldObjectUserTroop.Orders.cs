@@ -7,7 +7,7 @@ namespace Verdanth;
 /// <summary>Orders from the march list. Each kind of target has checks of its own, which tell the player why they refuse.</summary>
 public sealed partial class FieldObjectUserTroop
 {
-    /// <summary>Whether the troop has no room for one more piece of what is gathered at the point.</summary>
+    /// <summary>Whether the troop cannot carry any more of the resource that is gathered at the point.</summary>
     public bool IsFullFor(FieldObjectGatherable point) =>
         MaxLoadage - GetLoadedCurrencyCountByLoadRatio(1) < (point.DataNode?.CurrencyLoad ?? 1);
 

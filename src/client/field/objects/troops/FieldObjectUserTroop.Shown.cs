@@ -3,7 +3,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What the troop bar and lists show of a player's troop, and how its view is created and removed.</summary>
+/// <summary>
+/// What the troop bar and lists show of a player's troop, and how the component that draws the troop is created and removed.
+/// </summary>
 public sealed partial class FieldObjectUserTroop
 {
     /// <summary>Estimates how much one of the player's own troops has gathered. It runs only while the troop gathers.</summary>

@@ -4,12 +4,12 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// How a player's troop takes touches. The player's own troops can be dragged and sent, and other players' troops are targets.
+/// How a player's troop reacts to touches. The player's own troops can be dragged and sent, and other players' troops are targets.
 /// </summary>
 public sealed partial class FieldObjectUserTroop
 {
-    // When several troops are sent to an ally's troop, each stops at a random position near it. This is the greatest distance between the
-    // two on each axis, in map units.
+    // When several troops are sent to an ally's troop, each goes to a random position near it. On each axis, that position is at most this
+    // many map units away from the ally's troop.
     private const float MaxOffset = 8;
 
     private FieldObjectCommon? PlaceOfStay => IsStay ? FieldObjectContextManager.Instance.GetFieldObject(StayingInfo.StayAt) : null;

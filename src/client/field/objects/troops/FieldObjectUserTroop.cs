@@ -107,8 +107,8 @@ public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasA
     }
 
     /// <summary>
-    /// Whether the troop is to have a view. The player's own always have one, unless they stay in a place. A troop of the introduction is
-    /// only shown to the player for whom it was made.
+    /// Whether the troop should be drawn now. The player's own troops always are, unless they stay in a place. A troop that was made for a
+    /// player's tutorial is only drawn for that player.
     /// </summary>
     public override bool NeedToSpawn()
     {
