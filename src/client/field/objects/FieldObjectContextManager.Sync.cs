@@ -12,8 +12,8 @@ public sealed partial class FieldObjectContextManager
 {
     private readonly ChunkRegister _chunks = new();
 
-    // Goes up by one each time all objects are removed, for example because the player leaves the map. Lists of objects that the server
-    // sent before that are ignored.
+    // Goes up by one each time all objects are removed, for example because the player leaves the map. Objects that the server sent before
+    // that are no longer added.
     private int _fieldNumber;
 
     // True while all objects are removed at once.

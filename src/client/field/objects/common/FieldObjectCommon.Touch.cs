@@ -9,7 +9,10 @@ namespace Verdanth;
 /// </summary>
 public abstract partial class FieldObjectCommon
 {
-    /// <summary>Whether the camera is near enough for the map to draw its objects in full. From farther away they are only icons.</summary>
+    /// <summary>
+    /// Whether the camera is at a distance at which the map draws its objects in full: outside the view of a single city, but not so far
+    /// away that there are only icons.
+    /// </summary>
     protected static bool IsFieldView => LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod);
 
     public virtual bool IsTroop => false;
@@ -48,7 +51,7 @@ public abstract partial class FieldObjectCommon
 
     public virtual IReadOnlyList<IInputProcessable> GetTroopsToSelectWith() => [];
 
-    /// <summary>Whether the march list lets the player send several troops against the object at once.</summary>
+    /// <summary>Whether the player can send several troops against the object at once.</summary>
     public virtual bool IsMultiSelectTarget() => false;
 
     public virtual bool IsWarFrenzyBuffRequired() => false;
@@ -146,7 +149,7 @@ public abstract partial class FieldObjectCommon
         };
     }
 
-    /// <summary>Opens the march list for sending troops to the object, or tells the player why none can go.</summary>
+    /// <summary>Opens the list of troops that the player can send to the object, or tells the player why none can go.</summary>
     public virtual void RequestMarch() => OpenMarchList(ETargetType.Action);
 
     protected void OpenMarchList(ETargetType type, StationData? station = null) =>

@@ -116,7 +116,7 @@ public sealed partial class FieldObjectCity
             barred.Show();
             return null;
         }
-        // The march list has already found the path for its proposed troop.
+        // The list in which the player chose the proposed troop has already found its path.
         if (plan.IsAsProposed)
             return [.. plan.Path];
         if (ForcedTutorialBattleManager.IsBattleAhead)

@@ -16,7 +16,7 @@ public enum EAssistCarriageState
 /// <summary>A carriage that brings goods to the city of an ally.</summary>
 public sealed class FieldObjectAssistCarriage : FieldObjectErrandTroop
 {
-    /// <summary>The carriage's row; null when the table has none for its slot.</summary>
+    /// <summary>The table's row for this carriage; null when there is none.</summary>
     public DataCenter.FieldObjectAssistCarriage.DataNode? Node =>
         Array.Find(DataContext.Tables.FieldObjectAssistCarriage.DataList, row => row.Index == Index);
     public EAssistCarriageState AssistCarriageState { get; private set; }

@@ -3,12 +3,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>
-/// A scout or a carriage. Each uses one of its owner's slots. It never fights, cannot be dragged, and nothing can be dropped on it.
-/// </summary>
+/// <summary>A scout or a carriage. It never fights, cannot be dragged, and nothing can be dropped on it.</summary>
 public abstract class FieldObjectErrandTroop : FieldObjectTroop, IHasAlliance
 {
-    /// <summary>The number of the owner's slot that the scout or carriage uses.</summary>
+    /// <summary>The number of the scout among its owner's scouts, or of the carriage among its owner's carriages.</summary>
     public int Index { get; protected set; }
 
     public override bool CanGrab() => false;

@@ -10,7 +10,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class FieldObjectScoutTroop : FieldObjectErrandTroop, IFieldObjectScout
 {
-    /// <summary>The scout's row; null when the table has none for its slot.</summary>
+    /// <summary>The table's row for this scout; null when there is none.</summary>
     public DataCenter.FieldObjectScout.DataNode? Node =>
         Array.Find(DataContext.Tables.FieldObjectScout.DataList, row => row.Index == Index);
     public EScoutState ScoutState { get; private set; }

@@ -4,7 +4,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Orders from the march list. Each kind of target has checks of its own, which tell the player why they refuse.</summary>
+/// <summary>
+/// Sends the troop to a target that the player has chosen. Each kind of target has checks of its own, which tell the player why they
+/// refuse.
+/// </summary>
 public sealed partial class FieldObjectUserTroop
 {
     /// <summary>Whether the troop cannot carry any more of the resource that is gathered at the point.</summary>
