@@ -27,7 +27,7 @@ internal sealed class MapFeature : GameFeature
         floating.On(views.OnSpawnCity, CitySpawn);
         floating.On(views.OnUpdateCity, CityUpdate);
         floating.On(views.OnDespawnCity, CityDespawn);
-        // `OnSpawnGatherObject` is raised with a delay. If the gather point's view has been removed by then, the point gets no tag.
+        // `OnSpawnGatherObject` is raised with a delay. If the gather point is no longer drawn by then, it gets no tag.
         floating.On(views.OnSpawnGatherObject.Where(static view => view.OnActiveChanged.Value), GatherObjectSpawn);
         floating.On(views.OnUpdateGatherObject, GatherObjectUpdate);
         floating.On(views.OnDespawnGatherObject, GatherObjectDespawn);

@@ -21,10 +21,10 @@ public sealed class CrackEffector : Component
     [Below]
     private List<CrackEffect> _effectList = [];
 
-    /// <summary>Seconds after which the next effects are chosen at random and started.</summary>
+    /// <summary>Seconds between two rounds. In each round, some of the effects are chosen at random and started.</summary>
     private float _lifeTime = 1;
 
-    /// <summary>The chance, from 0 to 1, that an effect is among those that are started.</summary>
+    /// <summary>The chance, from 0 to 1, that an effect is started in a round.</summary>
     private float _randomRatio = 1;
 
     protected override void OnActivated()

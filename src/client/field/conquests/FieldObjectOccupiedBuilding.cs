@@ -99,8 +99,8 @@ public abstract partial class FieldObjectOccupiedBuilding : FieldObjectStayableB
     }
 
     /// <summary>
-    /// Whether the building is to have a view. The building is large, so it already has a view when it is up to a screen's width outside
-    /// the screen.
+    /// Whether the component that draws the building should exist now. The building is large, so the component is created while the
+    /// building is still up to a screen's width outside the screen.
     /// </summary>
     public override bool NeedToSpawn() =>
         FieldGame.Current.CanSpawn(FieldObjectDataType)

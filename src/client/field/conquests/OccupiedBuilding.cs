@@ -5,16 +5,21 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The view of a crack, a pass or the sanctuary, in its holder's colour and with the effect of its state.</summary>
+/// <summary>Draws a crack, a pass or the sanctuary on the map, in its holder's colour and with the particle effect of its state.</summary>
 public sealed class OccupiedBuilding : PlaceView
 {
-    /// <summary>The victory banner is only shown if the conquered building is at most this far from the view point, in map units.</summary>
+    /// <summary>
+    /// The victory banner is only shown if the conquered building is at most this many map units from the point at which the camera looks.
+    /// </summary>
     private float OccupationEffectRadius = 60;
 
     /// <summary>Seconds for which the victory banner is shown.</summary>
     private float OccupationEffectUIDuration = 4;
 
-    /// <summary>The rocks beside a pass: one set for a ridge that runs across the screen, and one for a ridge that runs up it.</summary>
+    /// <summary>
+    /// The rocks beside a pass. `_across` is for a ridge that runs from left to right on the screen, `_upwards` for one that runs from
+    /// bottom to top.
+    /// </summary>
     [Required]
     private SceneObject _across = null!,
         _upwards = null!;
@@ -102,8 +107,8 @@ public sealed class OccupiedBuilding : PlaceView
         var size = View.Size.X * WorldSprite.PointsToUnit / gate.Size.X;
         var rocks = _upwards.Active ? _upwards : _across;
         rocks.LocalScale = new Vector3(size, size, 1);
-        // Each rock's drawing is named after the mountains of its ridge and the rock's object. The first four characters of the object's
-        // name are left out.
+        // The name of a rock's drawing consists of the name of the ridge's mountains and the name of the rock's object without its first
+        // four characters.
         foreach (var rock in rocks.FindAllBelow<WorldSprite>())
         {
             rock.Sprite = FieldSprites.Get($"{ridge.Mountains}-{rock.Owner.Name[4..]}");

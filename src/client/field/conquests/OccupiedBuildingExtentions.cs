@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A crack, a pass or the sanctuary, as a loaded object or as a summary.</summary>
+/// <summary>
+/// A crack, a pass or the sanctuary: either the full object, or only a summary if the building is too far away to be loaded.
+/// </summary>
 public interface IOccupiedBuilding : IFieldObjectStayable, IHasAlliance
 {
     int TemplateId { get; }

@@ -10,7 +10,7 @@ public sealed record OccupiedBuildingRow(string Name, int Level, string SubType,
     public int MaxTroopSize { get; private init; }
     public int FullOpenWaitMinute { get; private init; }
 
-    /// <summary>Rewards for the first conquest of the building, for its panel.</summary>
+    /// <summary>The rewards for the building's first conquest, as the building's panel lists them.</summary>
     public IReadOnlyList<DisplayReward> Rewards { get; private init; } = [];
 
     /// <summary>The bonuses that a crack gives to the alliance that holds it.</summary>

@@ -14,7 +14,7 @@ public sealed partial class EffectManager : ComponentSingleton<EffectManager>
 
     private readonly List<EffectItem> _currentActivated = [];
 
-    /// <summary>The space in which an effect's positions are given.</summary>
+    /// <summary>The coordinate system of an effect's positions.</summary>
     public enum EParticleSpaceType
     {
         WorldSpace,
@@ -38,7 +38,7 @@ public sealed partial class EffectManager : ComponentSingleton<EffectManager>
         /// </summary>
         public float Duration;
 
-        /// <summary>If this is not 0, each emitter makes this number of particles a second, plus one.</summary>
+        /// <summary>If this is not 0, each emitter makes `ParticleCount + 1` particles a second instead of its usual number.</summary>
         public int ParticleCount;
 
         /// <summary>
@@ -49,7 +49,9 @@ public sealed partial class EffectManager : ComponentSingleton<EffectManager>
         /// <summary>The scale of the effect; zero keeps the template's own.</summary>
         public Vector3 InitialLocalScale;
 
-        /// <summary>Called in every frame, so that the effect can follow a moving object.</summary>
+        /// <summary>
+        /// Returns the effect's start position. It is called in every frame, so that the effect can follow a moving object.
+        /// </summary>
         public Func<Vector3>? StartPosition;
         public Func<Vector3>? EndPosition;
         public Quaternion Rotation;

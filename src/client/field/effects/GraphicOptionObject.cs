@@ -3,8 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Shows or hides parts of an object, depending on the graphic quality that the player has chosen. `HighGraphicObject` must list every
-/// part, since only parts in that list are shown or hidden.
+/// Shows only those parts of an object that are listed for the graphic quality that the player has chosen. `HighGraphicObject` must list
+/// all parts, since a part that is missing there is neither shown nor hidden.
 /// </summary>
 public sealed class GraphicOptionObject : Component
 {

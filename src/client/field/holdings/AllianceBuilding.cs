@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The view of a fort or a flag, in its alliance's colour. It is a building site at first, has flames while it burns, and is grey when its
-/// territory is no longer active.
+/// Draws a fort or a flag on the map, in its alliance's colour. It is drawn as a building site until it is built, with flames while it
+/// burns, and in grey when its territory is no longer active.
 /// </summary>
 public sealed class AllianceBuilding : PlaceView
 {

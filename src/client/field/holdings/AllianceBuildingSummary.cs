@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A fort or a flag, as a loaded object or as a summary.</summary>
+/// <summary>A fort or a flag: either the full object, or only a summary if the building is too far away to be loaded.</summary>
 public interface IFieldObjectAllianceBuilding : IFieldObjectStayable, IHasAlliance
 {
     int TemplateId { get; }

@@ -19,15 +19,18 @@ public sealed partial class FieldObjectAllianceBuilding
     public Signal OnReleaseGrabbed { get; } = new();
     public Signal<Vector2> OnUpdatePosition { get; } = new();
 
-    /// <summary>Raised when the preview's place has been checked: true when the building can be built there.</summary>
+    /// <summary>Raised when the preview's position has been checked: true when the building can be built there.</summary>
     public Signal<bool> OnUpdateCollision { get; } = new();
 
-    /// <summary>Checks the preview's place, and shows its territory in green or red.</summary>
+    /// <summary>
+    /// Checks whether the building can be built at the preview's position. The preview's territory is shown in green if it can, otherwise
+    /// in red.
+    /// </summary>
     public void UpdateConstruction()
     {
         if (!IsTemporary || Node is not { } row)
             return;
-        // The place is checked against the territories of real buildings, so the preview's own territory is removed first.
+        // The check compares the position with the territories of existing buildings, so the preview's own territory is removed first.
         TerrainManager.Instance.ClearTemporaryTerritory();
         var placeReason = AllianceUtil.CanConstructionAllianceBuilding(row, AllianceId, Position, this);
         Reason = placeReason | AllianceUtil.GetConstructUnavailableReasonPrecalculated(row);
@@ -36,7 +39,9 @@ public sealed partial class FieldObjectAllianceBuilding
         OnUpdateCollision.Raise(Reason == 0);
     }
 
-    /// <summary>Marks the building's whole territory, until `TerrainManager.ClearTemporaryTerritory`.</summary>
+    /// <summary>
+    /// Marks the building's whole territory in this colour. The marks stay until `TerrainManager.ClearTemporaryTerritory` is called.
+    /// </summary>
     public void ShowLand(Color color)
     {
         var terrain = TerrainManager.Instance;
@@ -55,7 +60,9 @@ public sealed partial class FieldObjectAllianceBuilding
         terrain.ShowArea(CenterIndex, TerritorySize, AllianceId, ObjectId, color, State, ConstructState);
     }
 
-    /// <summary>Whether the building is to have a view. A preview also keeps its view while it is outside the screen.</summary>
+    /// <summary>
+    /// Whether the component that draws the building should exist now. The preview of a new building keeps it even outside the screen.
+    /// </summary>
     public override bool NeedToSpawn() => IsTemporary ? FieldGame.Current.CanSpawn(FieldObjectDataType) : base.NeedToSpawn();
 
     public override bool IsGrabbableAtBeginTouch() => IsTemporary;

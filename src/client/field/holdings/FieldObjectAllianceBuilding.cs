@@ -134,8 +134,8 @@ public sealed partial class FieldObjectAllianceBuilding : FieldObjectStayableBas
 
     public override void Clear(EDestroyReason reason)
     {
-        // If the building is only removed because it is too far from the view point, its territory stays on the map, since territory is
-        // seen from farther away than buildings.
+        // With `ChunkSync` the building still exists, but is too far from the camera to stay loaded. Its territory stays on the map, since
+        // territory is seen from farther away than buildings.
         if (reason != EDestroyReason.ChunkSync)
             AllianceBoundaryManager.Instance.RemoveOccupationFlags(ObjectId);
         base.Clear(reason);

@@ -2,7 +2,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Creates views for map objects that the client has made itself, while the camera sees them.</summary>
+/// <summary>
+/// Creates the components that draw map objects which the client itself has created. Each component exists only while the camera sees its
+/// object.
+/// </summary>
 public sealed class FieldObjectCommonSpawner(QuadTree<FieldObjectCommon> quadTree) : QuadTreeSpawner<FieldObjectCommon>(quadTree)
 {
     protected override long GetKey(FieldObjectCommon data) => data.ObjectId;

@@ -30,7 +30,8 @@ public sealed class FieldObjectMemorial : FieldObjectStayableBase
 
     public bool IsRestored => State is EMemorialState.Active or EMemorialState.Deactive or EMemorialState.Activating;
 
-    // The view's id is negative, since the memorial's own id may also be the id of one of the server's objects.
+    // The id of the component that draws the memorial. It is negative, since the memorial's own id may also be the id of one of the
+    // server's objects.
     public override long ViewId => -ObjectId - 1;
 
     public override int GetLevel() => 0;

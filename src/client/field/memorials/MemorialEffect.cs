@@ -5,7 +5,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Plays the effects of a memorial: one for as long as the memorial is in a state, and a short one when the state changes.
+/// Plays the particle effects of a memorial: one that lasts as long as the memorial is in a state, and a short one when the state changes.
 /// </summary>
 public sealed class MemorialEffect : Component
 {
@@ -27,7 +27,7 @@ public sealed class MemorialEffect : Component
         public AssetRef<Template> Effect;
     }
 
-    /// <summary>Starts the effect of the memorial's current state. Called when the memorial gets its view.</summary>
+    /// <summary>Starts the effect of the memorial's current state. Called when the memorial begins to be drawn.</summary>
     public void Begin(EMemorialState state, float radius)
     {
         _transition = null;

@@ -12,7 +12,7 @@ public sealed partial class MemorialManager
 {
     public const int MaximumDeactivationLockCount = 1;
 
-    // The locked kinds, by the template ids of their rows.
+    // The template ids of the kinds of memorials that the player has locked.
     private HashSet<int> _deactivationLockedMemorialTIds = [];
 
     private static DataCenter.FieldObjectMemorial.Root Kinds => DataContext.Tables.FieldObjectMemorial;
@@ -30,7 +30,7 @@ public sealed partial class MemorialManager
 
     public bool IsMemorialDeactivationLocked(int kind) => _deactivationLockedMemorialTIds.Contains(kind);
 
-    /// <summary>Asks the server to lock these kinds, and to unlock all others.</summary>
+    /// <summary>Asks the server to lock these kinds of memorials, and to unlock all others.</summary>
     public async Task RequestMemorialDeactivationLock(List<int> kinds)
     {
         var reply = await NetworkManager.Instance.Send<SC_MEMORIAL_DEACTIVE_LOCK>(

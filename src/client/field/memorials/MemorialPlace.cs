@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The view of a memorial, which shows how far it has been dug out and restored.</summary>
+/// <summary>Draws a memorial on the map, so that the player sees how far it has been dug out and restored.</summary>
 public sealed class MemorialPlace : PlaceView
 {
     [Required]

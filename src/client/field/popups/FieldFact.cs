@@ -18,7 +18,7 @@ public sealed class FieldFact : Component
         Show(value);
     }
 
-    /// <summary>Replaces the icon from the template.</summary>
+    /// <summary>Shows this icon instead of the one that the line has in its template.</summary>
     public void ShowIcon(Sprite? icon) => _icon.Sprite = icon;
 
     public void Show(string? value)

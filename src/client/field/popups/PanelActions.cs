@@ -26,7 +26,7 @@ public static class PanelActions
         await UITroopProcessionLayerPopup.Open(target.GetWorldPosition(), target, ETargetType.Rally);
     }
 
-    /// <summary>Shows the troops that stay in an ally's place, and lets the player send troops there.</summary>
+    /// <summary>Shows the troops that are stationed in an ally's city or building, and lets the player send troops there.</summary>
     public static async Task OpenStation(FieldObjectCommon target)
     {
         if ((target as FieldObjectCity)?.GetSupportRefusal() is { } refusal)

@@ -119,7 +119,7 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
         _shownPlace = null;
     }
 
-    /// <summary>Returns the path of the object's picture.</summary>
+    /// <summary>Returns the path of the image that shows the object in the panel.</summary>
     protected virtual string? GetPicture(FieldObjectCommon one) => FieldObjectPictures.GetPath(one);
 
     protected virtual string GetTitle(FieldObjectCommon one) => one.GetNameBesideLevel();

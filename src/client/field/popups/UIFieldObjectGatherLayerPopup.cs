@@ -30,7 +30,7 @@ public sealed class UIFieldObjectGatherLayerPopup : UIFieldObjectBasePopup
 
     private FieldObjectGatherable? Place => TargetFieldObject as FieldObjectGatherable;
 
-    /// <summary>The gather point for a tutorial; null when the player cannot gather there.</summary>
+    /// <summary>The gather point if the player can gather there, otherwise null. Tutorials ask for it.</summary>
     public override IFieldObject? GetTutorialFieldObject() =>
         Place is { CanGather: true } place && place.GetResearchRefusal() is null ? place : null;
 

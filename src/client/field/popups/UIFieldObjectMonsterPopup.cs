@@ -21,7 +21,7 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
     /// <summary>The list of rewards together with its heading.</summary>
     private SceneObject? _rewards;
 
-    /// <summary>What the panel shows of its monsters. A line is hidden if its value is null.</summary>
+    /// <summary>The values that the panel shows about its monsters. The line of a value that is null is hidden.</summary>
     protected sealed record Card(IEnumerable<DisplayReward> Rewards, EAction Actions)
     {
         public string? Story { get; init; }
@@ -39,8 +39,8 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
     }
 
     /// <summary>
-    /// Returns the path of the object's picture: the leader's for a troop of monsters, and for a nest one that also shows the dragon on it,
-    /// if there is such a picture.
+    /// Returns the path of the image that shows the object in the panel. For a troop of monsters, it shows their leader. For a nest, it
+    /// also shows the dragon on it, if there is such an image.
     /// </summary>
     protected override string? GetPicture(FieldObjectCommon one)
     {

@@ -63,7 +63,8 @@ public sealed class ScoutData(DataCenter.FieldObjectScout.DataNode node, int lis
     public SelectFogIndexData? SelectedFogData =>
         State switch
         {
-            // The end of the scout's path tells the block. The scout itself may still be in the block beside it when it begins to explore.
+            // The block is the one in which the scout's path ends. The scout itself may still be in the block beside it when it begins to
+            // explore.
             EScoutState.MoveToTarget or EScoutState.InProgress => ScoutManager.GetBlockAt(ScoutTroop!.MoveTargetPosition),
             _ => null,
         };

@@ -53,7 +53,7 @@ public sealed partial class ScoutManager : ComponentSingleton<ScoutManager>
         }
     }
 
-    /// <summary>Map units a second.</summary>
+    /// <summary>The speed of scouts, in map units a second.</summary>
     public static float ScoutSpeed =>
         ScoutRules.GetSpeed(DataContext.Tables, StatManager.Instance, GetStat(ObservationPost?.LevelData, "ScoutMoveSpeedBonus"));
 

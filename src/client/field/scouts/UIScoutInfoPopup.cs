@@ -18,7 +18,7 @@ public sealed class UIScoutInfoPopup : UIPopupBase
     [Required]
     private Label _fogExplorationProgressText = null!;
 
-    /// <summary>The explanation of exploring, which covers the list.</summary>
+    /// <summary>A text that explains exploring. While it is shown, it covers the list of scouts.</summary>
     [Required]
     private SceneObject _infoPanel = null!;
 

@@ -10,11 +10,14 @@ public static class FieldSearchRows
 {
     private static Root Table => DataContext.Tables.FieldObjectSearch;
 
-    /// <summary>The highest level of monsters in the table, for all worlds.</summary>
+    /// <summary>The highest level of monsters in the table. Monsters of this level may not appear in the player's world yet.</summary>
     public static int HighestMonsterLevel =>
         Table.DataList.Where(static row => row.ObjectType == EFieldObjectType.NPC).Select(static row => row.Level).DefaultIfEmpty().Max();
 
-    /// <summary>Returns the row with the name, text and picture of a kind's tab; null when the kind doesn't exist in this world.</summary>
+    /// <summary>
+    /// Returns the row with the name, text and picture of a tab in the search panel; null when its kind of object doesn't exist in this
+    /// world.
+    /// </summary>
     public static UINode? GetTab(EFieldSearchType type) =>
         Table.UIList.FirstOrDefault(row => row.DetailType == type && IsOfThisWorld(row.WorldType, row.Season));
 
@@ -34,7 +37,7 @@ public static class FieldSearchRows
     }
 
     /// <summary>
-    /// Returns the highest level, up to `limit`, at which the player's best troop is likely to win; 1 when there is none.
+    /// Returns the highest level of monsters, up to `limit`, that the player's best troop is likely to beat; 1 when there is none.
     /// </summary>
     public static int GetFittingMonsterLevel(int limit)
     {

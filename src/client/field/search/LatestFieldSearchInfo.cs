@@ -16,7 +16,7 @@ public sealed class LatestFieldSearchInfo
     /// <summary>The name of the searched kind in the search table; empty when the last search found nothing.</summary>
     public string SearchDetailType { get; set; } = "";
 
-    /// <summary>The kind whose tab is open when the search opens.</summary>
+    /// <summary>The kind of object whose tab is selected when the search panel opens.</summary>
     public EFieldSearchType FieldSearchType { get; private set; }
 
     public void SetFieldSearchType(EFieldSearchType type) => FieldSearchType = type;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The button that opens the search. It is shown while the player looks at the map of the player's own world.</summary>
+/// <summary>The button that opens the search panel. It is shown while the player looks at the map of the player's own world.</summary>
 public sealed class UIFieldSearchButton : UIWidget
 {
     [Required]
@@ -13,8 +13,8 @@ public sealed class UIFieldSearchButton : UIWidget
         base.HandleInitialize();
         _button.OnClick.Listen(_disposables, UIFieldSearchLayerPopup.Open);
         CameraManager.Instance.CurrentLodReactive.Subscribe(_disposables, _ => UpdateActive());
-        // `CurrentLodReactive` changes a little later than this signal. With this signal, the button appears and disappears at the same
-        // time as the city's buttons.
+        // This signal is used instead of `CurrentLodReactive`, which changes a little later. So the button appears and disappears at the
+        // same time as the city's buttons.
         CameraManager.Instance.CurrentViewCity.Subscribe(_disposables, _ => UpdateActive());
         UpdateActive();
     }

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The part of the search in which the player chooses the level and starts the search.</summary>
+/// <summary>The part of the search panel in which the player chooses the level and starts the search.</summary>
 public sealed class UIFieldSearchItem : UIWidget
 {
     [Required]

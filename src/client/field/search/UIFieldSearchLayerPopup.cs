@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The search: finds the nearest monsters or gather points of a kind and level.</summary>
+/// <summary>The panel in which the player searches the map for the nearest monsters or gather points of a kind and level.</summary>
 public sealed class UIFieldSearchLayerPopup : UILayerPopupBase
 {
     private Map<EFieldSearchType, UIFieldSearchTab> _fieldSearchGroupDictionary = [];

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The tab of a kind that can be searched for.</summary>
+/// <summary>A tab of the search panel. Each kind of object that can be searched for has its own tab.</summary>
 public sealed class UIFieldSearchTab : Component
 {
     [Required]
@@ -25,7 +25,9 @@ public sealed class UIFieldSearchTab : Component
         set => _chosen.Active = value;
     }
 
-    /// <summary>Shows a kind. The tab is hidden when `row` is null, since the kind then doesn't exist in this world.</summary>
+    /// <summary>
+    /// Sets the kind of object that the tab is for. The tab is hidden when `row` is null, since the kind then doesn't exist in this world.
+    /// </summary>
     public void SetData(DataCenter.FieldObjectSearch.UINode? row, bool isLocked)
     {
         Owner.Active = row is not null;

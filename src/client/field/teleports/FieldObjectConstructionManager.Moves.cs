@@ -14,7 +14,7 @@ public sealed partial class FieldObjectConstructionManager
     // The radius of the effects, in map units.
     private const float EffectRadius = 15;
 
-    // Ends all moves when the player leaves the field.
+    // The lifetime of all moves. It ends when the player leaves the field.
     private readonly Lifetime _moveTasks = new();
 
     // The latest move of each city, by the city's id. A city's next move waits for it.
@@ -179,7 +179,8 @@ public sealed partial class FieldObjectConstructionManager
         FinishMove(city.objectId, message.to, message.type);
     }
 
-    // Views are pooled, so a city's view is looked up again at each step instead of being kept.
+    // Returns the component that draws the city. It is looked up again at each step of a move, since it is pooled and may meanwhile draw
+    // another city.
     private static City? ViewOf(long cityId) => FieldObjectManager.Instance.GetFieldObject<City>(cityId);
 
     private async Task Depart(long cityId, Vector2 from, CancellationToken token)

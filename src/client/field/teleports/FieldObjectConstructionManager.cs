@@ -17,7 +17,7 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
 
     private readonly ReactiveProperty<EConstructionModeType> _mode = new();
 
-    // Begins when the camera starts to fly to the place, and ends when the player stops placing something.
+    // This lifetime begins when the camera starts to fly to the position, and ends when the player stops placing something.
     private readonly Lifetime _placing = new();
 
     public ReadOnlyReactiveProperty<EConstructionModeType> ConstructionModeReactive => _mode;
@@ -37,7 +37,10 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
     /// </summary>
     public Task<TemporaryCity?> SpawnCityPreview(Vector2 position) => SpawnCityPreview(TeleportRules.GetBestItem(position), position);
 
-    /// <summary>Whether the player sees the preview's surroundings: it is on the screen, and the map isn't the plan of the world.</summary>
+    /// <summary>
+    /// Whether the preview is on the screen and its surroundings can be seen. They cannot be seen at the farthest zoom, which shows only a
+    /// plan of the world.
+    /// </summary>
     public bool IsCityPreviewInView =>
         CameraManager.Instance is { IsFilterView: false } camera && camera.ViewBox2D.Contains(CityPreview?.GetWorldPosition() ?? default);
 
@@ -86,8 +89,8 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
             LeaveMode();
     }
 
-    // Returns a position beside the alliance's nearest building, for a building that must adjoin the alliance's territory. Null when it
-    // need not, or when the player already looks at that nearest building.
+    // If the new building must adjoin the alliance's territory, returns a position beside the alliance's nearest building. Returns null if
+    // it need not, or if the player already looks at that nearest building.
     private static Vector2? FindStartPosition(DataCenter.AllianceBuilding.DataNode row)
     {
         var (camera, alliance) = (CameraManager.Instance, AllianceManager.Instance);

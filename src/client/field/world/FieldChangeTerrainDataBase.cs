@@ -40,7 +40,9 @@ public class FieldChangeTerrainDataBase
     /// <summary>Whether land can belong to alliances and kingdoms.</summary>
     public bool UseTerritory { get; }
 
-    /// <summary>True when only the chunks around the view are created, false when all of the field is created at once.</summary>
+    /// <summary>
+    /// True when only the chunks near the visible part of the map are created, false when all chunks are created at once.
+    /// </summary>
     public bool RenderMapByChunk { get; }
 
     /// <summary>
@@ -68,7 +70,7 @@ public class FieldChangeTerrainDataBase
 
     public Vector3 Center => new(WorldBounds.Centre, OffsetZ);
 
-    /// <summary>Shows the ground of this field. A field without a map leaves the old ground as it is.</summary>
+    /// <summary>Shows the ground of this field. If the field has no map, the ground of the previous field stays.</summary>
     public void Enter(FieldManager.FieldEntryData entry)
     {
         FieldEntryData = entry;
@@ -84,11 +86,11 @@ public class FieldChangeTerrainDataBase
     protected virtual Area GetBounds(MapInfo map) => new(0, 0, map.MapSize * map.ChunkSize, map.MapSize * map.ChunkSize);
 }
 
-/// <summary>What `FieldObjectManager` needs to know about the field whose views it shows.</summary>
+/// <summary>What `FieldObjectManager` needs to know about the field whose objects it draws.</summary>
 public class FieldChangeFieldObjectDataBase(EClientFieldType fieldType)
 {
     public EClientFieldType FieldType { get; } = fieldType;
 
-    /// <summary>The scene objects below which the views are placed.</summary>
+    /// <summary>The parent scene objects of everything that is drawn for the field's objects.</summary>
     public FieldTransformObject.Category Parents => FieldTransformManager.Instance.Of(FieldContextBase.LevelOf(FieldType));
 }

@@ -12,7 +12,7 @@ public enum EClientFieldLevelType : short
 }
 
 /// <summary>
-/// The settings of a kind of field, for the terrain, the camera and the views of objects. A kind that needs more settings has a class of
+/// The settings of a kind of field, for the terrain, the camera and the objects on the map. A kind that needs more settings has a class of
 /// its own, derived from this one.
 /// </summary>
 public class FieldContextBase(EClientFieldType fieldType) : StateContext
@@ -37,14 +37,15 @@ public class FieldContextBase(EClientFieldType fieldType) : StateContext
     public FieldManager.FieldEntryData FieldEntryData { get; private set; }
 
     /// <summary>
-    /// Passes the field to terrain, camera and views. The terrain comes first, since the camera is held within its bounds.
+    /// Passes the field to the terrain, the camera and the manager of the drawn objects. The terrain comes first, since the camera is held
+    /// within its bounds.
     /// </summary>
     public virtual void Prepare(FieldManager.FieldEntryData entry)
     {
         FieldEntryData = entry;
         ChangeTerrainData.Enter(entry);
         CameraManager.Instance.ChangeField(ChangeCameraData);
-        // Gives the chunks the look of the camera's zoom level, which `ChangeField` may have changed.
+        // Redraws the chunks for the camera's zoom level, which `ChangeField` may have changed.
         TerrainManager.Instance.RefreshChunks();
         FieldObjectManager.Instance.ChangeField(ChangeFieldObjectData);
     }

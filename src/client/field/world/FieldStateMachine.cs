@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>Keeps in which kind of field the player is. Each kind is a state, and has a state machine of its own.</summary>
+/// <summary>Stores which kind of field the player is in. Each kind is a state, and has a state machine of its own.</summary>
 public sealed class FieldStateMachine : StateMachineInstance<IReadOnlyDictionary<EClientFieldType, FieldContextBase>>
 {
     private readonly Dictionary<string, FieldStateMachineBase> _fieldStateMachineMap;

@@ -47,7 +47,7 @@ public abstract class FieldStateMachineBase : StateMachineInstance<FieldContextB
         Context.Exit();
     }
 
-    /// <summary>Shows the views of the player's own city and troops if they belong to this field, and hides them otherwise.</summary>
+    /// <summary>Shows the player's own city and troops if they belong to this field, and hides them otherwise.</summary>
     private void SetActiveMyFieldObjectsByEFieldObjectDataType()
     {
         var city = MyCharacterContextManager.Instance.MyCityData;

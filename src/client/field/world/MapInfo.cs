@@ -22,7 +22,7 @@ public sealed class MapInfo
     private int _mapSize;
     private AssetRef<Template> _backgroundAsset;
 
-    // A letter for each chunk, row by row from the top of the map.
+    // One letter for each chunk. The first row is the one at the upper edge of the map.
     [Required]
     private List<string> _chunkRows = [];
 
@@ -30,8 +30,8 @@ public sealed class MapInfo
     [Required]
     private Map<string, string> _chunkLetters = [];
 
-    // A plan of the map with the land and sea around it. Each letter stands for a square with the side `OuterSize`, and "~" for sea. The
-    // rows go from the top down. If the list is empty, the map's own land goes on a little beyond its edge.
+    // The land and sea on the map and around it, as rows of letters from the top down. Each letter stands for a square with the side
+    // `OuterSize`, and "~" for sea. If the list is empty, the land at the map's edge goes on a little beyond it.
     private List<string> _outerRows = [];
 
     // Lazy, since several threads may ask for these first while the game starts.
@@ -91,8 +91,8 @@ public sealed class MapInfo
     public bool IsOuterSea(int x, int y) => _outerRows.Count > 0 && OuterLetter(x, y) == Sea;
 
     /// <summary>
-    /// Returns the id of the land in a chunk's column and row, which may lie outside the map. If there is sea, returns the id of the next
-    /// land towards the map.
+    /// Returns the id of the chunk whose ground lies in this column and row, which may be outside the map. If there is sea, returns the id
+    /// for the next land in the direction of the map.
     /// </summary>
     public string GetOuterLand(int x, int y)
     {
@@ -153,7 +153,9 @@ public sealed class MapInfo
 /// <summary>The id of a chunk, and by how many degrees the chunk is turned.</summary>
 public sealed record ChunkInfo(string ChunkResourceId, float ZAngle);
 
-/// <summary>A large drawing that marks a region, also on the plan of the world.</summary>
+/// <summary>
+/// A large drawing by which the player recognises a region. It is also shown on the plan of the world, the farthest zoom.
+/// </summary>
 [Inline]
 public sealed class Landmark
 {
@@ -176,7 +178,7 @@ public sealed class Trace : Course
     [Required]
     public string Picture = "";
 
-    /// <summary>The kind of ground that shows the trace. The trace ends where other ground begins.</summary>
+    /// <summary>The kind of ground on which the trace is drawn. The trace ends where other ground begins.</summary>
     [Required]
     public GroundKind Ground;
 
@@ -202,8 +204,8 @@ public class Course
     public RiverBed Bed => _bed.Value;
 
     /// <summary>
-    /// Whether one of the courses runs within the radius around a position. A plain loop, since this is called for each tree and each patch
-    /// of ground.
+    /// Whether one of the courses runs within the radius around a position. This is a plain loop because it must be fast: it is called for
+    /// each tree and each patch of ground.
     /// </summary>
     public static bool IsAnyAt<T>(List<T> courses, Vector2 place, float radius)
         where T : Course

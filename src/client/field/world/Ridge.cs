@@ -8,9 +8,9 @@ namespace Verdanth;
 public sealed class Ridge : Course
 {
     /// <summary>
-    /// The start of the addresses of its drawings. "mountains/snow" stands for the mountains "mountains/snow-1", "mountains/snow-2" and so
-    /// on, and for the hills "mountains/snow-hill-1" and so on. Where the ridge runs up the map, it has crests that slope down to one side,
-    /// such as "mountains/snow-left-1" and "mountains/snow-right-1".
+    /// The beginning of the addresses of the ridge's drawings. "mountains/snow" stands for the mountains "mountains/snow-1",
+    /// "mountains/snow-2" and so on, and for the hills "mountains/snow-hill-1" and so on. Where the ridge runs up the map, it has crests
+    /// that slope down to one side, such as "mountains/snow-left-1" and "mountains/snow-right-1".
     /// </summary>
     [Required]
     public string Mountains = "";
@@ -25,7 +25,7 @@ public sealed class Ridge : Course
     /// <summary>Returns the ridge of `map` that a pass leads through; null when there is none.</summary>
     public static Ridge? FindAt(Vector2 pass, MapInfo map) => map.Ridges.Find(ridge => ridge.FindPoint(pass) > 0);
 
-    /// <summary>Whether the ridge has a bend at this position, and runs more up the map there than across it.</summary>
+    /// <summary>Whether one of the ridge's points lies at this position, and the ridge runs more upwards than sideways there.</summary>
     public bool RunsUpAt(Vector2 place)
     {
         var bend = FindPoint(place);
@@ -35,7 +35,7 @@ public sealed class Ridge : Course
         return MathF.Abs(way.Y) > MathF.Abs(way.X);
     }
 
-    // Returns the index of the bed's point at a position, or -1 when there is none. The ridge's two ends don't count.
+    // Returns the index of the ridge's point at a position, or -1 when there is none. The ridge's two ends don't count.
     private int FindPoint(Vector2 place)
     {
         for (var i = 1; i < Bed.Points.Length - 1; i++)

@@ -19,12 +19,12 @@ public sealed class FieldArea : Component
     [Listed]
     public string stageId = "";
 
-    /// <summary>The corners of the area's outline, in map units. The realm reads them too.</summary>
+    /// <summary>The corners of the area's outline, in map units. The local game server reads them from the same file.</summary>
     [Required]
     private List<Vector2> Corners = [];
     private Outline? _outline;
 
-    /// <summary>Where the plan of the world writes the area's name.</summary>
+    /// <summary>The position of the area's name on the plan of the world, the farthest zoom.</summary>
     public Vector2 NamePlace { get; private set; }
 
     public bool IsWithinArea(Vector2 place)

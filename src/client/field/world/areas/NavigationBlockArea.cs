@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The closed ground of a map: rivers, on which nothing can be built, and mountains, which also stop troops.</summary>
+/// <summary>The parts of a map that are closed: nothing can be built on rivers and mountains, and mountains also stop troops.</summary>
 public sealed class NavigationBlockArea(MapInfo map, SceneObject parent)
 {
     // The sorting order of the marks: above mountains, and below the lines of marches and the rings around what is selected.
@@ -21,7 +21,7 @@ public sealed class NavigationBlockArea(MapInfo map, SceneObject parent)
     ];
     private SceneObject? _marks;
 
-    /// <summary>Whether an object of this kind and radius would touch closed ground. This does not depend on `ShowArea`.</summary>
+    /// <summary>Whether an object of this kind and radius would touch ground that is closed to it.</summary>
     public bool Blocks(EFieldObjectType kind, Vector2 place, float radius) =>
         _zones.Exists(zone => zone.ContainsFieldObjectType(kind) && zone.Course.Bed.Floods(place, radius));
 

@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Day and night over the land, on the server's clock, so that all players have them together.</summary>
+/// <summary>
+/// Lights the land by the time of day. The time follows the server's clock, so that all players have day and night together.
+/// </summary>
 public sealed class FieldEnvironment : Component
 {
     public enum EDayNNight
@@ -21,12 +23,12 @@ public sealed class FieldEnvironment : Component
     // The light is only updated after this time, since it changes slowly and each change repaints everything that is lit.
     private const double SecondsBetweenUpdates = 1;
 
-    // `Daylight` can keep the night away for a time. The light then changes to day within the first of these times, and back to night
-    // within the second.
+    // While `Daylight` asks for it, the land is lit as by day even at night. These are the seconds in which the light changes to day, and
+    // afterwards back to night.
     private const float SecondsToDaylight = 1;
     private const float SecondsFromDaylight = 8;
 
-    // The farther the camera, the weaker the night. Its strength changes in this many steps.
+    // The farther away the camera is, the less the night darkens the land. The darkness changes in this many steps.
     private const int NightSteps = 16;
 
     private double _nextUpdate,
@@ -35,7 +37,7 @@ public sealed class FieldEnvironment : Component
     // How far the night has been replaced by daylight, from 0 to 1. It becomes 1 while `Daylight.IsKept` is true.
     private float _daylight;
 
-    // How much of the night is seen from the camera's distance, from 0 to 1.
+    // How strongly the night darkens the land at the camera's present distance, from 0 to 1.
     private float _night = 1;
 
     public AmbientColorSampleMode SampleMode { get; set; } = AmbientColorSampleMode.UsingTime;
@@ -62,7 +64,7 @@ public sealed class FieldEnvironment : Component
     public Curve EmissiveCurve { get; set; } = new(new CurveKey(0, 0));
 
     /// <summary>
-    /// How much of the night is seen, by the camera's distance. From far out the map stays lighter, so that it can be read.
+    /// How strongly the night darkens the land, by the camera's distance. From far away the map stays lighter, so that it can be read.
     /// </summary>
     public Curve NightByDistance { get; set; } = Curve.Lines((0, 1));
 

@@ -3,7 +3,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Tints the whole land blue at night. The light of the hour only makes the land darker, which would leave meadows a dull green.
+/// Tints the whole land blue at night. Without this tint the night would only make the land darker, and meadows would be a dull green.
 /// </summary>
 public sealed class NightAir : Component
 {

@@ -1,6 +1,6 @@
 namespace Verdanth.Entries;
 
-/// <summary>Day and night over the land.</summary>
+/// <summary>Tells `Daylight` of each login, so that a new player's first minutes in the game are without night.</summary>
 internal sealed class SkyFeature : GameFeature
 {
     public override void EndLogin() => Daylight.Current.Greet();

@@ -4,28 +4,27 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Moves birds and the shadows of clouds over the land with the wind. They stay in an area around the view: what leaves the area on one
-/// side comes back on the other.
+/// Moves birds and the shadows of clouds over the land with the wind. They stay in an area around the middle of the screen: what leaves the
+/// area on one side comes back on the other.
 /// </summary>
 public sealed class SkyTraffic : Component
 {
     private Vector2[] _places = [];
 
-    /// <summary>Map units a second.</summary>
+    /// <summary>The wind's direction and speed, in map units a second.</summary>
     [Required]
     private Vector2 _wind;
 
     /// <summary>
-    /// The width and height of the area around the view in which the children move, in map units. The children should be spread over an
-    /// area of this size.
+    /// The width and height of the area in which the birds and shadows move, in map units. They should be spread over an area of this size.
     /// </summary>
     [Required]
     private Vector2 _area;
 
-    /// <summary>The nearest zoom level at which the children are shown.</summary>
+    /// <summary>The nearest zoom level at which the birds and shadows are shown.</summary>
     private ELevelOfDetail _firstLevel;
 
-    /// <summary>The farthest zoom level at which the children are shown.</summary>
+    /// <summary>The farthest zoom level at which the birds and shadows are shown.</summary>
     [Required]
     private ELevelOfDetail _lastLevel;
 
