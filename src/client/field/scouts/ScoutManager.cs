@@ -13,7 +13,7 @@ public sealed partial class ScoutManager : ComponentSingleton<ScoutManager>
 {
     private List<ScoutData>? _scouts;
 
-    /// <summary>Raised when a scout has changed, or when another one can be used.</summary>
+    /// <summary>Raised when a scout has changed, or when the player can use one more scout.</summary>
     public Signal OnUpdateScout { get; } = new();
 
     /// <summary>Raised when one of the player's scouts begins to explore.</summary>

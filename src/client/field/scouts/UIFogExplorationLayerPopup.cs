@@ -27,7 +27,7 @@ public sealed class UIFogExplorationLayerPopup : UIDirectionPopupBase
     [Required]
     private UIORVEKButton _btnExplore = null!;
 
-    /// <summary>The line with the scout that will be sent, shown when that is already decided.</summary>
+    /// <summary>The line that shows the scout to be sent. It is hidden while no scout has been chosen.</summary>
     [Required]
     private SceneObject _scoutOpendRoot = null!;
 

@@ -22,7 +22,8 @@ public static class FieldSearchRows
         Table.UIList.FirstOrDefault(row => row.DetailType == type && IsOfThisWorld(row.WorldType, row.Season));
 
     /// <summary>
-    /// Returns the rows of a kind's levels, the lowest level first. Levels of monsters that don't appear in the kingdom yet are left out.
+    /// Returns one row for each level of this kind of object, the lowest level first. Levels of monsters that don't appear in the kingdom
+    /// yet are left out.
     /// </summary>
     public static List<DataNode> GetLevels(EFieldSearchType type)
     {

@@ -54,8 +54,8 @@ public static class TeleportRules
     }
 
     /// <summary>
-    /// Returns the first item, in their order of use, that can take the city to the position and that the player owns or can buy. Null when
-    /// there is none.
+    /// Returns the teleport item to use for the position: the first one that can take the city there and that the player owns or can buy.
+    /// Null when there is none.
     /// </summary>
     public static ItemRow? GetBestItem(Vector2 place) =>
         DataContext

@@ -62,7 +62,7 @@ public class FieldChangeTerrainDataBase
     public int MapIndex => FieldEntryData.MapIndex;
     public MapInfo? MapInfo => FieldEntryData.MapInfo;
 
-    /// <summary>The area within which the camera's view point stays, in map units.</summary>
+    /// <summary>The camera always looks at a point within this area, which is in map units.</summary>
     public Area WorldBounds { get; private set; }
 
     /// <summary>How far beyond `WorldBounds` the player can see, in map units.</summary>

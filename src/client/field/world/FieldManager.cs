@@ -27,7 +27,9 @@ public sealed class FieldManager : ComponentSingleton<FieldManager>
     /// <summary>A field to enter. `MapInfo` is null when there is no map with this index.</summary>
     public readonly record struct FieldEntryData(int MapIndex, EClientFieldType FieldType, MapInfo? MapInfo, string StateName)
     {
-        /// <summary>False for `default`, which `CreateEntryParam` returns for an unknown kind of field.</summary>
+        /// <summary>
+        /// Whether there is a field to enter. False for `default`, which `CreateEntryParam` returns for an unknown kind of field.
+        /// </summary>
         public bool Valid => StateName is not null;
 
         public static FieldEntryData CreateEntryParam(int mapIndex, EClientFieldType type)
@@ -99,7 +101,7 @@ public sealed class FieldManager : ComponentSingleton<FieldManager>
     /// <summary>Returns the name of the field that is shown; empty before the first field.</summary>
     public string GetCurrFieldStateMachineName() => _fieldStateMachine?.GetCurrTransitionableName() ?? "";
 
-    /// <summary>Null before the first field.</summary>
+    /// <summary>Returns the state machine of the field that is shown; null before the first field.</summary>
     public FieldStateMachineBase? GetCurrFieldStateMachine() => _fieldStateMachine?.GetCurrStateMachine();
 
     public T? GetCurrFieldStateMachine<T>()

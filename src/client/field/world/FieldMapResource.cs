@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The maps of one or more kinds of field, by the index that the server gives.</summary>
+/// <summary>The maps of one or more kinds of field. The server names each map by its index.</summary>
 public abstract class FieldMapResourceBase<T> : AssetSingleton<T>
     where T : FieldMapResourceBase<T>, new()
 {

@@ -34,7 +34,7 @@ public sealed class MapInfo
     // `OuterSize`, and "~" for sea. If the list is empty, the land at the map's edge goes on a little beyond it.
     private List<string> _outerRows = [];
 
-    // Lazy, since several threads may ask for these first while the game starts.
+    // These are `Lazy`, since several threads may need them at the same time while the game starts.
     private readonly Lazy<Dictionary<char, string>> _lands;
     private readonly Lazy<List<ChunkInfo>> _chunkData;
     private readonly Lazy<Coast> _coast;
@@ -196,7 +196,7 @@ public class Course
     [Required]
     public List<Vector2> Points = [];
 
-    // Lazy, since several threads may ask for this first while the game starts.
+    // This is `Lazy`, since several threads may need it at the same time while the game starts.
     private readonly Lazy<RiverBed> _bed;
 
     public Course() => _bed = new(() => new RiverBed(Points, Width));

@@ -7,7 +7,8 @@ namespace Verdanth;
 /// <summary>A named area of a map, which a row of `FieldStage` lists.</summary>
 public sealed class FieldArea : Component
 {
-    // Map units. A position this near to the border still counts as inside, so that none falls between two areas.
+    // A position that is at most this many map units outside the border still counts as inside, so that no position falls between two
+    // areas.
     private const float Tolerance = 1;
 
     [Required]
