@@ -22,7 +22,8 @@ public sealed partial class Fog : IInputReceiver, IInputProcessable
             && (!Manager.FogData.IsIndexVisible(cell) || IsInMark(point));
     }
 
-    // On the plan of the world blocks are small, so the marked one can be tapped anywhere, even on its uncovered cells.
+    // On the plan of the world, which is the farthest zoom, blocks of fog are small. So the player can tap the chosen block anywhere there,
+    // even on cells without fog.
     private bool IsInMark(Vector2 point) =>
         CameraManager.Instance.IsFilterView && Manager.SelectedData is { } marked && marked.Bounds.Contains(point);
 

@@ -28,12 +28,14 @@ public sealed partial class Fog : Component
     private WorldSheet _clouds = null!;
     private Sight _shown;
 
-    // The look and the ground for which `_sheet` last made its clouds. If both are still the same, the clouds are not made again.
+    // How the fog looked and which area it covered when `_sheet` last made its clouds. If both are still the same, the clouds are not made
+    // again.
     private (Sight Sight, Area Ground) _laid;
 
     private double _windSeconds;
 
-    // Grows by 1 when anything in the fog's look changes except the view. `WorldSheet` then repaints its picture of the clouds.
+    // Grows by 1 when the fog has to look different for any other reason than a movement of the camera. `WorldSheet` then paints its
+    // texture of the clouds again.
     private int _lookNumber;
 
     // Whether any cell has come into or gone out of the sight of the player's troops or allies since the last frame. The cell may be
@@ -86,14 +88,15 @@ public sealed partial class Fog : Component
         Enabled = true;
     }
 
-    /// <summary>Starts to load the picture of the clouds if there is fog on `ground`, which may come into view soon.</summary>
+    /// <summary>Starts to load the clouds' texture if there is fog in the area `ground`, which the camera may show soon.</summary>
     public void ExpectPicture(Area ground)
     {
         if (Enabled && Cover.Reaches(ground, 0))
             _sheet.ExpectPicture();
     }
 
-    // Lets the player tap again at once. `OnFrame` would do so later, but it is not called while the component is inactive.
+    // While fog fades ring by ring, the player can't tap. `OnFrame` ends this when the fog is gone, but it is not called while the
+    // component is inactive. So it is ended here.
     protected override void OnDeactivated() => EndRings();
 
     protected override void OnFrame()
@@ -106,7 +109,8 @@ public sealed partial class Fog : Component
             EndRings();
 
         var world = WorldView.Current;
-        // The wind stands still while the view moves, so that one picture of the clouds can be shown in many frames.
+        // The wind doesn't move the clouds while the camera moves. So the texture into which the clouds were painted can be used for many
+        // frames.
         if (view == _shown.View)
             _windSeconds += GameClock.Delta;
         var size = view.Width * FogResource.Instance.Size.At(camera.DistanceFromViewPoint);
@@ -123,8 +127,8 @@ public sealed partial class Fog : Component
         var edge = new FogEdge(Cover, view.Width);
         var isInView = Cover.Reaches(view, -FogEdge.BayReach * edge.Point);
         _sheet.Owner.Active = isInView;
-        // Transparent clouds are painted into a picture, which many frames can show. Opaque clouds are drawn directly from their meshes.
-        // `WorldView` finds out from these meshes what the clouds hide, and doesn't draw it.
+        // Transparent clouds are painted into a texture, which is used for many frames. Opaque clouds are drawn directly from their meshes,
+        // and `WorldView` doesn't draw what they hide.
         _clouds.Look = isInView && sheer > 0 ? _lookNumber : null;
     }
 
@@ -145,7 +149,7 @@ public sealed partial class Fog : Component
             _inputBlocked ??= UIManager.Instance.BlockInput(InputBlockUI.EStyle.OnlyInput, nameof(Fog));
     }
 
-    // Plays the effect on a cell whose fog goes; not on the plan of the world, where a cell is too small to be seen.
+    // Plays an effect on a cell whose fog disappears. On the plan of the world, which is the farthest zoom, cells are too small for it.
     private void PlayClearParticle(Vector2Int cell)
     {
         var camera = CameraManager.Instance;

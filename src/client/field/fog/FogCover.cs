@@ -44,21 +44,21 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     /// </summary>
     public Signal<Vector2Int> OnOpening { get; } = new();
 
-    /// <summary>The cover as a picture, with a pixel for each cell.</summary>
+    /// <summary>A texture with one pixel for each cell. The pixel says how much fog is drawn on the cell.</summary>
     public Texture Texture => _pixels.Texture;
 
     /// <summary>Grows by 1 each time the drawn fog changes.</summary>
     public int Version { get; private set; }
 
-    /// <summary>Whether fog is fading now from land that opens ring by ring.</summary>
+    /// <summary>Whether fog is now fading away ring by ring, from the middle of the uncovered land outwards.</summary>
     public bool IsOpeningRings => _fades.Exists(static fade => fade.IsOfRings);
 
     /// <summary>How much fog is drawn on a cell, from 0 to 1.</summary>
     public float this[int x, int y] => _pixels.Pixels[PixelIndex(new(x, y))] / 255f;
 
     /// <summary>
-    /// Returns how many map units a position in the fog lies from the fog's edge; below 0 on clear land. `far` goes from 0 for a near
-    /// camera to 1 for a far one, for which small openings count as fog.
+    /// Returns the distance from a position in the fog to the fog's edge, in map units; below 0 on clear land. `far` is 0 for a near camera
+    /// and 1 for a far one. For a far camera, small openings in the fog count as fog.
     /// </summary>
     public float GetDepth(Vector2 place, float far = 0)
     {

@@ -9,7 +9,7 @@ public enum EVisionType
 {
     None,
 
-    /// <summary>Uncovered for good.</summary>
+    /// <summary>The player has uncovered the cell for good.</summary>
     Permanent,
 
     /// <summary>Seen only as long as one of the player's troops, or a city or fort of the alliance, is near.</summary>
@@ -17,28 +17,29 @@ public enum EVisionType
 }
 
 /// <summary>
-/// Which cells of the world the player has uncovered or sees now. The world is a square grid of cells. The server divides the grid into
-/// square chunks, which are not the chunks of the map. It names a cell by its chunk and by its number within the chunk, the unit.
+/// Which cells of the world the player has uncovered or sees now. The world is a square grid of cells. The server divides this grid into
+/// square chunks, which have nothing to do with the chunks of the terrain. Its messages name a cell by the index of its chunk and by the
+/// cell's index within the chunk, which is called the unit.
 /// </summary>
 public sealed class FogData
 {
-    // Map units along a cell's side.
+    // The length of a cell's side, in map units.
     public const int FogSize = VisionRules.CellSize;
 
-    // Cells along the grid's side.
+    // The number of cells along one side of the grid.
     public const int FogLength = 400;
     public const int FogTotalAmount = FogLength * FogLength;
 
-    // Chunks along the grid's side.
+    // The number of chunks along one side of the grid.
     public const int FogServerChunkSize = 8;
 
-    // Cells along a chunk's side.
+    // The number of cells along one side of a chunk.
     public const int FogServerUnitLength = 50;
 
-    // Chunks in the grid.
+    // The number of chunks in the grid.
     public const int Chunks = FogServerChunkSize * FogServerChunkSize;
 
-    // Cells in a chunk.
+    // The number of cells in a chunk.
     public const int Units = FogServerUnitLength * FogServerUnitLength;
 
     private readonly bool[] _permanent = new bool[FogTotalAmount];

@@ -13,7 +13,7 @@ internal sealed class FogDepths
     // The greatest depth that is measured, in cells.
     private const int MostDepth = 40;
 
-    // Depths are stored as whole numbers. The width of a cell is stored as this number.
+    // Depths are stored as whole numbers, in a unit of which this many make the width of a cell.
     private const int PartsOfCell = 64;
 
     // For a far camera, an opening in the fog counts as fog unless it has a cell that is at least this many cells from the nearest fog.
@@ -27,8 +27,8 @@ internal sealed class FogDepths
         _far = new short[FogData.FogTotalAmount];
 
     /// <summary>
-    /// Returns how many map units a position in the fog lies from the fog's edge; below 0 on clear land. `far` goes from 0 for a near
-    /// camera to 1 for a far one, for which small openings count as fog.
+    /// Returns the distance from a position in the fog to the fog's edge, in map units; below 0 on clear land. `far` is 0 for a near camera
+    /// and 1 for a far one. For a far camera, small openings in the fog count as fog.
     /// </summary>
     public float At(Vector2 place, float far)
     {
@@ -109,8 +109,7 @@ internal sealed class FogDepths
         return false;
     }
 
-    // Lowers the distance of each cell to which the way through a neighbouring cell is shorter. Goes through the rows once upwards and once
-    // downwards.
+    // Lowers a cell's distance if the way through a neighbouring cell is shorter. Goes through the rows once upwards and once downwards.
     private static void Sweep(float[] distances, int columns, int rows)
     {
         for (var y = 0; y < rows; y++)
@@ -131,8 +130,7 @@ internal sealed class FogDepths
         }
     }
 
-    // Lowers the distances in a row of cells where the way through the neighbouring row `beside` is shorter. Works on several cells at a
-    // time.
+    // Lowers a cell's distance if the way through the neighbouring row `beside` is shorter. Works on several cells at a time.
     private static void Approach(Span<float> row, ReadOnlySpan<float> beside)
     {
         const float diagonal = 1.4142f;

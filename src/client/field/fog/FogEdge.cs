@@ -4,15 +4,15 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The fog's edge as it is drawn: it follows the cells, but winds in bays, so that the cells' square grid is not seen. Its lengths are in
-/// points. A point is a 1280th of the view's width, or of `WidestView` when the view is wider.
+/// The fog's edge as it is drawn. It follows the fogged cells, but winds in bays, so that the player doesn't see the cells' square grid.
+/// Lengths are in points. A point is a 1280th of the width that the camera shows, or of `WidestView` if the camera shows more.
 /// </summary>
 public readonly struct FogEdge
 {
-    // The length of a usual bay along the fog's edge, in points.
+    // The usual length of a bay in the fog's edge, in points.
     private const float BayLength = 210;
 
-    // How far the bays reach into the fog, as a part of their length.
+    // How far a bay reaches into the fog, as a fraction of the bay's length.
     private const float BayDepth = 0.34f;
 
     // There are also larger and smaller bays. Their length is that of a usual bay, doubled or halved up to this many times.
@@ -22,8 +22,8 @@ public readonly struct FogEdge
     // explored land with clouds.
     private const float WidestView = 4096;
 
-    // If the view is at least this many times as wide as `WidestView`, small openings in the fog are drawn as fog. They would look like
-    // smears.
+    // If the view is at least this many times as wide as `WidestView`, small openings in the fog are drawn as fog, since they would look
+    // like smears.
     private const float AllClosedAt = 1.4f;
 
     /// <summary>The greatest distance from the edge of the fogged cells, in points, at which the bays change where fog is drawn.</summary>
@@ -41,7 +41,7 @@ public readonly struct FogEdge
         _octave = MathF.Log2(BayLength * Point);
     }
 
-    /// <summary>How many map units make a point, the unit of this type's lengths.</summary>
+    /// <summary>The length of a point in map units. The other lengths in this type are in points.</summary>
     public float Point { get; }
 
     /// <summary>Returns the distance in points from a position in the fog to the fog's edge; below 0 on clear land.</summary>

@@ -21,7 +21,9 @@ public sealed partial class FogManager : ComponentSingleton<FogManager>
     /// <summary>Raised with the cells that have just been uncovered, and the reason.</summary>
     public Signal<(IReadOnlyList<Vector2Int> Cells, EFogClearReason Reason)> OnCleared { get; } = new();
 
-    /// <summary>Raised when a mail has uncovered land and the fog there has faded. The player can tap again from then on.</summary>
+    /// <summary>
+    /// A mail in the game can uncover land. This is raised when the fog there has faded away, and the player can tap again.
+    /// </summary>
     public Signal OnFogBlendEnded { get; } = new();
 
     /// <summary>Raised when the last fog of the world has been removed, and when fog comes back.</summary>

@@ -11,22 +11,26 @@ namespace Verdanth;
 /// <param name="Next">From 0 to 1: how much of the next larger size is seen already.</param>
 public readonly record struct FogScale(float Size, float NextSize, float Next)
 {
-    // When the camera moves away, the next larger clouds appear only in this last part of the way from one size to the next.
+    // The clouds' wanted size grows while the camera moves away. The next larger clouds appear only in the last part of the way from one
+    // fixed size to the next. This is the length of that part, as a fraction of the way.
     private const float ChangePart = 0.25f;
 
-    // For clouds that the land shines through, the wanted size is divided by 2 to the power of this number.
+    // Transparent clouds are drawn smaller than opaque ones: the wanted size is divided by 2 to the power of this number.
     private const float SizeReduction = 0.2f;
 
-    // How far the wind moves the clouds in a second, as a part of their picture's width.
+    // How far the wind moves the clouds in a second, as a fraction of the width of their texture.
     private const float WindSpeed = 0.003f;
 
-    // The wind moves the clouds in steps of less than half a pixel, so that most frames can show the same picture again.
+    // The wind moves the clouds this many times a second, by less than half a pixel each time. Between two such steps they need not be
+    // painted again.
     private const double StepsPerSecond = 8;
 
-    /// <summary>Returns how far the clouds have moved to the right after so many seconds of wind, in widths of their picture.</summary>
+    /// <summary>Returns how far the clouds have moved to the right after so many seconds of wind, in widths of their texture.</summary>
     public static float DriftAfter(double seconds) => (float)(Math.Floor(seconds * StepsPerSecond) / StepsPerSecond * WindSpeed % 1000);
 
-    /// <summary>Returns the scale for opaque clouds, whose picture is to cover `wanted` map units.</summary>
+    /// <summary>
+    /// Returns the scale of opaque clouds. `wanted` is the width that one repetition of their texture should have, in map units.
+    /// </summary>
     public static FogScale For(float wanted)
     {
         var steps = MathF.Log2(wanted) * 2;

@@ -4,39 +4,39 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Draws the clouds over unexplored land, and their shadow on the land. One picture of clouds is repeated side by side on several meshes.
+/// Draws the clouds over unexplored land, and their shadow on the land. One texture of clouds is repeated side by side on several meshes.
 /// Each mesh is a grid, which is made anew when the view changes. Towards the fog's edge the gaps between the clouds grow, so that the fog
 /// ends in single clouds.
 /// </summary>
 public sealed class FogSheet : Component
 {
-    // The most corners that a mesh may have in a row across the view.
+    // The greatest number of vertices that a mesh may have in one row across the screen.
     private const int MostInRow = 110;
 
-    // The most corners that a whole mesh may have.
+    // The greatest number of vertices that a whole mesh may have.
     private const int MostCorners = (MostInRow + 2) * (MostInRow + 2);
 
-    // The least distance between two corners of a mesh, in points and in map units. The larger of the two counts. A point is a 1280th of
-    // the view's width, as in `FogEdge`.
+    // The least distance between two vertices of a mesh is the larger of these two lengths, one in points and one in map units. A point is
+    // a 1280th of the view's width, as in `FogEdge`.
     private const float LeastStepPoints = 22;
     private const float LeastStepUnits = 1.25f;
 
-    // Map units from the map's edge beyond which no fog is drawn.
+    // No fog is drawn farther than this from the map's edge, in map units.
     private const float MostBeyondMap = 3600;
 
     // The distance from the fog's edge, in points, at which the first clouds are drawn. It is below 0, since the clouds begin a little
     // outside the fog.
     private const float FirstCloudDepth = -2;
 
-    // The distance from the fog's edge into the fog, in points, from which on the clouds have no gaps.
+    // At this distance from the fog's edge, in points, and deeper in the fog, the clouds have no gaps.
     private const float ClosedDepth = 126;
 
     // While larger clouds replace smaller ones, `FogScale.Next` grows from 0 to 1. From this value on, the larger clouds cover the smaller
     // ones.
     private const float NextCloses = 0.7f;
 
-    // The height of the clouds' picture on the map is divided by this, which makes the clouds higher. They would look flat otherwise, since
-    // the camera looks at the ground at a slant.
+    // The clouds' texture is stretched upwards: its height on the map is divided by this number. The clouds would look flat otherwise,
+    // since the camera looks at the ground at a slant.
     private const float Flatness = 0.87f;
 
     // The offset from a cloud to its shadow, in points.
@@ -45,8 +45,8 @@ public sealed class FogSheet : Component
     // How much farther than the clouds their shadow reaches, in points.
     private const float ShadeMargin = 18;
 
-    // When the camera is far out, the clouds are thick only in a few banks. This is the length of a bank together with the gap beside it,
-    // in map units.
+    // When the camera is far away, the clouds are thick only in some places, the banks. This is the length of a bank together with the gap
+    // beside it, in map units.
     private const float BankLength = 3400;
 
     // There is a bank where the value of `Noise` is above this.
@@ -55,13 +55,13 @@ public sealed class FogSheet : Component
     // A bank is thickest where the value of `Noise` is this much above `BankThreshold`.
     private const float BankSlope = 0.22f;
 
-    // How thick the clouds between the banks are, from 0 to 1.
+    // The more of the land shines through the clouds, the clearer the banks. From this value on, of 0 to 1, they are complete.
     private const float ThinClouds = 0.45f;
 
     // The banks are complete if at least this much of the land shines through the clouds, from 0 to 1.
     private const float BanksFormedAt = 0.42f;
 
-    // A cloud's shadow reaches at most this many rows of the grid down the map.
+    // The mesh of the clouds near the fog's edge, where there are gaps between them.
     private const int ShadeRows = 2;
 
     /// <summary>The clouds of the present size where they have gaps, at the fog's edge.</summary>
@@ -69,13 +69,13 @@ public sealed class FogSheet : Component
     private WorldMesh _mesh = null!;
 
     /// <summary>
-    /// The clouds of the next larger size. They are drawn together with the present clouds while the size changes with the camera's
+    /// The mesh of the next larger clouds. It is drawn together with the present clouds while their size changes with the camera's
     /// distance.
     /// </summary>
     [Required]
     private WorldMesh _next = null!;
 
-    /// <summary>The clouds where they have no gaps, which are drawn with less work.</summary>
+    /// <summary>The mesh of the clouds deep in the fog, where there are no gaps between them. It takes less work to draw.</summary>
     [Required]
     private WorldMesh _closed = null!;
 
@@ -85,8 +85,8 @@ public sealed class FogSheet : Component
     [Required]
     private Sprite _picture = null!;
 
-    // The corners of the grid, with their positions in the picture and their colours. These arrays are large, so they are created only when
-    // fog first comes into view.
+    // The vertices of the grid, with their texture coordinates and colours. These arrays are large, so they are created only when fog first
+    // comes into view.
     private Vector3[] _corners = [];
     private Vector2[] _uvs = [];
     private Color[] _colours = [],
@@ -141,7 +141,7 @@ public sealed class FogSheet : Component
         _shade.Effect = DrawEffect.CloudShade;
     }
 
-    /// <summary>Loads the picture ahead, since the fog may come into view soon.</summary>
+    /// <summary>Starts to load the clouds' texture, since the camera may show fog soon.</summary>
     public void ExpectPicture() => Assets.Expect(_picture);
 
     /// <summary>Whether the clouds hide all of this ground, which must be in view.</summary>
@@ -163,7 +163,7 @@ public sealed class FogSheet : Component
         return true;
     }
 
-    /// <summary>Lays the clouds over `ground`, as finely as `view` needs them.</summary>
+    /// <summary>Draws the clouds over the area `ground`. The smaller the area `view` that the camera shows, the finer the meshes.</summary>
     /// <param name="drift">How far the wind has moved the clouds, in widths of their picture.</param>
     /// <param name="sheer">From 0 to 1: how much of the land shines through.</param>
     public void Show(FogCover cover, in FogEdge edge, Area ground, Area view, FogScale scale, float drift, float sheer)
@@ -176,7 +176,7 @@ public sealed class FogSheet : Component
             WorldView.Current.ChangeCover();
         _sheer = sheer;
         var all = new Area(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize).Grown(MostBeyondMap);
-        // Lays clouds a little beyond the view's upper edge, too, since they cast their shadow into the view.
+        // Also lays clouds a little above the upper edge of the view, since they cast their shadow into the view.
         ground = ground.Grown(-ShadeOffset.Y * edge.Point).Intersect(all);
         view = view.Intersect(all);
         var least = MathF.Max(LeastStepPoints * edge.Point, MathF.Max(view.Width, view.Height) / MostInRow);
@@ -263,7 +263,7 @@ public sealed class FogSheet : Component
         _next.SetTriangles(_triangles.AsSpan(0, layers == Layers.Closing ? all : open));
     }
 
-    // Sets the texture coordinates of the meshes' corners. The wind moves only the picture of the clouds, not the meshes.
+    // Sets the texture coordinates of the meshes' vertices. The wind moves only the clouds' texture, not the meshes.
     private void Spread(float size, float drift, params ReadOnlySpan<WorldMesh> meshes)
     {
         // Texture coordinates are counted from the grid's lower left corner, since large numbers would lose precision.

@@ -9,7 +9,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class SelectFogIndexData(Vector2 position, int range)
 {
-    /// <summary>The position that was chosen, somewhere in the block.</summary>
+    /// <summary>The number of cells along one side of the block. A block at the edge of the world may have fewer.</summary>
     public Vector2 TargetIndexPosition => position;
 
     /// <summary>Cells along the block's side. At the world's edge the block has fewer.</summary>

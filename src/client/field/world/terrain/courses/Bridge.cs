@@ -4,13 +4,13 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// A bridge, or the gate of a pass. `End` leads from its middle to one of its ends. `Bank` leads from its middle along the river or the
-/// ridge. A march goes over the bridge if it would otherwise cross the river or the ridge within the length of `Bank` from the middle.
-/// `Road` is the road that leads over the bridge, if there is one.
+/// A bridge over a river, or the gate of a mountain pass. `End` is the vector from its middle to one of its ends. `Bank` is a vector from
+/// its middle along the river or the ridge. Marching troops use the bridge if they would otherwise cross the river or the ridge within the
+/// length of `Bank` from the middle. `Road` is the road that leads over the bridge, if there is one.
 /// </summary>
 public sealed record Bridge(Vector2 Middle, Vector2 End, Vector2 Bank, bool IsGate = false, Way? Road = null)
 {
-    // The height of a bridge's arch, as a part of half the bridge's length.
+    // The height of a bridge's arch, as a fraction of half the bridge's length.
     private const float ArchHeight = 0.17f;
 
     // After a bridge, a march keeps to the road for at most this many map units.
@@ -19,7 +19,9 @@ public sealed record Bridge(Vector2 Middle, Vector2 End, Vector2 Bank, bool IsGa
     // A march follows the road only as long as each map unit along the road brings the goal nearer by at least this many map units.
     private const float LeastGain = 0.7f;
 
-    /// <summary>Returns how far a position lies from the bridge's middle, towards its end and along the bank.</summary>
+    /// <summary>
+    /// Returns two distances from the bridge's middle to a position: one in the direction of the bridge, and one along the bank.
+    /// </summary>
     public (float Along, float Aside) Measure(Vector2 place)
     {
         var (way, end, bank) = (place - Middle, Geometry.Direction(End), Geometry.Direction(Bank));
@@ -34,8 +36,8 @@ public sealed record Bridge(Vector2 Middle, Vector2 End, Vector2 Bank, bool IsGa
     public float RiseAt(float along) => IsGate ? 0 : ArchHeight * MathF.Max(0, End.Length() - along * along / End.Length());
 
     /// <summary>
-    /// Returns the points of a way from the bridge's nearer end to a goal: first straight on for `straight` units, then along the road as
-    /// long as that is no detour.
+    /// Returns the points of a route from the bridge's nearer end to a goal: first straight on for `straight` map units, then along the
+    /// road as long as that is no detour.
     /// </summary>
     public List<Vector2> FindWayTo(Vector2 goal, float straight)
     {

@@ -5,7 +5,8 @@ namespace Verdanth;
 
 /// <summary>
 /// Works out where a map's rivers, roads and old streams run, what grows beside them and what leads over them. `Courses` draws all of it.
-/// It reads only what it is given, so that any thread can make it. Lengths are in map units where nothing else is said.
+/// Any thread may create an instance, since the constructor uses nothing but its arguments. Lengths are in map units where nothing else is
+/// said.
 /// </summary>
 internal sealed class CourseLayout
 {
@@ -21,7 +22,7 @@ internal sealed class CourseLayout
     private const float RoadWarmth = 0.6f;
     private const float LaneWarmth = 0.7f;
 
-    // The picture of a road for each kind of ground. Its edges show that ground.
+    // The texture of a road for each kind of ground. That ground is also painted along the texture's edges.
     private static readonly (GroundKind Ground, string Picture)[] RoadPictures =
     [
         (GroundKind.Grass, "ground/road"),
@@ -29,18 +30,19 @@ internal sealed class CourseLayout
         (GroundKind.Snow, "ground/road-snow"),
     ];
 
-    // Where the ground changes, a road's picture fades into the next one over this many of the road's points.
+    // Where the kind of ground changes, one texture of the road fades into the next. This is the length of the change, in points of the
+    // road's line.
     private const int RoadFadePoints = 3;
 
-    // Lanes leave a road at least this many of the road's points apart.
+    // Narrow lanes branch off a road. This is the least distance between two of them, in points of the road's line.
     private const int LeastPointsBetweenLanes = 17;
 
     private const int LaneStepCount = 14;
     private const float LaneStepLength = 8;
     private const float LanePictureWidth = 3;
 
-    // These values are multiplied by the width of the river or road. `Picture` is the width that is drawn. `Swing` is how far the drawn
-    // line winds to each side, and `FarSwing` how much farther it does so from afar.
+    // These values are multiplied by the width of the river or road. `PictureWidth` is the width at which it is drawn. `Swing` is how far
+    // the drawn line winds to each side. `FarSwing` is how much farther it winds when the camera is far away.
     private const float RiverPictureWidth = 1.85f;
     private const float RoadPictureWidth = 2;
     private const float RoadSwing = 2;
@@ -53,49 +55,49 @@ internal sealed class CourseLayout
     // A river of this width has bends as long as those of a road. Wider rivers have longer ones.
     private const float UsualRiverWidth = 8.5f;
 
-    // How far a river's sandbanks are moved towards the inside of its bends, as a part of its width.
+    // How far a river's sandbanks are moved towards the inside of its bends, as a fraction of its width.
     private const float SandbankShift = 0.2f;
 
-    // The most by which deep water becomes narrower in places, as a part of its width.
+    // A strip of deep water is drawn along the middle of a river. In some places it is narrower, by up to this fraction of its width.
     private const float DeepNarrowing = 0.42f;
 
-    // How far deep water is moved towards one bank or the other, as a part of its width.
+    // How far the strip of deep water is moved towards one bank or the other, as a fraction of its width.
     private const float DeepSwing = 0.1f;
 
-    // How many points of a river's way lie between two bends of its deep water.
+    // The distance between two bends of the strip of deep water, in points of the river's line.
     private const float DeepBendPoints = 13;
 
     private const int PointsBetweenFords = 160;
 
-    // The water is shallow for this many points of the river's way on both sides of a ford.
+    // The water is shallow upstream and downstream of a ford. This is the length of each shallow part, in points of the river's line.
     private const int ShallowPoints = 5;
 
     // The length of a bridge, in widths of the river. A steep bridge carries a road that runs up the screen rather than across it.
     private const float BridgeLength = 1.6f;
     private const float SteepBridgeLength = 1.72f;
 
-    // The width of a bridge's drawing, in lengths of the bridge.
+    // The width of the image of a bridge, as a multiple of the bridge's length.
     private const float BridgePictureWidth = 1.5f;
     private const float SteepBridgePictureWidth = 1.22f;
 
-    // Where a road or track crosses a frozen stream, planks lie on the ice. Their length is in widths of the stream's picture, and grows up
-    // to `LongestPlanks` where the way crosses aslant.
+    // Where a road or track crosses a frozen stream, planks lie on the ice. Their length is a multiple of the width at which the stream is
+    // drawn: `PlankLength` where the road crosses at a right angle, and up to `LongestPlanks` where it crosses at a slant.
     private const float PlankLength = 1.15f;
     private const float LongestPlanks = 1.5f;
 
-    // The greatest distance between two neighbouring points of a way.
+    // The greatest distance between two neighbouring points of the line along which a river or road is drawn.
     private const float LongestStep = Way.Spacing * 2;
 
     // A road is straight up to this distance from the middle of a bridge, in lengths of the bridge.
     private const float StraightAtBridge = 1.8f;
 
-    // A road is left out below a bridge, up to this distance from the bridge's middle, in lengths of the bridge.
+    // Up to this distance from a bridge, a road may be drawn beside its course in the map data, so that it meets the bridge.
     private const float HiddenByBridge = 0.42f;
 
     // The distance from a bridge within which a road may be drawn off its course in the map data.
     private const float DetourReach = 80;
 
-    // Where the sea is nearer than this, a river is drawn exactly on its course in the map data.
+    // At a river's mouth the beach forms the banks. Farther inland the river's own banks fade in over this length.
     private const float MouthReach = 110;
 
     // Inland of a river's mouth, the river's own banks fade in over this length.
@@ -113,7 +115,7 @@ internal sealed class CourseLayout
     private const float StreamFadePerPoint = 1;
     private const float TrackFadePerPoint = 1 / 5f;
 
-    // The width of a track at its ends, as a part of its usual width.
+    // The width of a track at its ends, as a fraction of its usual width.
     private const float TrackEndWidth = 0.45f;
 
     // Old streams and tracks are not drawn where the sea is nearer than this, in map units.
@@ -125,13 +127,14 @@ internal sealed class CourseLayout
     // The width of the pool in which a stream ends, in widths of the stream's picture.
     private const float PoolWidth = 3.3f;
 
-    // A stream that ends this near to another stream flows into that one, and not into a pool. In widths of the stream's picture.
+    // A stream whose end is this near to another stream flows into that stream. Otherwise it ends in a pool. The distance is a multiple of
+    // the width at which the stream is drawn.
     private const float JoinReach = 2;
 
     // How many points of a stream are bent towards the stream that it flows into.
     private const int JoinPoints = 8;
 
-    // The water of a pool is an ellipse: half its width and half its height, as parts of the picture's width.
+    // The water of a pool is an ellipse: half its width and half its height, as fractions of the picture's width.
     private static readonly Vector2 PoolRadii = new(0.36f, 0.15f);
 
     // How far a stream runs into the pool's water.
@@ -146,7 +149,7 @@ internal sealed class CourseLayout
     // The direction of the way through every gate.
     private static readonly Vector2 GateDirection = new(0.894f, 0.447f);
 
-    // From the middle of a pass to the arch of its gate.
+    // The offset from the middle of a pass to the arch of its gate.
     private static readonly Vector2 GateOffset = new(3.4f, -0.5f);
 
     // How far a lane leads to both sides of a gate that no road leads through.
@@ -196,10 +199,10 @@ internal sealed class CourseLayout
             AddGate(pass);
     }
 
-    /// <summary>A picture that is repeated along a way.</summary>
+    /// <summary>A texture that is repeated along a river, road or stream.</summary>
     public sealed record Strip(Way Way, string Picture, int Order, float Warmth = 0, bool IsMoonlit = false);
 
-    /// <summary>A single drawing on the ground. `Turn` is in degrees.</summary>
+    /// <summary>A single image on the ground, such as a bridge. `Turn` is its rotation in degrees.</summary>
     public sealed record Piece(string Drawing, int Order, Vector2 Place, float Width, bool IsMirrored = false, float Turn = 0);
 
     /// <summary>Rivers and old streams.</summary>
@@ -211,13 +214,15 @@ internal sealed class CourseLayout
     public List<Piece> Pieces { get; } = [];
     public List<Waters.Crossing> Fords { get; } = [];
 
-    /// <summary>The lines along which light drifts down the rivers, and the width of that light.</summary>
+    /// <summary>The lines along which streaks of light drift down the rivers, and the width of these streaks.</summary>
     public List<(Vector2[] Way, float Width)> Currents { get; } = [];
 
-    /// <summary>The plants, stones and boats beside rivers, roads and streams, in groups that lie near one another.</summary>
+    /// <summary>
+    /// The plants, stones and boats beside rivers, roads and streams. Those that stand near one another are in one group.
+    /// </summary>
     public List<List<StrewnDrawings.Mark>> Plants => _verges.Pieces;
 
-    /// <summary>`Courses` copies these lists to `TerrainManager`, which explains them.</summary>
+    /// <summary>The positions of all tall trees beside rivers, roads and streams.</summary>
     public List<Vector2> BankTrees => _verges.Trees;
     public List<Way> RiverWays { get; } = [];
     public List<Way> WaterWays { get; } = [];
@@ -237,7 +242,8 @@ internal sealed class CourseLayout
         var inland = FromShore(river, way);
         Currents.Add(([.. way.Places.Where((_, i) => inland[i] > 0)], river.Width * 0.5f));
         AddLayer("ground/river-bank", BankOrder, Estuary.Length + BankFadeLength, Estuary.Length, way.Silted(river.Width * SandbankShift));
-        // The same band of water has the same order in all rivers, so that two rivers flow together without an edge.
+        // A river is drawn as several bands of water, one over the other. Each band has the same sorting order in all rivers, so that no
+        // edge is seen where two rivers meet.
         var bands = (ReadOnlySpan<string>)["ground/river-shallows", "ground/river-rim", "ground/river-light"];
         for (var i = 0; i < bands.Length; i++)
             AddLayer(bands[i], WaterOrder + i, Estuary.Length + BankFadeLength, Estuary.Length, way);
@@ -380,7 +386,7 @@ internal sealed class CourseLayout
     private static bool LeadsThrough(Way road, Vector2 pass) =>
         Array.Exists(road.Places, place => Vector2.Distance(place, pass) < PassReach);
 
-    // Leads a road straight through the gates that it comes by.
+    // Leads a road straight through the gate of each mountain pass that it comes near.
     private void LeadThroughPasses(Way road)
     {
         foreach (var pass in _passes)
@@ -439,8 +445,8 @@ internal sealed class CourseLayout
         AddLanes(way);
     }
 
-    // Adds the road's picture for one kind of ground. It is drawn where the road leads over such ground, and a little beyond: where one
-    // picture fades, the next is whole.
+    // Adds the road's texture for one kind of ground. It is drawn where the road leads over such ground, and fades a little beyond. There
+    // the texture for the next kind of ground is fully visible.
     private void AddRoadOn(GroundKind ground, string picture, Way way)
     {
         var isThere = Array.ConvertAll(way.Places, place => _ground.KindAt(place) == ground);

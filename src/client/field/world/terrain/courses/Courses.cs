@@ -36,7 +36,7 @@ public sealed class Courses : Component
     [Required]
     private Shimmer _shimmer = null!;
 
-    /// <summary>The courses of the map that is shown; null when there are none.</summary>
+    /// <summary>The component that draws the rivers and roads of the map that is shown; null when there is none.</summary>
     public static Courses? Current { get; private set; }
 
     protected override void OnCreated()
@@ -107,7 +107,7 @@ public sealed class Courses : Component
         return sprite;
     }
 
-    /// <summary>Returns the factor by which rivers and roads are drawn broader than they are, for a distance of the camera.</summary>
+    /// <summary>Rivers and roads are drawn wider when the camera is far away. Returns the factor for this distance of the camera.</summary>
     public static float BreadthAt(float distance) => MathF.Pow(MathF.Max(distance / GrowsFrom, 1), GrowthPower);
 
     private void Widen(float distance)
@@ -125,7 +125,7 @@ public sealed class Courses : Component
             bridge.LocalScale = new Vector3(factor, factor, 1);
     }
 
-    // Draws the plants at this part of their size; 0 hides them.
+    // Draws the plants at `size` times their full size; 0 hides them.
     private void ScalePlants(float size)
     {
         _verges.Active = size > 0;

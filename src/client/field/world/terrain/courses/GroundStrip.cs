@@ -4,24 +4,25 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// A picture that is repeated along a way on the ground, with its upper edge on the way's right. The strip is drawn in pieces, so that only
-/// what is in view is drawn, and in two forms: one for near by, and one with fewer corners for far out.
+/// Draws a river, road or stream on the ground, by repeating a texture along its line. The texture's upper edge lies on the right of the
+/// line. The strip is divided into parts, so that only what is in view is drawn. It has two versions: one for a near camera, and one with
+/// fewer vertices for a far camera.
 /// </summary>
 public sealed class GroundStrip
 {
     private const int PointsInPiece = 48;
 
-    // If a strip is drawn more than this many times as wide as its way, the camera is far out.
+    // If the strip is drawn at more than this many times its usual width, the version for a far camera is used.
     private const float FarFactor = 2;
 
-    // From far out, the distance between two corners of the strip, in map units.
+    // The distance between two vertices along the strip in the version for a far camera, in map units.
     private const float FarSpacing = 55;
 
-    // From far out, each repetition of the picture is this many times as long.
+    // In the version for a far camera, each repetition of the texture is this many times as long.
     private const float FarStretch = 2.5f;
 
-    // If a strip is drawn at less than this part of its way's width, the camera is near. Then the picture is repeated at shorter distances,
-    // or the stones in it would look stretched.
+    // If the strip is drawn at less than `NearFactor` times its usual width, each repetition of the texture is shorter. Otherwise the
+    // stones in the texture would look stretched.
     private const float NearFactor = 0.6f;
     private const float NearStretch = 0.35f;
 
@@ -29,7 +30,7 @@ public sealed class GroundStrip
     // strip's width.
     private const float DirectionReach = 0.35f;
 
-    // The strip is drawn anew only when its width changes by at least this part.
+    // The strip is drawn anew only when its width changes by at least this fraction.
     private const float LeastChange = 0.04f;
 
     private readonly Way _way;
@@ -39,11 +40,11 @@ public sealed class GroundStrip
     private readonly float _warmth;
     private readonly bool _isMoonlit;
 
-    // For each point of the way, the distance from its start and how often the picture is repeated up to there.
+    // For each point of the line, the distance from its start, and how often the texture is repeated up to there.
     private readonly float[] _distances,
         _repetitions;
 
-    // The forms of the strip for near by and for far out. Each is created when it is first seen.
+    // The versions of the strip for a near and for a far camera. Each is created when it is first shown.
     private Layout? _near,
         _far,
         _shown;
@@ -53,7 +54,8 @@ public sealed class GroundStrip
     private sealed record Layout(SceneObject Root, List<Piece> Pieces);
 
     /// <summary>
-    /// By night, earth keeps as much of its brown as `warmth` says, and water that `isMoonlit` takes on the blue of the moon.
+    /// `warmth` is how much of its brown colour a road keeps by night, from 0 to 1. If `isMoonlit` is true, the strip is water, which takes
+    /// on the blue of the moonlight by night.
     /// </summary>
     public GroundStrip(SceneObject parent, Way way, string picture, int order, float warmth = 0, bool isMoonlit = false)
     {
@@ -69,7 +71,7 @@ public sealed class GroundStrip
         }
     }
 
-    /// <summary>Draws the strip this many times as wide as its way; 0 hides it.</summary>
+    /// <summary>Draws the strip at `factor` times its usual width; 0 hides it.</summary>
     public void Widen(float factor)
     {
         if (factor == _factor || MathF.Abs(factor / _factor - 1) < LeastChange && factor != 1)
@@ -127,7 +129,7 @@ public sealed class GroundStrip
         return layout;
     }
 
-    /// <summary>A piece of the strip: some of the way's points, one after the other.</summary>
+    /// <summary>Draws one part of the strip, along some successive points of its line.</summary>
     private sealed class Piece(GroundStrip strip, int[] points) : WorldBand(strip._texture)
     {
         private readonly Area _places = Enclose(strip._way.Places, points),

@@ -12,13 +12,13 @@ public sealed class Shimmer : Component
     // A strip is drawn in pieces of this many points, so that only what is in view is drawn.
     private const int PointsInPiece = 24;
 
-    // The speed of the streaks, in lengths of their picture a second.
+    // How far the streaks move in a second, as a fraction of the length of their texture.
     private const float LengthsPerSecond = 0.02f;
 
-    // The length of the picture, in widths of its strip.
+    // The length of one repetition of the texture, as a multiple of the strip's width.
     private const float PictureLength = 8;
 
-    // The camera's distances between which the streaks fade. Over the plan of the world nothing moves.
+    // The streaks begin to fade at the camera distance `FadesFrom`, and are gone at `GoneFrom`.
     private const float FadesFrom = 1800;
     private const float GoneFrom = 2800;
 

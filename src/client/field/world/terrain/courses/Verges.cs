@@ -4,12 +4,12 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Places what stands beside rivers and roads: reeds, stones, bushes, trees, signposts, and boats on the water. It is the same for all
-/// players. Lengths are in map units.
+/// Places what stands beside rivers and roads: reeds, stones, bushes, trees, signposts, and boats on the water. All players see the same
+/// things at the same positions. Lengths are in map units.
 /// </summary>
 internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passes, LandDrawings drawings)
 {
-    // What stands beside this many points of a way is one piece, which is drawn only while in view.
+    // The things beside this many successive points of a river or road form one group. A group is drawn only while it is in view.
     private const int PointsInPiece = 40;
 
     // Things of a kind stand in groups. In the middle of a group they are this many times as frequent as their `Share` says.
@@ -38,13 +38,13 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
     // Where a river runs up the map, its sandbanks lie across it. There they are drawn at this part of their usual size.
     private const float UprightSandbankSize = 0.5f;
 
-    // From this `Size` on, things are tall trees.
+    // Things whose `Size` is at least this are tall trees.
     private const float TallTreeSize = 8;
 
-    // Positions for plants around a pool.
+    // The number of positions around a pool at which a plant or stone may stand.
     private const int PoolPositions = 18;
 
-    // The part of the positions around a pool that stays empty.
+    // The fraction of the positions around a pool that stays empty.
     private const float PoolGaps = 0.3f;
 
     private static readonly Thing[] OnBanks =
@@ -90,7 +90,7 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
     /// <summary>The positions of all tall trees.</summary>
     public List<Vector2> Trees { get; } = [];
 
-    /// <summary>All that has been placed, in pieces that are drawn only while in view.</summary>
+    /// <summary>All things that have been placed, in groups that are drawn only while in view.</summary>
     public List<List<StrewnDrawings.Mark>> Pieces { get; } = [];
 
     /// <summary>
@@ -136,7 +136,7 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
             Pieces.Add(marks);
     }
 
-    /// <summary>Places things beside a road. They stay at its edge, however narrow it is drawn.</summary>
+    /// <summary>Places things beside a road. When the road is drawn narrower, they move with its edge.</summary>
     public void PlantRoadside(Course road, Way way) => Plant(road, way, AtRoads, 1);
 
     private void Plant(Course course, Way way, Thing[] things, float drift)

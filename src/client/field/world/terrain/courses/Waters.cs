@@ -6,10 +6,11 @@ namespace Verdanth;
 /// <summary>Tells where the map's rivers are drawn. Soldiers wade there, and a ford is laid where a march crosses a river.</summary>
 public static class Waters
 {
-    // From a river's middle to the rim of its water, as a part of the width of the river's picture.
+    // A river is drawn together with its banks. This is the distance from the river's middle to the edge of the water, as a fraction of the
+    // drawn width.
     private const float RimShare = 0.25f;
 
-    // From the rim of the water to where a ford is deepest, as a part of the width of the river's picture.
+    // The distance from the edge of the water to where a ford is deepest, as a fraction of the drawn width of the river.
     private const float SlopeShare = 0.05f;
 
     // The greatest distance between two points of a river's way, in map units.
@@ -54,8 +55,8 @@ public static class Waters
     public readonly record struct Bank(Way River, int Point, float Side)
     {
         /// <summary>
-        /// Returns the position, moved away from the river if need be, so that something that reaches this far to each side stands beside
-        /// the water. From afar the river is drawn broader and in larger bends, so the result depends on the camera's distance.
+        /// Returns `place`, or a position farther from the river if something at `place` would stand in the water. `reach` is how far that
+        /// thing extends to each side. `distance` is that of the camera: from far away the river is drawn wider and in larger bends.
         /// </summary>
         public Vector2 Clear(Vector2 place, float reach, float distance)
         {
@@ -66,7 +67,7 @@ public static class Waters
         }
     }
 
-    /// <summary>Returns the bank nearest to a position; null when no river comes this near.</summary>
+    /// <summary>Returns the nearest bank of a river; null when there is no river within `reach` of the position.</summary>
     public static Bank? FindBank(Vector2 place, float reach)
     {
         if (FindNear(place, reach) is not var (river, first, last))
@@ -78,7 +79,7 @@ public static class Waters
         return new(river, nearest, Vector2.Dot(place - river.Places[nearest], river.Across(nearest)) < 0 ? -1 : 1);
     }
 
-    /// <summary>Returns the part of a river that comes this near to a position; null when there is none.</summary>
+    /// <summary>Returns the part of a river that lies within `reach` of a position; null when there is none.</summary>
     public static Stretch? FindNear(Vector2 place, float reach)
     {
         foreach (var river in TerrainManager.Instance.WaterWays)

@@ -9,7 +9,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class Way
 {
-    /// <summary>Map units between two points of the way along a course.</summary>
+    /// <summary>The distance between two neighbouring points of a river or road, in map units.</summary>
     public const float Spacing = 5;
 
     private const int SmoothingPasses = 4;
@@ -27,7 +27,7 @@ public sealed class Way
 
     public Vector2[] Places { get; }
 
-    /// <summary>The width of the way's picture at each point, in map units.</summary>
+    /// <summary>The width at which the river, road or beach is drawn at each point, in map units.</summary>
     public float[] Widths { get; }
 
     /// <summary>How visible the way is at each point, from 0 to 1.</summary>
@@ -99,7 +99,8 @@ public sealed class Way
     }
 
     /// <summary>
-    /// Returns a copy that is moved by up to `most` map units towards the inside of the way's bends, where a river leaves its sand.
+    /// Returns a copy that is moved by up to `most` map units towards the inside of the bends. Sandbanks are drawn there, since a river
+    /// leaves its sand on the inside.
     /// </summary>
     public Way Silted(float most)
     {

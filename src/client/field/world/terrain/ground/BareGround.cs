@@ -5,12 +5,12 @@ using Corner = Verdanth.GroundSheet.Corner;
 namespace Verdanth;
 
 /// <summary>
-/// Tells how thickly sand and snow cover each position of a map. Their border winds around that of the chunks. All lengths are in map
-/// units.
+/// Tells how thickly sand and snow cover each position of a map. The chunks with sand or snow are square, but the border of the sand or
+/// snow winds. All lengths are in map units.
 /// </summary>
 internal sealed class BareGround(MapInfo map, IChunkResource? chunkKinds)
 {
-    // Near the border of sand or snow, a square of a chunk's size is drawn in this many parts a side.
+    // Near the border of sand or snow, a square as large as a chunk is drawn as a grid with this many cells along each side.
     private const int PartsPerSide = 8;
 
     // The border of sand or snow strays from the sides of the chunks, in long bends and in short ones.
@@ -31,7 +31,7 @@ internal sealed class BareGround(MapInfo map, IChunkResource? chunkKinds)
     // broad plain is half of each.
     private const float EdgeSteepness = 3.6f;
 
-    // The cover is raised by this factor. Otherwise a single bare chunk would be lost among its green neighbours.
+    // The cover is multiplied by this factor. Otherwise a single chunk of sand or snow would be lost among its green neighbours.
     private const float CoverFactor = 1.2f;
 
     private readonly Dictionary<(int Column, int Row), (float Least, float Most)> _ranges = [];
@@ -84,7 +84,8 @@ internal sealed class BareGround(MapInfo map, IChunkResource? chunkKinds)
     /// <summary>Whether grass may be seen in the square around `middle` that is as large as a chunk.</summary>
     public bool LeavesGrass(Vector2 middle) => RangeAround(middle).Least < 1;
 
-    // Returns the least and the greatest `Bare` of the chunks that affect the ground around `middle`.
+    // Returns how much of the ground sand or snow covers in the chunks that affect the ground around `middle`: the least and the greatest
+    // value.
     private (float Least, float Most) RangeAround(Vector2 middle)
     {
         var (column, row) = ((int)MathF.Floor(middle.X / map.ChunkSize), (int)MathF.Floor(middle.Y / map.ChunkSize));

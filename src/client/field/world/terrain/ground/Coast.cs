@@ -4,8 +4,9 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Where the land ends. The whole map is dry. Around it lie the capes, bays and islands of `MapInfo.GetOuterLand`, which nobody enters. The
-/// coast is kept as a grid of heights: roughly the distance to the shore, above 0 on land and below 0 at sea. All lengths are in map units.
+/// Tells where the land ends and the sea begins. There is no sea within the map. Around the map lie the capes, bays and islands of
+/// `MapInfo.GetOuterLand`, which no player can enter. The coast is kept as a grid of heights. A height is roughly the distance to the
+/// shore, above 0 on land and below 0 at sea. All lengths are in map units.
 /// </summary>
 public sealed class Coast
 {

@@ -17,10 +17,10 @@ public sealed class Estuary
     // The shore's points within this distance of the mouth are replaced by the river's banks.
     private const float MouthReach = 58;
 
-    // From the river's middle to its bank, as a part of the river's width.
+    // From the river's middle to its bank, as a fraction of the river's width.
     private const float HalfWidthShare = 0.445f;
 
-    // How far the banks have moved apart at some distances from the shore. `Part` is such a distance, as a part of `Length`.
+    // How far the banks have moved apart at some distances from the shore. `Part` is such a distance, as a fraction of `Length`.
     private static readonly (float Part, float Parted)[] PartedBanks = [(0.08f, 19), (0.32f, 7.5f), (0.62f, 2), (1, 0)];
 
     private const int SmoothingPasses = 3;
@@ -119,7 +119,7 @@ public sealed class Estuary
         for (var i = 1; i < shore.Length; i++)
             foreach (var river in map.Rivers)
             {
-                // Most of the shore is far from any river.
+                // Skips parts of the shore that are far from the river, as most are.
                 if (!river.Bed.Floods((shore[i - 1] + shore[i]) / 2, Vector2.Distance(shore[i - 1], shore[i])))
                     continue;
                 var bed = river.Bed.Points;

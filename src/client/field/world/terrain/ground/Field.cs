@@ -6,7 +6,8 @@ namespace Verdanth;
 
 /// <summary>
 /// Draws the ground of a whole map below its chunks: grass in the colours of its lands, sand and snow over the grass, and the sea. It fills
-/// the gaps while chunks are still missing, and from afar it is all that is drawn. Its texture follows the graphic quality.
+/// the gaps while chunks are still missing, and from afar it is all that is drawn. Its texture depends on the graphics quality that the
+/// player has set.
 /// </summary>
 public sealed class Field : Component
 {
@@ -23,7 +24,9 @@ public sealed class Field : Component
     /// </summary>
     internal const int LastStillOrder = Shore.BeachOrder;
 
-    /// <summary>The least alpha of a corner of sand or snow: the shader divides by the alpha to find the corner's colour.</summary>
+    /// <summary>
+    /// The least alpha of a vertex of sand or snow. It must not be 0, since the shader divides by it to find the vertex's colour.
+    /// </summary>
     public const float LeastCover = 0.08f;
 
     // The camera's distance from which waves are too small to be seen.
@@ -49,7 +52,9 @@ public sealed class Field : Component
     private Texture? _grain,
         _waves;
 
-    /// <summary>Returns a corner of sand or snow. Its ragged edge runs where `cover` is about a half.</summary>
+    /// <summary>
+    /// Returns a vertex for a mesh of sand or snow. The ragged edge of the sand or snow is drawn where `cover` is about 0.5.
+    /// </summary>
     public static Corner Cover(Vector2 place, Color tone, float cover) => new(place, tone.WithAlpha(MathF.Max(cover, LeastCover)));
 
     /// <summary>Draws the sea's water between the banks of the rivers' mouths.</summary>
@@ -79,14 +84,17 @@ public sealed class Field : Component
         }
         var sea = land.Sea;
         _outsideRenderers = sea.Sheet.Lay(Owner, "sea", SeaOrder);
-        // Lays the steps from shallow to deep, since deeper water is drawn over shallower water.
+        // The sea darkens in steps. Begins with the step nearest to the land, since each deeper step is drawn over the one before.
         foreach (var step in sea.Deeper)
             _outsideRenderers.AddRange(step.Lay(Owner, "deep", DeeperOrder));
         Options.SubscribeGraphicQuality(UpdateGraphicQuality).EndWith(Life);
         CameraManager.Instance.DistanceFromViewPointReactive.Subscribe(Life, FollowZoom);
     }
 
-    /// <summary>Returns the amount of `DrawEffect.Grass` and `DrawEffect.Bare` for the camera's distance.</summary>
+    /// <summary>
+    /// Returns how coarse the pattern of the ground is at this distance of the camera. This is the amount for `DrawEffect.Grass` and
+    /// `DrawEffect.Bare`.
+    /// </summary>
     public static float PatchesAt(float distance) => Patches.At(distance);
 
     /// <summary>Returns the texture for `DrawEffect.Grass` and `DrawEffect.Bare`; null when the graphic quality has none.</summary>

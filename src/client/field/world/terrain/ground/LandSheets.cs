@@ -10,7 +10,7 @@ namespace Verdanth;
 /// </summary>
 internal sealed class LandSheets
 {
-    // Map units by which the corners of meadows stray from their grid.
+    // The grass is drawn in patches. Their corners are moved off a regular grid by about this many map units.
     private const float CornerStraying = 80;
 
     // Each patch of grass has its corners in the middles of four chunks, so that their colours blend.
@@ -38,7 +38,8 @@ internal sealed class LandSheets
     public GroundSheet Bare { get; } = new(Field.GrainSize);
     public SeaSheet Sea { get; }
 
-    // Moves a corner off its grid, or meadows would change their colours in straight lines. Near the sea it stays.
+    // Moves a corner off the grid, since the grass would otherwise change its colour along straight lines. Near the sea the corner stays on
+    // the grid.
     private static Vector2 Stray(Coast coast, Vector2 place) =>
         coast.HeightAt(place) < CornerStraying * 2
             ? place

@@ -18,11 +18,12 @@ public sealed class SeaSheet
     // Farther from the shore than this, only `DarkerSteps` change the sea's colour.
     private const float Deep = 400;
 
-    // Nearer to the shore than `Deep`, each cell of the coast's grid is drawn in this many parts a side, to follow the changing colour.
+    // Nearer to the shore than `Deep`, each cell of the coast's grid is divided into this many parts along each side, so that the colour
+    // can change more finely.
     private const int PartsPerSide = 2;
     private const float PartSize = Coast.Step / PartsPerSide;
 
-    // The sea's colour by the distance to the shore, as a part of `Deep`.
+    // The sea's colour by the distance to the shore, as a fraction of `Deep`.
     private static readonly ColorRamp ColoursByDepth = new(
         (0, Color.Parse("#74c4d0")),
         (0.06f, Color.Parse("#4aa0cc")),

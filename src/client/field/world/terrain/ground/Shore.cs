@@ -24,13 +24,13 @@ public sealed class Shore : Component
     // How many chunks beyond the map's edge get woods, rocks and boats.
     private const int ChunksBeyondMap = 2;
 
-    // Map units between two positions for rocks, boats and plants.
+    // Map units between two neighbouring positions at which a rock, boat or plant may stand.
     private const float ThingSpacing = 24;
 
-    // The scale of the drawings of woods: map units that 64 of their points take.
+    // The scale at which woods are drawn: 64 points of a drawing are this many map units long.
     private const float WoodScale = 6.2f;
 
-    // In open land, this part of the positions gets a plant.
+    // In open land, a plant stands at this fraction of the positions.
     private const float PlantShare = 0.5f;
 
     // The length of each of the three lists below.
