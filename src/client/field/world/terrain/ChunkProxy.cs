@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A chunk of the ground that is in view. What it shows follows the camera's zoom level.</summary>
+/// <summary>A chunk of the ground that the camera sees. What it shows depends on the camera's zoom level.</summary>
 public sealed class ChunkProxy : Component, IPooled
 {
     [Required]
@@ -26,7 +26,7 @@ public sealed class ChunkProxy : Component, IPooled
     /// <summary>Whether everything on the chunk has been created.</summary>
     public bool IsThere => _meshObjectGroup.IsThere && (_decoObjectGroup?.IsThere ?? true);
 
-    /// <summary>Shows what belongs to a zoom level. Returns false when the chunk looks the same there as before.</summary>
+    /// <summary>Shows what belongs to a zoom level. Returns false when that is shown already.</summary>
     public bool OnLodChanged(ELevelOfDetail level)
     {
         var isNew = _meshObjectGroup.Show(_chunkMetaData?.GetMesh(level));
@@ -44,10 +44,10 @@ public sealed class ChunkProxy : Component, IPooled
     }
 }
 
-/// <summary>One layer of a chunk: either its ground or the plants on it.</summary>
+/// <summary>Either the ground of a chunk or the plants on it.</summary>
 public sealed class TerrainObjectGroup : Component
 {
-    // Seconds for which a layer is kept after it was last shown, in case the player zooms back.
+    // Seconds for which the ground or the plants of a chunk are kept after they were last shown, in case the player zooms back.
     private const double IdleSeconds = 30;
 
     private string? _address;

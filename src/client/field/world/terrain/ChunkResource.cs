@@ -64,7 +64,7 @@ public sealed class ChunkMetaData
     public float PlanCover { get; private set; }
 
     /// <summary>
-    /// The drawings, such as fields or lakes, that stand here and there between the woods on the plan of the world, the farthest zoom.
+    /// The drawings, such as fields or lakes, that stand here and there between the woods on the map at the farthest zoom.
     /// </summary>
     public List<AssetRef<Sprite>> PlanSights { get; private set; } = [];
 
@@ -73,8 +73,8 @@ public sealed class ChunkMetaData
     public AssetRef<Template>? GetDeco(ELevelOfDetail level) => Find(_lodDecoMetaData, level);
 
     /// <summary>
-    /// Returns the template for a zoom level. The gap between two ranges belongs to the lower one; below the first and above the last range
-    /// there is nothing.
+    /// Returns the template for a zoom level. A level between two ranges belongs to the lower range; below the first and above the last
+    /// range there is nothing.
     /// </summary>
     private static AssetRef<Template>? Find(Map<ELevelOfDetail, LODMeshMetaInfo> ranges, ELevelOfDetail level)
     {

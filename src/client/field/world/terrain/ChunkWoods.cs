@@ -12,8 +12,8 @@ public sealed class ChunkWoods(MapInfo map, bool areNear = false)
     // Seconds for which the plants of a kind of land are kept, in case another chunk needs them.
     private const double IdleSeconds = 30;
 
-    // A small wood consists of groves. This many groves cover as much ground as one large group of trees, and are counted as one such group
-    // when the camera is far away.
+    // A small wood consists of small groups of trees. This many of them cover as much ground as one large group, and are counted as one
+    // large group when the camera is far away.
     private const int GrovesInStand = 4;
 
     // The groups of trees on a chunk, by the kind of land and the angle by which the chunk is turned. Positions are relative to the chunk's

@@ -16,15 +16,14 @@ public sealed class Countryside : Component
     // The side of a tile of plants, in map units.
     private const float TileSize = 16;
 
-    // Tiles are laid up to this distance beyond each edge of the view, as a part of the view's size.
+    // Plants are created up to this distance beyond each edge of the screen, as a part of the width or height that the camera sees.
     private const float LaidBeyondView = 0.35f;
 
-    // New tiles are laid if the laid area ends less than this far beyond the view, as a part of the view's size. The ground is painted
-    // once, for an area a little larger than the screen, and that picture is kept. New tiles within this area would force the game to paint
-    // it again.
+    // More plants are created when those on the map end less than this far beyond the screen's edge, as a part of the width or height that
+    // the camera sees. Creating them so early saves time.
     private const float LeastBeyondView = 0.2f;
 
-    // How many tiles may be laid in a frame.
+    // The plants of this many tiles may be created in a frame.
     private const int TilesInFrame = 4;
 
     // How many frames pass between two checks for soldiers among the trees.
@@ -44,7 +43,7 @@ public sealed class Countryside : Component
     // then, too.
     private const float PlantShareFarOut = 0.35f;
 
-    // The radius of the wood around a stand of the map's trees, in map units.
+    // The radius of the wood around a group of the map's trees, in map units.
     private const float WoodRadius = 7.8f;
 
     // How far the edge of a wood strays from `WoodRadius`, in map units.
@@ -68,7 +67,7 @@ public sealed class Countryside : Component
     // Map units from the sea that stay free of plants.
     private const float ShoreRoom = 26;
 
-    // An old stream or a track may be drawn up to this many map units away from its course in the map data. Plants keep that much more
+    // An old stream or a track may be drawn up to this many map units away from its line in the map data. Plants keep that much more
     // distance.
     private const float TraceStraying = 9;
 
@@ -81,7 +80,7 @@ public sealed class Countryside : Component
     private SceneObject _plants = null!;
     private ChunkWoods? _woods;
 
-    // The area, a little larger than the view, whose plants have been created.
+    // The area, a little larger than what the camera sees, whose plants have been created.
     private Area _laid;
     private bool _isLaying;
     private float _growth = 1,

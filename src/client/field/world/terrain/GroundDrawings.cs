@@ -12,8 +12,8 @@ public enum GroundKind
 }
 
 /// <summary>
-/// Replaces the drawings of plants by those that suit the ground on which they stand. The lands' borders wind, so that some plants of a
-/// chunk stand on the snow or sand of the next one.
+/// Replaces the drawings of plants by those that suit the ground on which they stand. The borders of sand and snow wind, so that some
+/// plants of a green chunk stand on sand or snow.
 /// </summary>
 public static class GroundDrawings
 {

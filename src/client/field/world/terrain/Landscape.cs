@@ -33,7 +33,7 @@ internal sealed class Landscape
     public void MakeAhead()
     {
         Task.Run(() => Sheets);
-        // This also makes the rivers, which the mountains need, and the shore, which the rivers need.
+        // The mountains need the rivers, and the rivers need the shore, so this computes all three.
         Task.Run(() => Ridges);
     }
 }

@@ -4,32 +4,32 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Draws the plan of the world, the farthest zoom. Single drawings, called marks, stand for whole forests, fields and lakes, and there are
-/// ships at sea. The farther away the camera is, the fewer and larger are the marks. When the camera comes down to the map, the marks stay
-/// until everything on the chunks has been created, and then disappear all at once.
+/// Draws the map at the farthest zoom. Single drawings stand for whole forests, fields and lakes, and there are ships at sea; the farther
+/// away the camera is, the fewer and larger they are. When the camera comes nearer, they stay until everything on the chunks has been
+/// created, and then disappear all at once.
 /// </summary>
 public sealed class MapPlan : Component
 {
     private const int WoodOrder = -100;
     private const int FireOrder = -20;
 
-    // Marks stand on a grid. It is divided into squares, so that only the squares in view are drawn. A square has this many of the grid's
-    // points on each side.
+    // The drawings stand on a grid. It is divided into squares with this many of the grid's points on each side, and only the squares that
+    // the camera sees are drawn.
     private const int PointsInPiece = 32;
 
-    // The factor by which marks grow is the camera's distance, divided by `MarksGrowFrom`, to the power of `GrowthPower`.
+    // The factor by which the drawings grow is the camera's distance, divided by `MarksGrowFrom`, to the power of `GrowthPower`.
     private const float MarksGrowFrom = 2800;
     private const float GrowthPower = 0.55f;
 
-    // Up to the camera distance `OwnSizeUntil`, marks keep their own size. Farther out they grow by the power `CatchUpPower`, until they
-    // are as large as the factor above makes them.
+    // Up to the camera distance `OwnSizeUntil`, the drawings keep their own size. Farther out they grow by the power `CatchUpPower`, until
+    // they are as large as `GrowthPower` makes them.
     private const float OwnSizeUntil = 4000;
     private const float CatchUpPower = 0.8f;
 
-    // The greatest factor by which marks grow.
+    // The greatest factor by which the drawings grow.
     private const float MostGrowth = 6.6f;
 
-    // Marks are drawn anew only when the camera's distance has changed by at least this part.
+    // The drawings change their size only when the camera's distance has changed by at least this part.
     private const float LeastChange = 0.05f;
 
     // The scales of the drawings: how many map units 64 points of a drawing take.
@@ -37,14 +37,15 @@ public sealed class MapPlan : Component
     private const float SightScale = 8;
     private const float ShipScale = 62;
 
-    // A mark that has not grown needs this radius free of rivers, mountains and the sea, in map units. The radius grows with the mark.
+    // A drawing that has not grown needs this radius free of rivers, mountains and the sea, in map units. The radius grows with the
+    // drawing.
     private const float Room = 36;
 
-    // Copses, the smallest woods, disappear when marks have grown by this factor.
+    // The smallest woods disappear when the drawings have grown by this factor.
     private const float CopseGrowth = 1.4f;
 
-    // From afar, the mark of a wood disappears if less than this part of the ground around it is wooded. This holds when marks have grown
-    // by `MostWoodedGrowth`. While they are smaller, less wooded ground is enough.
+    // When drawings have grown by `MostWoodedGrowth`, that of a wood disappears if trees cover less than this part of the ground around it.
+    // While drawings are smaller, fewer trees are enough.
     private const float MostWooded = 0.44f;
 
     private const float MostWoodedGrowth = 2.6f;
@@ -56,11 +57,12 @@ public sealed class MapPlan : Component
     // The distance between two bays, in map units.
     private const float BaySpacing = 400;
 
-    // On the map, woods leave gaps for cities, camps and other objects, and so cover less ground. The plan's marks are made smaller by this
-    // factor, to match.
+    // When the camera is nearer, woods leave gaps for cities, camps and other objects, and so cover less ground. The drawings for the
+    // farthest zoom are made smaller by this factor, to match.
     private const float SizeOfPartedWoods = 0.84f;
 
-    // The fewer trees a cell of the grid has, the smaller is its mark. It keeps at least this part of the size that it has in a full cell.
+    // The fewer trees a cell of the grid has, the smaller is its drawing. It keeps at least this part of the size that it has in a full
+    // cell.
     private const float LeastShare = 0.5f;
 
     // The drawings on the open sea, with their widths in map units.
@@ -76,7 +78,7 @@ public sealed class MapPlan : Component
     private const string Statue = "icons/statue";
 
     // By night the moon shines on the sea, and fires burn at the gates of all passes. Positions and widths are in map units; the fires grow
-    // as the marks do.
+    // as the camera goes away.
     private const string MoonPath = "map/moonpath";
     private const string GateFire = "city/lamplight";
     private static readonly Vector2 MoonPlace = new(-4150, 3200);
@@ -86,8 +88,8 @@ public sealed class MapPlan : Component
     // The positions and sizes of the rocks in the two lists below are multiplied by this.
     private const float RockScale = 19.5f;
 
-    // The plan shows no gates, but each pass leaves a gap in a ridge. Rocks fill this gap until, from farther out, the mountains have grown
-    // over it. This list is for ridges that run across the screen.
+    // At the farthest zoom no gates are shown, but each pass leaves a gap in a ridge. Rocks fill this gap until, from farther out, the
+    // mountains have grown over it. This list is for ridges that run across the screen.
     private static readonly (string Name, Vector2 Place, float Size)[] RocksAcross =
     [
         ("1", new(-3.5f, 1.1f), 1.2f),
@@ -121,19 +123,20 @@ public sealed class MapPlan : Component
     // The distance between two points of the grid, in map units.
     private static readonly Vector2 Spacing = new(48, 34);
 
-    // The longest time that the marks stay to wait for the pictures of the chunks' trees.
+    // The drawings for the farthest zoom stay at most this long to wait for the pictures of the chunks' trees.
     private const float LongestWaitSeconds = 5;
 
-    // While the marks are shown, the mouse wheel cannot bring the camera nearer than `HeldDistance`. This limit ends after so many seconds.
+    // While the drawings for the farthest zoom are shown, the mouse wheel cannot bring the camera nearer than `HeldDistance`. This limit
+    // ends after so many seconds.
     private const float LongestHoldSeconds = 2.5f;
 
-    // If the camera is nearer than this, the next step of the mouse wheel leads from the plan to the map.
+    // If the camera is nearer than this, the next step of the mouse wheel leaves the farthest zoom.
     private const float LastStepDistance = 3800;
 
-    // Below this camera distance the marks are hidden in any case, since they would look gigantic.
+    // Below this camera distance the drawings for the farthest zoom are hidden in any case, since they would look gigantic.
     private const float HiddenBelow = 2000;
 
-    /// <summary>The least distance that the camera should have while the marks are shown.</summary>
+    /// <summary>The least distance that the camera should have while the drawings for the farthest zoom are shown.</summary>
     public const float HeldDistance = 2060;
 
     private StrewnDrawings _drawings = null!;
@@ -144,8 +147,8 @@ public sealed class MapPlan : Component
         _held;
 
     /// <summary>
-    /// Returns the land of the chunk at a position, or that of a neighbouring chunk: on the plan the borders between lands are not
-    /// straight.
+    /// Returns what the chunk at a position is made of, or a neighbouring chunk: at the farthest zoom the borders between green land, sand
+    /// and snow are not straight.
     /// </summary>
     public static ChunkMetaData LandAt(MapInfo map, Vector2 place)
     {
@@ -153,33 +156,30 @@ public sealed class MapPlan : Component
         return TerrainManager.Instance.GetLandAround((int)MathF.Floor(chunk.X), (int)MathF.Floor(chunk.Y));
     }
 
-    /// <summary>
-    /// Returns the rocks beside the gate of a pass, as large as they grow on the map, each with the scale of its drawing.
-    /// </summary>
+    /// <summary>Returns the rocks beside the gate of a pass, each with the scale of its drawing.</summary>
     public static IEnumerable<(string Drawing, Vector2 Place, float Size)> RocksBeside(Vector2 pass, Ridge ridge) =>
         (ridge.RunsUpAt(pass) ? RocksUpwards : RocksAcross).Select(rock =>
             ($"{ridge.Mountains}-{rock.Name}", pass + rock.Place * RockScale, rock.Size * RockScale)
         );
 
-    /// <summary>The plan of the map that is shown; null before the map's ground has been created.</summary>
+    /// <summary>Draws the current map at the farthest zoom; null before the map's ground has been created.</summary>
     public static MapPlan? Current { get; private set; }
 
-    /// <summary>Whether the plan's marks are shown, in place of everything that grows on the chunks.</summary>
+    /// <summary>Whether the drawings for the farthest zoom are shown, in place of everything that grows on the chunks.</summary>
     public bool HasWoods => _marks.Active;
 
     /// <summary>
-    /// Whether the camera has come down from the plan to the map, but the plan's marks are still shown, since the map's woods are not
-    /// ready.
+    /// Whether the camera has left the farthest zoom, but the drawings for it are still shown, since the chunks' woods are not ready.
     /// </summary>
     public bool AwaitsMap => HasWoods && !CameraManager.Instance.IsFilterView;
 
-    /// <summary>Whether the map's woods are not ready yet. The camera should then not come down from the plan.</summary>
+    /// <summary>Whether the chunks' woods are not ready yet. The camera should then not leave the farthest zoom.</summary>
     public bool AwaitsWoods => HasWoods && !(TerrainManager.Instance.IsLaid && DecoUpdater.Instance.ExpectPlants());
 
     /// <summary>The least distance to which the mouse wheel may bring the camera now; 0 without a limit.</summary>
     public float NearestByWheel => HasWoods && _held < LongestHoldSeconds ? HeldDistance : 0;
 
-    /// <summary>Asks for the pictures of the marks in an area and out at sea, with the fog's clouds and the legend.</summary>
+    /// <summary>Loads the pictures that the farthest zoom needs in an area and out at sea, with the fog's clouds and the legend.</summary>
     public void ExpectPictures(Area area)
     {
         _drawings.ExpectPictures(area);
@@ -207,7 +207,7 @@ public sealed class MapPlan : Component
             _fires.Add(fire);
             AddRocks(pass);
         }
-        // Places no marks when the game runs without a window: they are only for pictures, and take long to place.
+        // When the game runs without a window, nobody sees the drawings, and leaving them out saves time.
         if (Runtime.Current.Host.Draws && TerrainManager.Instance is { MapInfo: { } map, SingleLOD: false })
             AddPieces(map).Forget();
         CameraManager.Instance.OnZoomChanged.Listen(
@@ -252,7 +252,7 @@ public sealed class MapPlan : Component
         Show(false);
     }
 
-    // Shows either the marks or what grows on the chunks.
+    // Shows either the drawings for the farthest zoom or what grows on the chunks.
     private void Show(bool areMarks)
     {
         _marks.Active = areMarks;
@@ -289,7 +289,7 @@ public sealed class MapPlan : Component
         }
     }
 
-    // Creates the marks of one square of the grid in each frame, long before the camera is far enough away to show them.
+    // Creates the drawings of one square of the grid in each frame, long before the camera is far enough away to show them.
     private async Task AddPieces(MapInfo map)
     {
         var stands = new StandMap(map, Spacing);
@@ -317,14 +317,14 @@ public sealed class MapPlan : Component
         if (map.Coast.HeightAt(place) < -110)
             return luck < ShipShare && FieldSprites.Get(Ship) is { } ship ? new(place, ship, ShipScale, rank) : null;
 
-        // From far out, one mark stands for all woods around it. If these cover too little of the ground, the mark disappears earlier.
+        // From far out, one drawing stands for all woods around it. If these woods cover too little of the ground, it disappears earlier.
         var growth = MathF.Min(1 / MathF.Sqrt(rank), MostGrowth);
         var bay = new Vector2(Noise.Swing(place, BaySpacing, 7), Noise.Swing(place, BaySpacing, 8)) * BayDepth / Spacing;
         var (aside, up) = ((int)MathF.Round(bay.X), (int)MathF.Round(bay.Y));
         while (growth > CopseGrowth && stands.ShareAround(x + aside, y + up, ReachOf(growth)) < LeastWooded(growth))
             growth = MathF.Max(growth * 0.75f, CopseGrowth);
-        // When the camera is near, a mark is only as large as the woods of its own cell, so that the plan's woods have the same outlines as
-        // the map's. Farther out it grows faster than other marks, up to the size of a full cell.
+        // When the camera is near, a drawing is only as large as the woods of its own cell, so that the woods keep their outlines when the
+        // zoom changes. Farther out it grows faster than other drawings, up to the size of a full cell.
         var own = stands.At(x, y);
         var share = MathF.Max(MathF.Sqrt(own?.Share ?? 0) * SizeOfPartedWoods, LeastShare);
         if (
@@ -343,8 +343,8 @@ public sealed class MapPlan : Component
         return Grown(map, place, sight, SightScale, rank, MathF.Min(1 / MathF.Sqrt(rank), MostGrowth), Room);
     }
 
-    // Returns the mark of a small wood. Beside a ridge or a river it may have no room to grow, and keeps its size. Null where there is no
-    // room even for a small mark.
+    // Returns the drawing of a small wood. Beside a ridge or a river it may have no free space to grow, and keeps its size; null where
+    // there is not even space for a small drawing.
     private static StrewnDrawings.Mark? CopseAt(MapInfo map, StandMap.Stand copse, float share, float rank)
     {
         rank = MathF.Max(rank, 0.85f / (CopseGrowth * CopseGrowth));
@@ -358,10 +358,10 @@ public sealed class MapPlan : Component
 
     private static float LeastWooded(float growth) => MostWooded * MathF.Sqrt(MathF.Min(growth / MostWoodedGrowth, 1));
 
-    // Returns how many cells to each side of a mark are searched for woods: one and a half times the width of the grown mark.
+    // Returns how many cells to each side of a drawing are searched for woods: one and a half times the width of the grown drawing.
     private static int ReachOf(float growth) => (int)(growth * 1.5f + 0.5f);
 
-    // Returns a mark that disappears before it has grown into a river, a ridge or the sea. Null where there is never any room.
+    // Returns a drawing that disappears before it has grown into a river, a ridge or the sea. Null where there is never any free space.
     private static StrewnDrawings.Mark? Grown(MapInfo map, Vector2 place, Sprite drawing, float size, float rank, float growth, float room)
     {
         while (growth >= 1 && !HasRoom(map, place, room * growth))
@@ -375,8 +375,8 @@ public sealed class MapPlan : Component
         && !map.HasBed(place, radius * 0.85f)
         && !TerrainManager.Instance.IsRocky(place, radius * 0.7f);
 
-    // Returns the rank of a point of the grid, from 0 to 0.85. From afar marks with high ranks disappear first. The ranks are dealt out so
-    // that the marks that are left are always spread evenly.
+    // Returns the rank of a point of the grid, from 0 to 0.85. From afar drawings with high ranks disappear first, and those that are left
+    // are always spread evenly.
     private static float RankOf(int x, int y)
     {
         var number = 0;

@@ -4,9 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Draws the mountains or the landmarks in view sharply while the camera is near. Each is drawn by itself, in a finer drawing than from
-/// afar. When the camera is nearest, a still finer drawing in several pieces is used. A finer drawing fades in over the one before when its
-/// picture has loaded.
+/// Draws the mountains or the landmarks on the screen sharply while the camera is near. The nearer the camera is, the finer is the drawing
+/// of each; a finer one fades in over the one before when its picture has loaded.
 /// </summary>
 internal sealed class NearMountains(SceneObject parent, int sortingOrder, StrewnDrawings fromAfar, StrewnDrawings.Mark[] marks)
 {
@@ -17,10 +16,11 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
     // Otherwise the two could alternate.
     private const float ReturnsAt = 0.85f;
 
-    // How far beyond the view the drawings are made ready, as a part of its size.
+    // Drawings are loaded up to this distance beyond the screen's edge, as a part of the width or height that the camera sees.
     private const float ReadyBeyondView = 0.3f;
 
-    // How far beyond the view the pieces of the finest drawings are made ready, as a part of its size.
+    // The pictures of the finest drawings are loaded up to this distance beyond the screen's edge, as a part of the width or height that
+    // the camera sees.
     private const float PiecesReadyBeyondView = 0.2f;
 
     private const float FadeSeconds = 0.35f;
@@ -40,7 +40,7 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
         public Layer? Pieces { get; set; }
     }
 
-    /// <summary>Asks for the pictures that will be needed when the camera shows this view.</summary>
+    /// <summary>Loads the pictures that will be needed when the camera shows the area `view`.</summary>
     public void Expect(Area view)
     {
         var pixelsInUnit = Screen.Size.X / MathF.Max(view.Width, 1);
@@ -60,7 +60,7 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
         }
     }
 
-    /// <summary>Updates the drawings for the camera's view. To be called in each frame.</summary>
+    /// <summary>Updates the drawings for what the camera sees. To be called in each frame.</summary>
     public void Follow()
     {
         var view = CameraManager.Instance.ViewBox2D;
@@ -95,8 +95,8 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
     private bool AreEnlarged(float pixelsInUnit, float most) =>
         marks.Length > 0 && EnlargedBy(pixelsInUnit, marks[0].Sprite, GroundOf(marks[0])) > most;
 
-    // Whether the coarse drawings, which are made for a distant camera, have loaded for all mountains in view. After a flight of the camera
-    // they may be missing, since only finer ones were needed.
+    // Whether the coarse drawings, which are made for a distant camera, have loaded for all mountains on the screen. After a flight of the
+    // camera they may be missing, since only finer ones were needed.
     private bool AreThereFromAfar(Area view)
     {
         var areThere = true;
@@ -160,12 +160,12 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
 
     private void Sharpen(Peak peak, Area view)
     {
-        // `peak.Pieces` and `peak.Near` show the same mountain. If `peak.Near` is shown already, the pieces appear over it at once, without
-        // fading in.
+        // `peak.Pieces` and `peak.Near` show the same mountain. If `peak.Near` is shown already, `peak.Pieces` appears over it at once,
+        // without fading in.
         var isInPieces =
             peak.Pieces?.Come(view, Area.Around(view.Centre, view.Size * (1 + 2 * PiecesReadyBeyondView)), isSoft: !peak.Near.IsWhole)
             == true;
-        // The pieces are loaded first. Until they are all there, `peak.Near` requests no pictures.
+        // The pictures of `peak.Pieces` are loaded first. Until they are all there, none are loaded for `peak.Near`.
         if (isInPieces || peak.Pieces is null)
             peak.Near.Come(view, _gathered, isSoft: true);
         peak.Near.Cover(isInPieces);
@@ -197,12 +197,12 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
         public Sprite Sprite => parts[0].Sprite;
         public Area Ground => parts[0].Ground;
 
-        /// <summary>Whether the layer has loaded and is opaque, so that nothing below it is seen.</summary>
+        /// <summary>Whether the drawing has loaded and has fully faded in, so that it hides the coarser ones below it.</summary>
         public bool IsWhole { get; private set; }
 
         /// <summary>
-        /// Requests the pictures of all parts in the area `soon`, and shows the layer when those in `view` have loaded. To be called in
-        /// each frame. Returns `IsWhole`.
+        /// Loads the pictures of all parts in the area `soon`, and shows the drawing when those in the area `view` have loaded. To be
+        /// called in each frame. Returns `IsWhole`.
         /// </summary>
         public bool Come(Area view, Area soon, bool isSoft)
         {
@@ -225,7 +225,7 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
             Paint();
         }
 
-        /// <summary>Hides the layer while a finer one covers it.</summary>
+        /// <summary>Hides the drawing while a finer one covers it.</summary>
         public void Cover(bool isCovered)
         {
             if (_isCovered == isCovered)

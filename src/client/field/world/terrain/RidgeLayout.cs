@@ -43,8 +43,8 @@ internal sealed class RidgeLayout
     // Mountains of at least this height are drawn as broad ones, not as crests that slope down to one side.
     private const float BroadHeight = 1.2f;
 
-    // Where a ridge runs up the screen, each mountain has a weight between these two. From afar heavy mountains grow faster and stay in the
-    // middle, and light ones step aside, so that the ridge does not look even.
+    // Where a ridge runs up the screen, each mountain has a weight from `LeastWeight` to `MostWeight`. From afar heavy mountains grow
+    // faster and stay in the middle, and light ones step aside, so that the ridge does not look even.
     private const float LeastWeight = -0.5f;
     private const float MostWeight = 1.1f;
 
@@ -67,7 +67,7 @@ internal sealed class RidgeLayout
     // The middle of the slope, as parts of the mountain's drawing from its lower left corner. The drawing has a shadow on the right.
     private static readonly Vector2 SlopeMiddle = new(0.46f, 0.18f);
 
-    // Woods stand at the mountains' feet. They are drawn in groups of this many, and only the groups in view are drawn.
+    // Woods stand at the mountains' feet. They are drawn in groups of this many, and only the groups that the camera sees are drawn.
     private const int WoodsInPiece = 24;
 
     // The distance from one wood to the next.
@@ -132,8 +132,8 @@ internal sealed class RidgeLayout
     // which are drawn below everything else.
     private const float RocksReach = 100;
 
-    // The distances that mountains keep from passes, rivers and old streams. Old streams need more room than rivers, since they are drawn
-    // farther off their courses.
+    // The distances that mountains keep from passes, rivers and old streams. Old streams need more, since they are drawn farther from their
+    // lines in the map data.
     private const float PassGap = 23;
     private const float RiverGap = 1;
     private const float BedGap = 9;
@@ -202,10 +202,10 @@ internal sealed class RidgeLayout
     /// </summary>
     public RockFaces Crowns { get; } = new();
 
-    /// <summary>The woods in front of the mountains, in groups. Only the groups in view are drawn.</summary>
+    /// <summary>The woods in front of the mountains, in groups. Only the groups that the camera sees are drawn.</summary>
     public List<List<StrewnDrawings.Mark>> Woods { get; } = [];
 
-    /// <summary>The woods behind the mountains, in groups. Only the groups in view are drawn.</summary>
+    /// <summary>The woods behind the mountains, in groups. Only the groups that the camera sees are drawn.</summary>
     public List<List<StrewnDrawings.Mark>> WoodsBehind { get; } = [];
 
     private void AddMountains(Ridge ridge, Random chance)
@@ -408,7 +408,7 @@ internal sealed class RidgeLayout
         }
     }
 
-    // Returns how freely a ridge may wind from afar: from 0 at a pass, where it has to stay in place, to 1 far from all passes.
+    // Returns how far a ridge may wind from afar: from 0 at a pass, where it has to stay in its position, to 1 far from all passes.
     private float RoomAt(Vector2 place)
     {
         var room = 1f;

@@ -155,7 +155,7 @@ public sealed class Ridges : Component
             Current = null;
     }
 
-    /// <summary>Asks for the pictures of the mountains and landmarks in an area.</summary>
+    /// <summary>Loads the pictures of the mountains and landmarks in an area.</summary>
     public void ExpectPictures(Area area)
     {
         _mountains.ExpectPictures(area);
@@ -164,7 +164,7 @@ public sealed class Ridges : Component
     }
 
     /// <summary>
-    /// Asks for the finer pictures of the mountains and landmarks that are needed when the camera shows this view from near.
+    /// Loads the finer pictures of the mountains and landmarks that are needed when the camera shows the area `view` from near.
     /// </summary>
     public void ExpectNear(Area view)
     {

@@ -9,7 +9,7 @@ namespace Verdanth;
 /// </summary>
 internal sealed class RockFaces
 {
-    /// <summary>How far the drawing of a mountain may reach beyond the ground of its ridge, in map units.</summary>
+    /// <summary>How far the drawing of a mountain may extend beyond the ground of its ridge, in map units.</summary>
     public const float Overhang = 40;
 
     private const float CellSize = 128;

@@ -5,8 +5,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Counts the groups of trees on all chunks, for each cell of a grid. With these counts the plan of the world, the farthest zoom, shows
-/// woods where the map has them.
+/// Counts the groups of trees on all chunks, for each cell of a grid. With these counts the map at the farthest zoom shows woods where the
+/// chunks have them.
 /// </summary>
 public sealed class StandMap(MapInfo map, Vector2 cellSize)
 {

@@ -5,7 +5,7 @@ namespace Verdanth;
 
 /// <summary>
 /// Shows hundreds of drawings that stand still on the map, in few scene objects. From afar the drawings grow, and those of a higher rank
-/// disappear to make room. Woods are lit like those of the chunks, everything else like the ground.
+/// disappear, so that the others have enough space.
 /// </summary>
 public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool areWoods = false, bool arePieces = false)
 {
@@ -39,7 +39,9 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
         }
     }
 
-    /// <summary>Adds drawings that lie near one another, and are drawn only while in view. They show after the next `Scale`.</summary>
+    /// <summary>
+    /// Adds drawings that lie near one another. They are shown after the next `Scale`, and only while the camera sees them.
+    /// </summary>
     public void Add(IEnumerable<Mark> all)
     {
         foreach (var page in all.GroupBy(static mark => mark.Sprite.Texture))
@@ -75,7 +77,7 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
             piece.Color = Color.White.WithAlpha(alpha);
     }
 
-    /// <summary>Asks for the pictures of the drawings that stand in an area.</summary>
+    /// <summary>Loads the pictures of the drawings that stand in an area.</summary>
     public void ExpectPictures(Area area)
     {
         foreach (var piece in _pieces)
@@ -84,7 +86,8 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
     }
 
     /// <summary>
-    /// Asks for the pictures of the single trees of all woods in an area. The map shows a wood tree by tree where something stands in it.
+    /// Loads the pictures of the single trees of all woods in an area. A wood is shown tree by tree where soldiers or buildings stand in
+    /// it.
     /// </summary>
     public void ExpectTrees(Area area)
     {
@@ -135,8 +138,8 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
             _share;
 
         /// <summary>
-        /// A `Mark`, stored in little memory. A map has seventy thousand marks but few sprites, so each mark only holds the number of its
-        /// sprite.
+        /// A `Mark`, stored in little memory. A map has seventy thousand drawings but few different sprites, so each only holds the number
+        /// of its sprite.
         /// </summary>
         private readonly record struct Standing(Vector2 Place, float Size, float Rank, ushort Sprite);
 
@@ -163,7 +166,7 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
 
         public Vector2 Origin => _marks[0].Place;
 
-        /// <summary>The different sprites of the marks. They share one texture.</summary>
+        /// <summary>The different sprites that are drawn. They share one texture.</summary>
         public Sprite[] Sprites { get; }
 
         protected override int Count => _marks.Length;
@@ -195,7 +198,7 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
                 if (area.Contains(standing.Place))
                     return false;
             var (drift, swell) = _changes?[i] ?? default;
-            // Positions relative to `Origin` are exact, so that the pieces of one drawing leave no gap.
+            // Positions relative to `Origin` are exact, so that no gaps are seen within a drawing that consists of several pictures.
             ground = new Mark(standing.Place - Origin, sprite, standing.Size, standing.Rank, drift, swell).Grown(_growth, _share);
             return true;
         }

@@ -17,7 +17,7 @@ public sealed partial class TerrainManager
     /// <summary>While true, no message with the area's name appears when the camera enters an area.</summary>
     public bool EntryToastLock { get; set; }
 
-    /// <summary>Rivers and mountains; `ShowArea` marks them while something is being placed. Null without a field.</summary>
+    /// <summary>Rivers and mountains; `ShowArea` colours them while something is being placed. Null without a field.</summary>
     public NavigationBlockArea? NavigationBlockArea { get; private set; }
 
     /// <summary>True when a thing of this kind and radius would touch a river or a mountain.</summary>

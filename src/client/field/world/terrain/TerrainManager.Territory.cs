@@ -4,13 +4,15 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Shows who holds the land around the view, and marks squares of land while something is chosen or placed.</summary>
+/// <summary>
+/// Shows who holds the land that the camera sees, and draws coloured squares on the land while something is chosen or placed.
+/// </summary>
 public sealed partial class TerrainManager
 {
     // How strongly land is tinted in its holder's colour, from 0 to 1.
     private const float TintStrength = 0.17f;
 
-    // The borders of land are curves. They consist of this many pieces on each side of a cell.
+    // The borders of land are curves, drawn as this many straight lines on each side of a cell.
     private const int BorderPartsPerCell = 3;
 
     private readonly List<IFieldObjectTerritory> _visibleTerritories = [];
@@ -71,8 +73,8 @@ public sealed partial class TerrainManager
     }
 
     /// <summary>
-    /// Whether all buildings in view allow something to be placed on these cells. Every building is asked, even after a refusal, since each
-    /// colours its own square by its answer.
+    /// Whether all buildings that the camera sees allow something to be placed on these cells. Every building is asked, even after a
+    /// refusal, since each colours its own square by its answer.
     /// </summary>
     public bool CheckSettleable(IReadOnlyList<Territory> territories, EConstructionModeType mode)
     {
@@ -97,8 +99,8 @@ public sealed partial class TerrainManager
     }
 
     /// <summary>
-    /// Marks the ground on which nothing can be placed in this mode: squares around buildings, also around those that come into view later,
-    /// and rivers and mountains.
+    /// Colours the ground on which nothing can be placed in this mode: squares around buildings, also around those that the camera sees
+    /// later, and rivers and mountains.
     /// </summary>
     public void ActivateOffLimit(EConstructionModeType constructionMode)
     {

@@ -5,20 +5,20 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Shows the ground of the field that the player is in: the chunks around the view, and what lies below them. It also tells what lies at
-/// any position of the map.
+/// Shows the ground of the field that the player is in: the chunks that the camera sees, and what lies below them. It also tells what lies
+/// at any position of the map.
 /// </summary>
 public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
 {
-    // How many chunks may be created in a frame, so that a wide view does not hold up the game. Until all are there, the background is seen
-    // between them.
+    // How many chunks may be created in a frame, so that the game is not held up when the camera sees many new ones. Until all are there,
+    // the background is seen between them.
     private const int NewChunksInFrame = 6;
 
-    // How many chunks may be created in a frame where nobody sees them yet: beyond the view's edge, or below a camera that still flies over
-    // the plan of the world.
+    // How many chunks may be created in a frame where nobody sees them yet: beyond the screen's edge, or while the camera still shows the
+    // map at the farthest zoom.
     private const int UnseenNewChunksInFrame = 1;
 
-    // How many chunks may change their look in a frame, after a change of the zoom level.
+    // How many chunks may change their drawings in a frame, after a change of the zoom level.
     private const int ChangedChunksInFrame = 2;
 
     private readonly Dictionary<int, ChunkProxy> _chunkProxiesInView = [];
@@ -33,12 +33,12 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     private BareGround? _ground;
     private Landscape? _landscape;
 
-    // The view for which all chunks have been created.
+    // The area in which all chunks have been created.
     private MathUtil.Bounds2D _laidView;
     private ELevelOfDetail _level;
 
-    // The area that the camera will see when its flight comes down from the plan of the world, the farthest zoom. Null without a flight,
-    // and for one that ends over the plan.
+    // The area that the camera will see when its flight leaves the farthest zoom. Null without a flight, and for one that ends at the
+    // farthest zoom.
     private MathUtil.Bounds2D? _landing;
 
     // The zoom level at the end of the camera's flight.
@@ -53,7 +53,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     /// <summary>The lines and widths of the rivers' water, from bank to bank. `RiverWays` follow only the deep water in it.</summary>
     public List<Way> WaterWays { get; internal set; } = [];
 
-    /// <summary>Points of roads near bridges, where a road may be drawn off its course in the map data.</summary>
+    /// <summary>Points of roads near bridges, where a road may be drawn beside its line in the map data.</summary>
     public List<Vector2> Detours { get; internal set; } = [];
 
     /// <summary>
@@ -93,8 +93,8 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
             : LODViewResource.IsCountrysideView(CameraManager.Instance.CurrentLod);
 
     /// <summary>
-    /// Whether the ground in view has all its chunks, with everything that grows on them. Always true for the plan of the world, which has
-    /// no chunks.
+    /// Whether the ground that the camera sees has all its chunks, with everything that grows on them. Always true at the farthest zoom,
+    /// which shows no chunks.
     /// </summary>
     public bool IsLaid
     {
@@ -151,7 +151,8 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     public ChunkMetaData GetLandAround(int x, int y) => _ground!.LandAround(x, y);
 
     /// <summary>
-    /// Returns the kind of ground that is seen at a position. Where lands meet, that may differ from what the chunk is made of.
+    /// Returns the kind of ground that is seen at a position. Near the borders of sand and snow, that may differ from what the chunk is
+    /// made of.
     /// </summary>
     public GroundKind GroundAt(Vector2 place) => _ground?.KindAt(place) ?? GroundKind.Grass;
 
@@ -261,14 +262,14 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         RenderTerritory();
     }
 
-    /// <summary>Creates the chunks that came into view, the nearest first, and removes those that left it.</summary>
+    /// <summary>Creates the chunks that the camera has begun to see, the nearest first, and removes those that it no longer sees.</summary>
     public void RenderMap()
     {
         if (MapInfo is not { } map || TerrainParent is null)
             return;
         var camera = CameraManager.Instance;
         var isAhead = camera.IsFilterView;
-        // Creates no chunks for the plan of the world, which shows none.
+        // Creates no chunks at the farthest zoom, which shows none.
         if (isAhead && _landing is null)
         {
             RefreshStale();
@@ -293,7 +294,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
             _laidView = view;
     }
 
-    // Lists the chunks in view that have not been created yet, the nearest first.
+    // Lists the chunks in the area `view` that have not been created yet, the nearest first.
     private void FindMissing(MathUtil.Bounds2D view, MapInfo map)
     {
         var from = Cell(view.Min, map);
@@ -307,7 +308,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         _missing.Sort();
     }
 
-    // Removes the chunks outside the view.
+    // Removes the chunks outside the area `view`.
     private void KeepOnly(MathUtil.Bounds2D view, MapInfo map)
     {
         var from = Cell(view.Min, map);
@@ -359,7 +360,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
             background.Destroy();
     }
 
-    /// <summary>Gives all chunks at once the look of the camera's zoom level and of the graphic quality.</summary>
+    /// <summary>Draws all chunks at once as the camera's zoom level and the graphic quality demand.</summary>
     public void RefreshChunks()
     {
         _stale.Clear();
@@ -367,7 +368,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
             chunk.OnLodChanged(ShownLevel);
     }
 
-    // Has the chunks change their look over the next frames: all in one frame would hold it up.
+    // Has the chunks change their drawings over the next frames: all in one frame would hold up the game.
     private void RefreshChunksSoon()
     {
         _stale.Clear();

@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Keeps mountains from hiding rivers and from standing in the sea, at any distance of the camera. From afar rivers are drawn broader and
-/// in larger bends, and mountains larger. A mountain is moved aside, or disappears earlier where there is no room.
+/// Keeps mountains from hiding rivers and from standing in the sea, at any distance of the camera. From afar rivers and mountains are drawn
+/// larger, so a mountain is moved aside, or disappears earlier where there is no free space.
 /// </summary>
 public sealed class Valleys
 {
