@@ -22,8 +22,8 @@ public sealed partial class Fog : IInputReceiver, IInputProcessable
             && (!Manager.FogData.IsIndexVisible(cell) || IsInMark(point));
     }
 
-    // On the plan of the world, which is the farthest zoom, blocks of fog are small. So the player can tap the chosen block anywhere there,
-    // even on cells without fog.
+    // On the map at the farthest zoom, blocks of fog are small. So the player can tap the chosen block anywhere there, even on cells
+    // without fog.
     private bool IsInMark(Vector2 point) =>
         CameraManager.Instance.IsFilterView && Manager.SelectedData is { } marked && marked.Bounds.Contains(point);
 
@@ -54,7 +54,7 @@ public sealed partial class Fog : IInputReceiver, IInputProcessable
         UIToastManager.Instance.ShowToast(refusal);
         if (refusal == "FailedFogExploration")
             Manager.MarkNearest(point);
-        // Deselects the fog when no block is marked: otherwise the next tap would only undo a selection that the player can't see.
+        // Deselects the fog when no block is chosen: otherwise the next tap would only undo a selection that the player can't see.
         if (Manager.SelectedData is null)
             FieldObjectTouchManager.Instance.UnSelectFieldObject(this);
         return this;

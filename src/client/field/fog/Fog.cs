@@ -34,15 +34,14 @@ public sealed partial class Fog : Component
 
     private double _windSeconds;
 
-    // Grows by 1 when the fog has to look different for any other reason than a movement of the camera. `WorldSheet` then paints its
-    // texture of the clouds again.
+    // Grows by 1 when the fog has to be drawn anew for any other reason than a movement of the camera.
     private int _lookNumber;
 
-    // Whether any cell has come into or gone out of the sight of the player's troops or allies since the last frame. The cell may be
-    // outside the view.
+    // Whether any cell has come into or gone out of the sight of the player's troops or allies since the last frame. The camera may not
+    // show the cell.
     private bool _hasVisionChanged;
 
-    /// <summary>Everything that the fog's look depends on.</summary>
+    /// <summary>Everything that the drawing of the fog depends on.</summary>
     /// <param name="Sheer">How much of the land shines through.</param>
     private readonly record struct Sight(Area View, int Version, float Drift, FogScale Scale, float Sheer, Color Light, float Night);
 
@@ -51,8 +50,8 @@ public sealed partial class Fog : Component
     private static FogManager Manager => FogManager.Instance;
 
     /// <summary>
-    /// Makes `mesh` a rectangle that covers `ground`. `fog` is a texture of the whole map, of which the rectangle shows the part for this
-    /// ground. Returns the rectangle's corners.
+    /// Makes `mesh` a rectangle that covers the area `ground`, and returns the rectangle's corners. `fog` is a texture of the whole map, of
+    /// which the rectangle shows the part for this area.
     /// </summary>
     public static Vector3[] Spread(WorldMesh mesh, Texture fog, Area ground)
     {
@@ -109,8 +108,7 @@ public sealed partial class Fog : Component
             EndRings();
 
         var world = WorldView.Current;
-        // The wind doesn't move the clouds while the camera moves. So the texture into which the clouds were painted can be used for many
-        // frames.
+        // The wind doesn't move the clouds while the camera moves. This saves time, since the clouds are painted less often.
         if (view == _shown.View)
             _windSeconds += GameClock.Delta;
         var size = view.Width * FogResource.Instance.Size.At(camera.DistanceFromViewPoint);
@@ -127,8 +125,8 @@ public sealed partial class Fog : Component
         var edge = new FogEdge(Cover, view.Width);
         var isInView = Cover.Reaches(view, -FogEdge.BayReach * edge.Point);
         _sheet.Owner.Active = isInView;
-        // Transparent clouds are painted into a texture, which is used for many frames. Opaque clouds are drawn directly from their meshes,
-        // and `WorldView` doesn't draw what they hide.
+        // Transparent clouds are painted once and shown for many frames, which saves time. Opaque clouds are drawn in each frame, but the
+        // land that they hide is not.
         _clouds.Look = isInView && sheer > 0 ? _lookNumber : null;
     }
 
@@ -149,7 +147,7 @@ public sealed partial class Fog : Component
             _inputBlocked ??= UIManager.Instance.BlockInput(InputBlockUI.EStyle.OnlyInput, nameof(Fog));
     }
 
-    // Plays an effect on a cell whose fog disappears. On the plan of the world, which is the farthest zoom, cells are too small for it.
+    // Plays an effect on a cell whose fog disappears. On the map at the farthest zoom, cells are too small for it.
     private void PlayClearParticle(Vector2Int cell)
     {
         var camera = CameraManager.Instance;

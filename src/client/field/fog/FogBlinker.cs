@@ -3,7 +3,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Marks blocks of fog with a pulsing tint and a frame: the one that the player has chosen, and those that scouts explore.</summary>
+/// <summary>
+/// Shows a pulsing tint and a frame on some blocks of fog: the one that the player has chosen, and those that scouts explore.
+/// </summary>
 public sealed class FogBlinker : Component
 {
     private const float TintOpacity = 0.36f;
@@ -16,8 +18,8 @@ public sealed class FogBlinker : Component
     public Color ScoutColor { get; private set; } = Color.White;
 
     /// <summary>
-    /// Marks the blocks `selected` and `scouted`, and removes all earlier marks. `fog` is a texture of the whole map's fog: only cells that
-    /// are still under fog are tinted.
+    /// Shows a tint and a frame on the blocks `selected` and `scouted`, and removes them from all other blocks. `fog` is a texture of the
+    /// whole map's fog: only cells that are still under fog are tinted.
     /// </summary>
     public void Show(Texture fog, SelectFogIndexData? selected, IEnumerable<SelectFogIndexData> scouted)
     {

@@ -153,7 +153,8 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     }
 
     /// <summary>
-    /// Returns the area around all cells in view whose fog is fading, in map units. The area is empty if no fog is fading.
+    /// Returns the area around all cells that the camera shows and whose fog is fading, in map units. The area is empty if no fog is
+    /// fading.
     /// </summary>
     public Area GetChanging(Area view)
     {
@@ -170,10 +171,10 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
         return low.X <= high.X ? Area.Between(low, high).Grown(FogData.FogSize / 2f) : default;
     }
 
-    /// <summary>Whether any of this ground lies at least `depth` map units deep in the fog.</summary>
+    /// <summary>Whether any part of the area `ground` lies at least `depth` map units deep in the fog.</summary>
     public bool Reaches(Area ground, float depth) => _depths.Reach(ground, depth);
 
-    /// <summary>Whether all of this ground lies at least `depth` map units deep in the fog.</summary>
+    /// <summary>Whether all of the area `ground` lies at least `depth` map units deep in the fog.</summary>
     public bool Hides(Area ground, float depth) =>
         ground.X >= World.X && ground.Y >= World.Y && ground.Right <= World.Right && ground.Top <= World.Top && _depths.Hide(ground, depth);
 

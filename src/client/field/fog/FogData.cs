@@ -89,7 +89,9 @@ public sealed class FogData
 
     public bool IsIndexVisible(Vector2Int cell) => GetVision(cell) != EVisionType.None;
 
-    /// <summary>The area around all cells in view whose fog is fading now, in map units. It is empty if no fog is fading.</summary>
+    /// <summary>
+    /// The area around all cells that the camera shows and whose fog is fading now, in map units. It is empty if no fog is fading.
+    /// </summary>
     public Area Changing { get; set; }
 
     /// <summary>

@@ -19,8 +19,8 @@ internal sealed class FogDepths
     // For a far camera, an opening in the fog counts as fog unless it has a cell that is at least this many cells from the nearest fog.
     private const int LeastOpening = 14;
 
-    // Arrays with more elements than this are not returned to the pool, which would keep their memory. They are only needed when the whole
-    // map is measured.
+    // Arrays with more elements than this are not kept for later use, since they would take up much memory. They are only needed when the
+    // whole map is measured.
     private const int MostPooled = 1 << 16;
 
     private readonly short[] _near = new short[FogData.FogTotalAmount],
@@ -41,13 +41,13 @@ internal sealed class FogDepths
         return depth * FogData.FogSize / PartsOfCell;
     }
 
-    /// <summary>Whether any of this ground lies at least `depth` map units deep in the fog.</summary>
+    /// <summary>Whether any part of the area `ground` lies at least `depth` map units deep in the fog.</summary>
     public bool Reach(Area ground, float depth) => Has(_near, ground, InParts(depth), short.MaxValue);
 
-    /// <summary>Whether all of this ground lies at least `depth` map units deep in the fog.</summary>
+    /// <summary>Whether all of the area `ground` lies at least `depth` map units deep in the fog.</summary>
     public bool Hide(Area ground, float depth) => !Has(_near, ground, short.MinValue, (short)(InParts(depth) - 1));
 
-    /// <summary>Measures the depths again around cells whose fog has changed, as far as the change can have an effect.</summary>
+    /// <summary>Measures the depths again around cells whose fog has changed.</summary>
     public void Measure(FogCover cover, Vector2Int firstChanged, Vector2Int lastChanged)
     {
         var reach = new Vector2Int(MostDepth, MostDepth);
@@ -109,7 +109,8 @@ internal sealed class FogDepths
         return false;
     }
 
-    // Lowers a cell's distance if the way through a neighbouring cell is shorter. Goes through the rows once upwards and once downwards.
+    // Lowers a cell's distance to the fog's edge if the way through a neighbouring cell is shorter. Goes through the rows once upwards and
+    // once downwards.
     private static void Sweep(float[] distances, int columns, int rows)
     {
         for (var y = 0; y < rows; y++)
@@ -130,7 +131,8 @@ internal sealed class FogDepths
         }
     }
 
-    // Lowers a cell's distance if the way through the neighbouring row `beside` is shorter. Works on several cells at a time.
+    // Lowers a cell's distance to the fog's edge if the way through the neighbouring row `beside` is shorter. Works on several cells at a
+    // time.
     private static void Approach(Span<float> row, ReadOnlySpan<float> beside)
     {
         const float diagonal = 1.4142f;

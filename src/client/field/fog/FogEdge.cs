@@ -18,12 +18,12 @@ public readonly struct FogEdge
     // There are also larger and smaller bays. Their length is that of a usual bay, doubled or halved up to this many times.
     private const float MostOctaves = 1.6f;
 
-    // The wider the view, the larger the bays. In views wider than this, in map units, they don't grow any more: larger bays would fill
-    // explored land with clouds.
+    // The more land the camera shows, the larger the bays. If it shows a width of more than this, in map units, they don't grow any more:
+    // larger bays would fill explored land with clouds.
     private const float WidestView = 4096;
 
-    // If the view is at least this many times as wide as `WidestView`, small openings in the fog are drawn as fog, since they would look
-    // like smears.
+    // If the camera shows at least this many times the width `WidestView`, small openings in the fog are drawn as fog, since they would
+    // look like smears.
     private const float AllClosedAt = 1.4f;
 
     /// <summary>The greatest distance from the edge of the fogged cells, in points, at which the bays change where fog is drawn.</summary>

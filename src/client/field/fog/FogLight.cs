@@ -7,7 +7,7 @@ internal static class FogLight
 {
     /// <summary>
     /// Gives a mesh of clouds the light of the present hour. `seen` is the mesh's opacity, and `sheer` how much of the land shines through,
-    /// both from 0 to 1. `isClosed` says that the clouds have no gaps, which allows a faster way of drawing.
+    /// both from 0 to 1. `isClosed` says that the clouds have no gaps, which saves time.
     /// </summary>
     public static void FallOn(WorldMesh clouds, float seen, float sheer, bool isClosed = false)
     {

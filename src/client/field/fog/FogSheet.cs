@@ -5,7 +5,7 @@ namespace Verdanth;
 
 /// <summary>
 /// Draws the clouds over unexplored land, and their shadow on the land. One texture of clouds is repeated side by side on several meshes.
-/// Each mesh is a grid, which is made anew when the view changes. Towards the fog's edge the gaps between the clouds grow, so that the fog
+/// Each mesh is a grid, which is made anew when the camera moves. Towards the fog's edge the gaps between the clouds grow, so that the fog
 /// ends in single clouds.
 /// </summary>
 public sealed class FogSheet : Component
@@ -17,7 +17,7 @@ public sealed class FogSheet : Component
     private const int MostCorners = (MostInRow + 2) * (MostInRow + 2);
 
     // The least distance between two vertices of a mesh is the larger of these two lengths, one in points and one in map units. A point is
-    // a 1280th of the view's width, as in `FogEdge`.
+    // a 1280th of the width that the camera shows.
     private const float LeastStepPoints = 22;
     private const float LeastStepUnits = 1.25f;
 
@@ -42,11 +42,11 @@ public sealed class FogSheet : Component
     // The offset from a cloud to its shadow, in points.
     private static readonly Vector3 ShadeOffset = new(12, -26, 0);
 
-    // How much farther than the clouds their shadow reaches, in points.
+    // The shadow of the clouds extends this much farther than the clouds, in points.
     private const float ShadeMargin = 18;
 
-    // When the camera is far away, the clouds are thick only in some places, the banks. This is the length of a bank together with the gap
-    // beside it, in map units.
+    // When the camera is far away, the clouds are thick only in some parts of the fog, the banks. This is the length of a bank together
+    // with the gap beside it, in map units.
     private const float BankLength = 3400;
 
     // There is a bank where the value of `Noise` is above this.
@@ -55,13 +55,13 @@ public sealed class FogSheet : Component
     // A bank is thickest where the value of `Noise` is this much above `BankThreshold`.
     private const float BankSlope = 0.22f;
 
-    // The more of the land shines through the clouds, the clearer the banks. From this value on, of 0 to 1, they are complete.
+    // The opacity of the clouds between the banks, from 0 to 1.
     private const float ThinClouds = 0.45f;
 
     // The banks are complete if at least this much of the land shines through the clouds, from 0 to 1.
     private const float BanksFormedAt = 0.42f;
 
-    // The mesh of the clouds near the fog's edge, where there are gaps between them.
+    // A cloud's shadow falls on at most this many rows of the mesh below the cloud.
     private const int ShadeRows = 2;
 
     /// <summary>The clouds of the present size where they have gaps, at the fog's edge.</summary>
@@ -85,8 +85,8 @@ public sealed class FogSheet : Component
     [Required]
     private Sprite _picture = null!;
 
-    // The vertices of the grid, with their texture coordinates and colours. These arrays are large, so they are created only when fog first
-    // comes into view.
+    // The vertices of the meshes, with their texture coordinates and colours. These arrays are large, so they are created only when the
+    // camera first shows fog.
     private Vector3[] _corners = [];
     private Vector2[] _uvs = [];
     private Color[] _colours = [],
@@ -109,7 +109,7 @@ public sealed class FogSheet : Component
         Closed,
     }
 
-    /// <summary>The view and the fog for which the meshes were last made.</summary>
+    /// <summary>The area and the fog for which the meshes were last made.</summary>
     private readonly record struct Cut(
         int Version,
         float Point,
@@ -144,7 +144,7 @@ public sealed class FogSheet : Component
     /// <summary>Starts to load the clouds' texture, since the camera may show fog soon.</summary>
     public void ExpectPicture() => Assets.Expect(_picture);
 
-    /// <summary>Whether the clouds hide all of this ground, which must be in view.</summary>
+    /// <summary>Whether the clouds hide all of the area `ground`, which the camera must show.</summary>
     public bool Hides(Area ground)
     {
         if (_sheer > 0 || !_picture.IsThere)
@@ -176,7 +176,7 @@ public sealed class FogSheet : Component
             WorldView.Current.ChangeCover();
         _sheer = sheer;
         var all = new Area(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize).Grown(MostBeyondMap);
-        // Also lays clouds a little above the upper edge of the view, since they cast their shadow into the view.
+        // Also draws clouds a little above the upper edge of the screen, since their shadow falls on land that the camera shows.
         ground = ground.Grown(-ShadeOffset.Y * edge.Point).Intersect(all);
         view = view.Intersect(all);
         var least = MathF.Max(LeastStepPoints * edge.Point, MathF.Max(view.Width, view.Height) / MostInRow);
@@ -185,7 +185,7 @@ public sealed class FogSheet : Component
             step *= MathF.Sqrt(2);
         var low = new Vector2(MathF.Floor(ground.X / step), MathF.Floor(ground.Y / step)) * step;
         var (columns, rows) = ((int)MathF.Ceiling((ground.Right - low.X) / step) + 1, (int)MathF.Ceiling((ground.Top - low.Y) / step) + 1);
-        // When the clouds have no gaps anywhere in view, a mesh with four corners is enough.
+        // When the clouds that the camera shows have no gaps, a mesh with four vertices is enough.
         var isClosed = cover.Hides(ground, (ClosedDepth + FogEdge.BayReach) * edge.Point);
         if (isClosed)
             (step, columns, rows) = (step * MathF.Max(columns, rows), 2, 2);

@@ -20,7 +20,7 @@ public sealed record Bridge(Vector2 Middle, Vector2 End, Vector2 Bank, bool IsGa
     private const float LeastGain = 0.7f;
 
     /// <summary>
-    /// Returns two distances from the bridge's middle to a position: one in the direction of the bridge, and one along the bank.
+    /// Returns two distances from the bridge's middle to a position: one in the direction of the bridge, and one along the river or ridge.
     /// </summary>
     public (float Along, float Aside) Measure(Vector2 place)
     {

@@ -22,7 +22,7 @@ internal sealed class CourseLayout
     private const float RoadWarmth = 0.6f;
     private const float LaneWarmth = 0.7f;
 
-    // The texture of a road for each kind of ground. That ground is also painted along the texture's edges.
+    // The texture of a road for each kind of ground.
     private static readonly (GroundKind Ground, string Picture)[] RoadPictures =
     [
         (GroundKind.Grass, "ground/road"),
@@ -49,7 +49,7 @@ internal sealed class CourseLayout
     private const float RiverFarSwing = 1;
     private const float RoadFarSwing = 3.4f;
 
-    // How far a river winds to each side of its course, in map units.
+    // How far a river winds to each side of its line in the map data.
     private const float RiverSwing = 6;
 
     // A river of this width has bends as long as those of a road. Wider rivers have longer ones.
@@ -58,13 +58,13 @@ internal sealed class CourseLayout
     // How far a river's sandbanks are moved towards the inside of its bends, as a fraction of its width.
     private const float SandbankShift = 0.2f;
 
-    // A strip of deep water is drawn along the middle of a river. In some places it is narrower, by up to this fraction of its width.
+    // Deep water is drawn along the middle of a river. In some parts of the river it is narrower, by up to this fraction of its width.
     private const float DeepNarrowing = 0.42f;
 
-    // How far the strip of deep water is moved towards one bank or the other, as a fraction of its width.
+    // How far the deep water is moved towards one bank or the other, as a fraction of its width.
     private const float DeepSwing = 0.1f;
 
-    // The distance between two bends of the strip of deep water, in points of the river's line.
+    // The distance between two bends of the deep water, in points of the river's line.
     private const float DeepBendPoints = 13;
 
     private const int PointsBetweenFords = 160;
@@ -91,13 +91,13 @@ internal sealed class CourseLayout
     // A road is straight up to this distance from the middle of a bridge, in lengths of the bridge.
     private const float StraightAtBridge = 1.8f;
 
-    // Up to this distance from a bridge, a road may be drawn beside its course in the map data, so that it meets the bridge.
+    // A road is not drawn within this distance of the middle of a bridge, in lengths of the bridge.
     private const float HiddenByBridge = 0.42f;
 
-    // The distance from a bridge within which a road may be drawn off its course in the map data.
+    // Within this distance of a bridge, a road may be drawn beside its line in the map data, so that it meets the bridge.
     private const float DetourReach = 80;
 
-    // At a river's mouth the beach forms the banks. Farther inland the river's own banks fade in over this length.
+    // A river doesn't wind where the sea is nearer than this, so that it meets its mouth.
     private const float MouthReach = 110;
 
     // Inland of a river's mouth, the river's own banks fade in over this length.
@@ -118,13 +118,13 @@ internal sealed class CourseLayout
     // The width of a track at its ends, as a fraction of its usual width.
     private const float TrackEndWidth = 0.45f;
 
-    // Old streams and tracks are not drawn where the sea is nearer than this, in map units.
+    // Old streams and tracks are not drawn where the sea is nearer than this.
     private const float LeastTraceHeight = 55;
 
     // Streams with fewer points than this are left out.
     private const int ShortestStreamPoints = 12;
 
-    // The width of the pool in which a stream ends, in widths of the stream's picture.
+    // The width of the pool in which a stream ends, as a multiple of the width at which the stream is drawn.
     private const float PoolWidth = 3.3f;
 
     // A stream whose end is this near to another stream flows into that stream. Otherwise it ends in a pool. The distance is a multiple of
@@ -134,31 +134,31 @@ internal sealed class CourseLayout
     // How many points of a stream are bent towards the stream that it flows into.
     private const int JoinPoints = 8;
 
-    // The water of a pool is an ellipse: half its width and half its height, as fractions of the picture's width.
+    // The water of a pool is an ellipse: half its width and half its height, as fractions of the width of the pool's drawing.
     private static readonly Vector2 PoolRadii = new(0.36f, 0.15f);
 
     // How far a stream runs into the pool's water.
     private const float StreamOverlap = 3;
 
-    // A road that comes this near to a pass leads through its gate.
+    // A road that comes this near to a mountain pass leads through the gate of the pass.
     private const float PassReach = 40;
 
-    // A road is straight up to this distance from the gate.
+    // A road is straight up to this distance from the gate of a mountain pass.
     private const float StraightAtGate = 15;
 
-    // The direction of the way through every gate.
+    // The direction of the way through the gate of every mountain pass.
     private static readonly Vector2 GateDirection = new(0.894f, 0.447f);
 
     // The offset from the middle of a pass to the arch of its gate.
     private static readonly Vector2 GateOffset = new(3.4f, -0.5f);
 
-    // How far a lane leads to both sides of a gate that no road leads through.
+    // Where no road leads through the gate of a mountain pass, a lane does. This is its length on each side of the gate.
     private const float GateLaneReach = 74;
 
-    // The direction of the gatehouse's wall.
+    // The direction of the wall beside the gate of a mountain pass.
     private static readonly Vector2 WallDirection = new(0.894f, -0.447f);
 
-    // Half of the length of the way through a gatehouse.
+    // Half of the length of the way through the gate of a mountain pass.
     private const float GateDepth = 2.6f;
 
     // If a march would cross the river or the ridge within this distance of a bridge or gate, it is led over that bridge or through that
@@ -214,12 +214,10 @@ internal sealed class CourseLayout
     public List<Piece> Pieces { get; } = [];
     public List<Waters.Crossing> Fords { get; } = [];
 
-    /// <summary>The lines along which streaks of light drift down the rivers, and the width of these streaks.</summary>
+    /// <summary>The lines along which streaks of light drift down the rivers, and the width of the streaks.</summary>
     public List<(Vector2[] Way, float Width)> Currents { get; } = [];
 
-    /// <summary>
-    /// The plants, stones and boats beside rivers, roads and streams. Those that stand near one another are in one group.
-    /// </summary>
+    /// <summary>The plants, stones and boats beside rivers, roads and streams. Each list holds those that stand near one another.</summary>
     public List<List<StrewnDrawings.Mark>> Plants => _verges.Pieces;
 
     /// <summary>The positions of all tall trees beside rivers, roads and streams.</summary>
@@ -242,8 +240,8 @@ internal sealed class CourseLayout
         var inland = FromShore(river, way);
         Currents.Add(([.. way.Places.Where((_, i) => inland[i] > 0)], river.Width * 0.5f));
         AddLayer("ground/river-bank", BankOrder, Estuary.Length + BankFadeLength, Estuary.Length, way.Silted(river.Width * SandbankShift));
-        // A river is drawn as several bands of water, one over the other. Each band has the same sorting order in all rivers, so that no
-        // edge is seen where two rivers meet.
+        // A river is drawn as several layers of water, one over the other. Each layer is drawn for all rivers before the next one, so that
+        // no edge is seen where two rivers meet.
         var bands = (ReadOnlySpan<string>)["ground/river-shallows", "ground/river-rim", "ground/river-light"];
         for (var i = 0; i < bands.Length; i++)
             AddLayer(bands[i], WaterOrder + i, Estuary.Length + BankFadeLength, Estuary.Length, way);
@@ -273,7 +271,7 @@ internal sealed class CourseLayout
         }
     }
 
-    // Returns the points of a river's way that get a ford: away from bridges, other rivers, the sea and passes.
+    // Returns the points of a river's line that get a ford: away from bridges, other rivers, the sea and mountain passes.
     private List<int> FindFords(Way river, List<Vector2> meetings)
     {
         var fords = new List<int>();
@@ -300,8 +298,8 @@ internal sealed class CourseLayout
             AddLane(river.Places[point] + across * (side * width * 0.55f), across * side);
     }
 
-    // Returns, for each point of a river's way, the distance along it from the nearest shore; below 0 at sea. Where there is no estuary,
-    // the result is greater by `Estuary.Length`, so that the banks go on to the shore.
+    // Returns, for each point of a river's line, the distance along the river from the nearest shore; below 0 at sea. Where the river has
+    // no widened mouth, the result is greater, so that its banks go on to the shore.
     private float[] FromShore(Course river, Way way)
     {
         var inland = Array.ConvertAll(way.Places, place => _map.Coast.HeightAt(place) + Estuary.Length);
@@ -330,8 +328,8 @@ internal sealed class CourseLayout
         (trace.IsTrodden ? LaneStrips : WaterStrips).Add(new(way.Rounded(), trace.Picture, LaneOrder));
     }
 
-    // Shows a trace, which is an old stream or a track, only on its own kind of ground and away from the sea. A track ends narrow and
-    // faint, a stream in a pool or in another stream.
+    // Shows an old stream or a track only on its own kind of ground and away from the sea. A track ends narrow and faint, a stream in a
+    // pool or in another stream.
     private void ShowTrace(Coast coast, Trace trace, Way way)
     {
         var fade = trace.IsTrodden ? TrackFadePerPoint : StreamFadePerPoint;
@@ -394,7 +392,7 @@ internal sealed class CourseLayout
                 road.Lead(pass + GateOffset, GateDirection, StraightAtGate);
     }
 
-    // Adds the gate of a pass. Where no road leads through the pass, a lane does, unless it would lie on snow or sand.
+    // Adds the gate of a mountain pass. Where no road leads through the pass, a lane does, unless it would lie on snow or sand.
     private void AddGate(Vector2 pass)
     {
         var road = RoadWays.Find(road => LeadsThrough(road, pass)) ?? (_ground.KindAt(pass) == GroundKind.Grass ? AddGateLane(pass) : null);
@@ -528,7 +526,7 @@ internal sealed class CourseLayout
         Pieces.Add(new(drawing, BridgeOrder, crossing.Place, length * width, isMirrored));
     }
 
-    // Adds planks wherever the way crosses a frozen stream.
+    // Adds planks wherever a road or track crosses a frozen stream.
     private void LayPlanks(Way way)
     {
         for (var i = 1; i < way.Places.Length; i++)
@@ -538,7 +536,7 @@ internal sealed class CourseLayout
             foreach (var stream in _streams)
                 for (var j = 1; j < stream.Places.Length; j++)
                 {
-                    // Skips points of the stream that are too far away to meet the way here.
+                    // Skips points of the stream that are too far away to meet the road or track here.
                     var steps = (int)(Vector2.Distance(way.Places[i], stream.Places[j]) / LongestStep);
                     if (steps > 2)
                         j += steps - 2;
@@ -559,8 +557,7 @@ internal sealed class CourseLayout
         Pieces.Add(new("map/planks", BridgeOrder, place, length, Turn: turn));
     }
 
-    // Whether `way`, which leads to the upper right, meets the stream at a smaller angle than its mirror image, which leads to the upper
-    // left.
+    // Whether `way`, which leads to the upper right, meets the stream at a smaller angle than a road to the upper left would.
     private static bool CrossesLess(Vector2 way, Vector2 stream) =>
         MathF.Abs(Vector2.Cross(way, stream)) < MathF.Abs(Vector2.Cross(way * new Vector2(-1, 1), stream));
 

@@ -77,7 +77,7 @@ public sealed class Courses : Component
             Current = null;
     }
 
-    /// <summary>Hides the boats in the area of a new ford, until `GiveBack` is called for that area.</summary>
+    /// <summary>Hides the boats in the area of a new ford, until `GiveBack` is called for the same area.</summary>
     public void ClearBoats(Area ford) => _boats.Clear(ford);
 
     public void GiveBack(Area ford) => _boats.GiveBack(ford);

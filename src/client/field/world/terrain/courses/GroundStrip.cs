@@ -5,32 +5,31 @@ namespace Verdanth;
 
 /// <summary>
 /// Draws a river, road or stream on the ground, by repeating a texture along its line. The texture's upper edge lies on the right of the
-/// line. The strip is divided into parts, so that only what is in view is drawn. It has two versions: one for a near camera, and one with
-/// fewer vertices for a far camera.
+/// line. There are two versions of the drawing: one for a near camera, and one with fewer vertices for a far camera.
 /// </summary>
 public sealed class GroundStrip
 {
     private const int PointsInPiece = 48;
 
-    // If the strip is drawn at more than this many times its usual width, the version for a far camera is used.
+    // If the river or road is drawn at more than this many times its usual width, the version for a far camera is used.
     private const float FarFactor = 2;
 
-    // The distance between two vertices along the strip in the version for a far camera, in map units.
+    // The distance between two vertices along the river or road in the version for a far camera, in map units.
     private const float FarSpacing = 55;
 
     // In the version for a far camera, each repetition of the texture is this many times as long.
     private const float FarStretch = 2.5f;
 
-    // If the strip is drawn at less than `NearFactor` times its usual width, each repetition of the texture is shorter. Otherwise the
-    // stones in the texture would look stretched.
+    // If the river or road is drawn at less than `NearFactor` times its usual width, each repetition of the texture is shorter. Otherwise
+    // the stones in the texture would look stretched.
     private const float NearFactor = 0.6f;
     private const float NearStretch = 0.35f;
 
-    // The strip's direction at a point is measured from a little before the point to a little after it. Both distances are this part of the
-    // strip's width.
+    // The direction of the river or road at a point is measured from a little before the point to a little after it. Each of the two
+    // distances is this fraction of the width.
     private const float DirectionReach = 0.35f;
 
-    // The strip is drawn anew only when its width changes by at least this fraction.
+    // The river or road is drawn anew only when its width changes by at least this fraction.
     private const float LeastChange = 0.04f;
 
     private readonly Way _way;
@@ -44,7 +43,7 @@ public sealed class GroundStrip
     private readonly float[] _distances,
         _repetitions;
 
-    // The versions of the strip for a near and for a far camera. Each is created when it is first shown.
+    // The versions for a near and for a far camera. Each is created when it is first shown.
     private Layout? _near,
         _far,
         _shown;
@@ -54,8 +53,8 @@ public sealed class GroundStrip
     private sealed record Layout(SceneObject Root, List<Piece> Pieces);
 
     /// <summary>
-    /// `warmth` is how much of its brown colour a road keeps by night, from 0 to 1. If `isMoonlit` is true, the strip is water, which takes
-    /// on the blue of the moonlight by night.
+    /// `warmth` is how much of its brown colour a road keeps by night, from 0 to 1. `isMoonlit` is true for water, which takes on the blue
+    /// of the moonlight by night.
     /// </summary>
     public GroundStrip(SceneObject parent, Way way, string picture, int order, float warmth = 0, bool isMoonlit = false)
     {
@@ -71,7 +70,7 @@ public sealed class GroundStrip
         }
     }
 
-    /// <summary>Draws the strip at `factor` times its usual width; 0 hides it.</summary>
+    /// <summary>Draws the river or road at `factor` times its usual width; 0 hides it.</summary>
     public void Widen(float factor)
     {
         if (factor == _factor || MathF.Abs(factor / _factor - 1) < LeastChange && factor != 1)
@@ -91,8 +90,8 @@ public sealed class GroundStrip
 
     private Vector2 PlaceOf(int point) => _way.Places[point] + _way.Sways[point] * MathF.Max(_factor - 1, 0);
 
-    // Returns the direction across the way at a point. The wider the strip, the longer the stretch over which it is measured: otherwise the
-    // strip would fold in bends.
+    // Returns the direction across the river or road at a point. The wider it is drawn, the longer the part over which the direction is
+    // measured: otherwise the drawing would fold in bends.
     private Vector2 Across(int point, float stretch)
     {
         var (before, after) = (Math.Max(point - 1, 0), Math.Min(point + 1, _distances.Length - 1));
@@ -129,7 +128,7 @@ public sealed class GroundStrip
         return layout;
     }
 
-    /// <summary>Draws one part of the strip, along some successive points of its line.</summary>
+    /// <summary>Draws a part of the river or road, along some successive points of its line.</summary>
     private sealed class Piece(GroundStrip strip, int[] points) : WorldBand(strip._texture)
     {
         private readonly Area _places = Enclose(strip._way.Places, points),

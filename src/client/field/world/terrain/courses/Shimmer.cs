@@ -9,13 +9,13 @@ namespace Verdanth;
 /// </summary>
 public sealed class Shimmer : Component
 {
-    // A strip is drawn in pieces of this many points, so that only what is in view is drawn.
+    // Streaks are drawn in parts of this many points, which saves time: only the parts that the camera shows are drawn.
     private const int PointsInPiece = 24;
 
     // How far the streaks move in a second, as a fraction of the length of their texture.
     private const float LengthsPerSecond = 0.02f;
 
-    // The length of one repetition of the texture, as a multiple of the strip's width.
+    // The length of one repetition of the texture, as a multiple of the streaks' width.
     private const float PictureLength = 8;
 
     // The streaks begin to fade at the camera distance `FadesFrom`, and are gone at `GoneFrom`.
@@ -26,8 +26,8 @@ public sealed class Shimmer : Component
     private float _strength = 1;
 
     /// <summary>
-    /// Lays a strip of streaks, or of waves, along a line. Strips of different widths don't look alike, even if they lie side by side or on
-    /// one another.
+    /// Draws streaks of light, or waves, along a line. Lines of different widths don't look alike, even if they lie side by side or on one
+    /// another.
     /// </summary>
     public void Add(Vector2[] way, float width, int order, string picture = "ground/shimmer")
     {

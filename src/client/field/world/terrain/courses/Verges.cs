@@ -9,27 +9,29 @@ namespace Verdanth;
 /// </summary>
 internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passes, LandDrawings drawings)
 {
-    // The things beside this many successive points of a river or road form one group. A group is drawn only while it is in view.
+    // The plants and stones beside this many successive points of a river or road are drawn together, and only while the camera shows them.
     private const int PointsInPiece = 40;
 
-    // Things of a kind stand in groups. In the middle of a group they are this many times as frequent as their `Share` says.
+    // Plants or stones of one kind stand close together. In the middle of such a cluster they are this many times as frequent as their
+    // `Share` says.
     private const float MostCrowding = 4.4f;
 
     // Things are moved at random by up to half of this, along the way and across it, so that they don't stand in even steps.
     private const float StrayingAlong = Way.Spacing * 2;
     private const float StrayingAcross = 1.8f;
 
-    // The least distance between two things, so that no stone lies on a tree.
+    // The least distance between two plants or stones, so that no stone lies on a tree.
     private const float LeastDistance = 3.2f;
 
-    // Nothing is placed within this distance of a pass.
+    // Nothing is placed within this distance of a mountain pass.
     private const float RoomAtPasses = 62;
 
-    // Near a bridge a road may be drawn off its course. Only things in the water are placed there, so that nothing stands on the road.
+    // Near a bridge a road may be drawn beside its line in the map data. Within this distance things are only placed in the water, so that
+    // nothing stands on the road.
     private const float RoomAtBridges = 30;
 
-    // Things whose `Aside` is below this stand in the water. `Aside` is the distance from the river's middle, in widths of the river's
-    // picture.
+    // Things whose `Aside` is below this stand in the water. `Aside` is the distance from the river's middle, as a fraction of the width at
+    // which the river is drawn.
     private const float InWaterAside = 0.4f;
 
     // The width of a river in which a sandbank has its usual size.
@@ -90,13 +92,15 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
     /// <summary>The positions of all tall trees.</summary>
     public List<Vector2> Trees { get; } = [];
 
-    /// <summary>All things that have been placed, in groups that are drawn only while in view.</summary>
+    /// <summary>
+    /// All things that have been placed. Each list holds those that stand near one another, and is drawn only while the camera shows them.
+    /// </summary>
     public List<List<StrewnDrawings.Mark>> Pieces { get; } = [];
 
     /// <summary>
-    /// A kind of thing, with its drawing for each kind of ground. `Share` is the part of a way's points that have such a thing on each
-    /// side. `Aside` is the thing's distance from the way's middle, in widths of the way's picture. `Size` is the drawing's scale. No
-    /// second thing with the same drawing stands within `Alone` map units.
+    /// A kind of plant, stone or boat, with its drawing for each kind of ground. `Share` is the fraction of the points of a river or road
+    /// that have one on each side. `Aside` is the distance from the middle of the river or road, as a fraction of the width at which it is
+    /// drawn. `Size` is the drawing's scale. No second one with the same drawing stands within `Alone` map units.
     /// </summary>
     private sealed record Thing(
         string? Green,
@@ -111,7 +115,7 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
 
     public void PlantBanks(Course river, Way way) => Plant(river, way, OnBanks, 0);
 
-    /// <summary>Places plants and stones beside an old stream, where that is visible.</summary>
+    /// <summary>Places plants and stones beside an old stream, where the stream is visible.</summary>
     public void PlantStream(Trace stream, Way way) => Plant(stream, way, AtStreams, 0);
 
     /// <summary>Places plants and stones around the pool in which an old stream ends, most of them behind the water.</summary>
@@ -157,12 +161,12 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
                     var luck = chance.NextSingle() / thing.Share;
                     if (luck > MostCrowding || way.Strengths[index] < 1)
                         continue;
-                    // Things of a kind stand together.
+                    // Plants or stones of one kind stand close together.
                     var crowding = Noise.At(new Vector2(index / 5f, side * 7), kind);
                     if (luck > crowding * crowding * crowding * MostCrowding)
                         continue;
                     var across = way.Across(index);
-                    // Moved along the way at random, so that things don't stand in even steps.
+                    // Moved along the river or road at random, so that things don't stand in even steps.
                     var beside = way.Places[index] + new Vector2(across.Y, -across.X) * ((chance.NextSingle() - 0.5f) * StrayingAlong);
                     var place = beside + across * (side * way.Widths[index] * thing.Aside + (chance.NextSingle() - 0.5f) * StrayingAcross);
                     var size = thing.Size * (0.8f + chance.NextSingle() * 0.4f);

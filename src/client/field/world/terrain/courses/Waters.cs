@@ -13,7 +13,7 @@ public static class Waters
     // The distance from the edge of the water to where a ford is deepest, as a fraction of the drawn width of the river.
     private const float SlopeShare = 0.05f;
 
-    // The greatest distance between two points of a river's way, in map units.
+    // The greatest distance between two points of a river's line, in map units.
     private const float LongestStep = 4;
 
     // The length and width of a ford, in widths of the river's water. A ford reaches from bank to bank. Where a march crosses aslant it is
@@ -29,11 +29,12 @@ public static class Waters
     public const int FordOrder = -187;
 
     /// <summary>
-    /// A position at which something leads over a river, with the direction from bank to bank and the width of the river's picture there.
+    /// A position at which something leads over a river, with the direction from bank to bank and the width at which the river is drawn
+    /// there.
     /// </summary>
     public readonly record struct Crossing(Vector2 Place, Vector2 Across, float Width);
 
-    /// <summary>A part of a river's way, between two of its points.</summary>
+    /// <summary>A part of a river, between two points of its line.</summary>
     public readonly record struct Stretch(Way River, int First, int Last)
     {
         /// <summary>Returns the water's depth at a position, from 0 on land to 1 where a ford is deepest.</summary>
@@ -50,13 +51,13 @@ public static class Waters
     }
 
     /// <summary>
-    /// A bank of a river: the nearest point of the river's way, and the side of the river, which is 1 on the left and -1 on the right.
+    /// A bank of a river: the nearest point of the river's line, and the side of the river, which is 1 on the left and -1 on the right.
     /// </summary>
     public readonly record struct Bank(Way River, int Point, float Side)
     {
         /// <summary>
-        /// Returns `place`, or a position farther from the river if something at `place` would stand in the water. `reach` is how far that
-        /// thing extends to each side. `distance` is that of the camera: from far away the river is drawn wider and in larger bends.
+        /// Returns `place`, or a position farther from the river if something at `place` would stand in the water. `reach` is the radius of
+        /// that thing. `distance` is that of the camera: from far away the river is drawn wider and in larger bends.
         /// </summary>
         public Vector2 Clear(Vector2 place, float reach, float distance)
         {
@@ -67,7 +68,7 @@ public static class Waters
         }
     }
 
-    /// <summary>Returns the nearest bank of a river; null when there is no river within `reach` of the position.</summary>
+    /// <summary>Returns the nearest bank of a river; null when there is no river within the distance `reach` of the position.</summary>
     public static Bank? FindBank(Vector2 place, float reach)
     {
         if (FindNear(place, reach) is not var (river, first, last))
@@ -79,7 +80,7 @@ public static class Waters
         return new(river, nearest, Vector2.Dot(place - river.Places[nearest], river.Across(nearest)) < 0 ? -1 : 1);
     }
 
-    /// <summary>Returns the part of a river that lies within `reach` of a position; null when there is none.</summary>
+    /// <summary>Returns the part of a river that lies within the distance `reach` of a position; null when there is none.</summary>
     public static Stretch? FindNear(Vector2 place, float reach)
     {
         foreach (var river in TerrainManager.Instance.WaterWays)
@@ -116,7 +117,7 @@ public static class Waters
     }
 
     /// <summary>
-    /// Lays the drawing of a ford from bank to bank, in the direction of the way that leads over it. Returns the area in which no boat may
+    /// Draws a ford from bank to bank, in the direction of the march or road that crosses the river. Returns the area in which no boat may
     /// be drawn.
     /// </summary>
     public static Area LayFord(WorldSprite ford, Crossing crossing, Vector2 way)

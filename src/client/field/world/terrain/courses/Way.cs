@@ -4,7 +4,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The line on which a river, a road or a beach is drawn, point by point. It strays a little from the course in the map data, which the
+/// The line on which a river, a road or a beach is drawn, point by point. It strays a little from the line in the map data, which the
 /// game's rules use.
 /// </summary>
 public sealed class Way
@@ -14,7 +14,7 @@ public sealed class Way
 
     private const int SmoothingPasses = 4;
 
-    // How much the way bends at a point is measured over this many points before it and after it.
+    // How much the line bends at a point is measured over this many points before it and after it.
     private const int PointsPerBend = 4;
 
     private Way(Vector2[] places, float width)
@@ -30,15 +30,16 @@ public sealed class Way
     /// <summary>The width at which the river, road or beach is drawn at each point, in map units.</summary>
     public float[] Widths { get; }
 
-    /// <summary>How visible the way is at each point, from 0 to 1.</summary>
+    /// <summary>How visible the river, road or beach is at each point, from 0 to 1.</summary>
     public float[] Strengths { get; }
 
     /// <summary>
-    /// How far each point moves when the way is drawn twice as wide. From afar, where ways are drawn wider, they wind in larger bends.
+    /// How far each point moves when the river, road or beach is drawn twice as wide. From afar, where it is drawn wider, it winds in
+    /// larger bends.
     /// </summary>
     public Vector2[] Sways { get; }
 
-    /// <summary>Returns the way along a course, with points in even steps and with rounded corners.</summary>
+    /// <summary>Returns the line along a river or road in the map data, with points in even steps and with rounded corners.</summary>
     public static Way Along(Course course, float width)
     {
         var way = Through(course.Bed.Points, width, Spacing);
@@ -69,7 +70,7 @@ public sealed class Way
         return new Way([.. places, bed[^1]], width);
     }
 
-    /// <summary>Returns the direction across the way at a point, to the left.</summary>
+    /// <summary>Returns the direction across the line at a point, to the left.</summary>
     public Vector2 Across(int index)
     {
         var along = Geometry.Direction(Places[Math.Min(index + 1, Places.Length - 1)] - Places[Math.Max(index - 1, 0)]);
@@ -77,8 +78,8 @@ public sealed class Way
     }
 
     /// <summary>
-    /// Makes the way wind by about `swing` map units to each side, and changes its width. Its bends are `stretch` times as long as those of
-    /// a road. Near the `fixedPlaces`, such as crossings, the way stays as it is. With `isEven` its width changes less.
+    /// Makes the line wind by about `swing` map units to each side, and changes its width. Its bends are `stretch` times as long as those
+    /// of a road. Near the `fixedPlaces`, such as crossings, the line stays as it is. With `isEven` its width changes less.
     /// </summary>
     public void Wind(float swing, float farSwing, float stretch, List<Vector2> fixedPlaces, bool isEven = false)
     {
@@ -135,7 +136,7 @@ public sealed class Way
     }
 
     /// <summary>
-    /// Bends the way so that it runs through a position in the given direction or against it, and is straight for `straight` map units on
+    /// Bends the line so that it runs through a position in the given direction or against it, and is straight for `straight` map units on
     /// both sides.
     /// </summary>
     public void Lead(Vector2 through, Vector2 direction, float straight)

@@ -11,7 +11,8 @@ public sealed class Estuary
     /// <summary>The distance along the river from the shore to where its banks begin to part.</summary>
     public const float Length = 70;
 
-    // The beach is drawn this much farther inland than `Length`. The river's own banks are drawn over it there.
+    // The beach is drawn this much farther inland than `Length`, below the river's own banks, so that there is no gap between the beach and
+    // the banks.
     private const float Overlap = 30;
 
     // The shore's points within this distance of the mouth are replaced by the river's banks.

@@ -5,9 +5,8 @@ using Corner = Verdanth.GroundSheet.Corner;
 namespace Verdanth;
 
 /// <summary>
-/// Draws the ground of a whole map below its chunks: grass in the colours of its lands, sand and snow over the grass, and the sea. It fills
-/// the gaps while chunks are still missing, and from afar it is all that is drawn. Its texture depends on the graphics quality that the
-/// player has set.
+/// Draws the ground of a whole map below its chunks: grass, sand, snow and the sea. It fills the gaps while chunks are still missing, and
+/// from afar it is all that is drawn. Its texture depends on the graphics quality that the player has set.
 /// </summary>
 public sealed class Field : Component
 {
@@ -24,16 +23,13 @@ public sealed class Field : Component
     /// </summary>
     internal const int LastStillOrder = Shore.BeachOrder;
 
-    /// <summary>
-    /// The least alpha of a vertex of sand or snow. It must not be 0, since the shader divides by it to find the vertex's colour.
-    /// </summary>
+    /// <summary>The least opacity of sand or snow at a vertex. At 0 the colour of the sand or snow would be lost.</summary>
     public const float LeastCover = 0.08f;
 
     // The camera's distance from which waves are too small to be seen.
     private const float WavesEndAt = 6000;
 
-    // The amount of `DrawEffect.Grass` by the camera's distance: the greater it is, the coarser is the grass's pattern. At exactly one or
-    // two thirds the shader has half the work.
+    // How coarse the grass's pattern is, by the camera's distance. At exactly one or two thirds the grass takes less time to draw.
     private static readonly Curve Patches = Curve.Lines(
         (130, 0),
         (280, 0.27f),
@@ -72,7 +68,7 @@ public sealed class Field : Component
 
     protected override void OnCreated()
     {
-        // Lays nothing when the game runs without a window: the ground is only for pictures, and takes long to lay.
+        // Draws nothing when the game runs without a window, which saves time.
         if (!Runtime.Current.Host.Draws || TerrainManager.Instance.MapInfo is null)
             return;
         var land = TerrainManager.Instance.Landscape.Sheets;
@@ -91,13 +87,10 @@ public sealed class Field : Component
         CameraManager.Instance.DistanceFromViewPointReactive.Subscribe(Life, FollowZoom);
     }
 
-    /// <summary>
-    /// Returns how coarse the pattern of the ground is at this distance of the camera. This is the amount for `DrawEffect.Grass` and
-    /// `DrawEffect.Bare`.
-    /// </summary>
+    /// <summary>Returns how coarse the pattern of the ground is at this distance of the camera.</summary>
     public static float PatchesAt(float distance) => Patches.At(distance);
 
-    /// <summary>Returns the texture for `DrawEffect.Grass` and `DrawEffect.Bare`; null when the graphic quality has none.</summary>
+    /// <summary>Returns the texture of the ground's pattern; null when the graphics quality has none.</summary>
     public static Texture? GrainOf(int quality) =>
         FieldSprites
             .Get(OptionsResource.Instance.GetMapFieldMaterial(OptionsResource.FieldType.Main, Options.GetGraphicQuality(quality)))

@@ -5,7 +5,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Collects coloured patches of ground and makes meshes of them, in square pieces, so that only what is in view is drawn.
+/// Collects coloured patches of ground and makes meshes of them. Each mesh covers a square, and is drawn only while the camera shows it.
 /// </summary>
 /// <param name="pictureSize">The side of the square that one repetition of the texture covers, in map units.</param>
 public sealed class GroundSheet(float pictureSize)

@@ -10,7 +10,7 @@ namespace Verdanth;
 /// </summary>
 internal sealed class LandSheets
 {
-    // The grass is drawn in patches. Their corners are moved off a regular grid by about this many map units.
+    // The grass is drawn in patches. The corners of the patches are moved off a regular grid by about this many map units.
     private const float CornerStraying = 80;
 
     // Each patch of grass has its corners in the middles of four chunks, so that their colours blend.
@@ -38,8 +38,8 @@ internal sealed class LandSheets
     public GroundSheet Bare { get; } = new(Field.GrainSize);
     public SeaSheet Sea { get; }
 
-    // Moves a corner off the grid, since the grass would otherwise change its colour along straight lines. Near the sea the corner stays on
-    // the grid.
+    // Moves a corner of a patch of grass off the grid, since the grass would otherwise change its colour along straight lines. Near the sea
+    // the corner stays on the grid.
     private static Vector2 Stray(Coast coast, Vector2 place) =>
         coast.HeightAt(place) < CornerStraying * 2
             ? place

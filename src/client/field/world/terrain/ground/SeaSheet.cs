@@ -32,8 +32,8 @@ public sealed class SeaSheet
         (1, Color.Parse("#2a6cba"))
     );
 
-    // Farther out the sea darkens in soft steps, as on a painted map. Each begins at this distance from the land. The last distance has to
-    // stay well below the coast's `MostDepth`, or the corner of the coast's grid would show.
+    // Farther out the sea darkens in soft steps, as on a painted map. Each begins at this distance from the land, which has to stay well
+    // below `Coast.MostDepth`.
     private static readonly (float Depth, Color Colour)[] DarkerSteps =
     [
         (300, Color.Parse("#2866b0")),
@@ -174,7 +174,7 @@ public sealed class SeaSheet
                 var (start, end) = ((Vector2.Dot(from, axis) - line) * side, (Vector2.Dot(to, axis) - line) * side);
                 if (start >= 0)
                     left.Add(from);
-                // Places the corner exactly on the line, so that the corner of the neighbouring part is at the same position.
+                // Places the new corner of the outline exactly on the line, so that there is no gap between neighbouring parts.
                 if (start * end < 0)
                     left.Add(Vector2.Lerp(from, to, start / (start - end)) * (Vector2.One - axis) + axis * line);
             }
@@ -195,11 +195,13 @@ public sealed class SeaSheet
         return true;
     }
 
-    // Returns the depth of a point. The outermost points of the grid count as deep, or the grid's edge would show against the open sea.
+    // Returns the distance from a point of the coast's grid to the land. The outermost points count as far from it, so that the grid's edge
+    // is not visible against the open sea.
     private float DepthAt(int x, int y) =>
         x <= 1 || y <= 1 || x >= _coast.Columns - 2 || y >= _coast.Rows - 2 ? Deep : _coast.DepthAt(x, y);
 
-    // Returns a corner in the colour of its depth. The depths around it are blended smoothly, or the cells would show.
+    // Returns a vertex in the colour of the sea at this position. The colour changes smoothly, so that the cells of the coast's grid are
+    // not visible.
     private Corner CornerAt(Vector2 place)
     {
         var at = (place - _coast.Bounds.Min) / Coast.Step;

@@ -20,7 +20,7 @@ internal sealed class ShoreLayout
     // In a river's mouth, the beach is at most this many times as wide as its distance from the river's middle.
     private const float BankWidthShare = 2.35f;
 
-    // How far the beach moves aside in a river's mouth, since the river is drawn wider from afar.
+    // How far the beach moves aside in a river's mouth when the camera is far away, since the river is drawn wider then.
     private const float BankSway = 2.2f;
 
     public ShoreLayout(MapInfo map)

@@ -5,7 +5,7 @@ namespace Verdanth;
 /// <summary>Finds the lines of a coast's shore: one around the mainland and one around each island, with the sea on the right.</summary>
 public static class ShoreLines
 {
-    // At each corner, a smoothing pass cuts off this part of both sides.
+    // The shore is smoothed by cutting off its corners. Each cut removes this fraction of the two sides that meet at the corner.
     private const float CornerCut = 0.22f;
     private const int SmoothingPasses = 2;
 
