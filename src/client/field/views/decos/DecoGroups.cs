@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What grows on a chunk: groups of plants and rocks, which stand upright however the chunk is turned.</summary>
+/// <summary>The groups of plants and rocks on one part of the map, a chunk. They stand upright however the chunk is turned.</summary>
 public sealed class DecoGroupContainer : Component
 {
     [Below]
@@ -15,12 +15,12 @@ public sealed class DecoGroupContainer : Component
 
     protected override void OnActivated()
     {
-        // Without a map, as in the tile editor, the groups keep their own drawings.
+        // Without a map, as in the tile editor, the plants keep their own drawings.
         if (!TerrainManager.IsCreated)
             return;
         var updater = DecoUpdater.Instance;
         _outsideWoods ??= [.. _childDecoGroups.Except(_woods.SelectMany(static wood => wood.Groups))];
-        // Groups beside a city move outwards as the city's picture grows with the camera's distance. Their drawings depend on their
+        // Plants beside a city move outwards as the city's picture grows with the camera's distance. Their drawings depend on their
         // position, so the position at one fixed size of the picture is used. Otherwise they would look different at each visit.
         var city = FindAbove<City>();
         foreach (var group in _outsideWoods)
@@ -57,22 +57,22 @@ public sealed class DecoGroupContainer : Component
 public sealed class DecoGroupController : Component
 {
     /// <summary>
-    /// The nearest zoom level at which groups are shown. When the camera is nearer, `Countryside` shows other plants instead.
+    /// The nearest zoom level at which these groups of plants are shown. When the camera is nearer, `Countryside` shows other plants
+    /// instead.
     /// </summary>
     public const ELevelOfDetail NearestLevel = ELevelOfDetail.LOD3;
 
-    /// <summary>
-    /// The scene layer of all plant groups' drawings. On the plan of the world, the farthest zoom, the camera doesn't draw this layer.
-    /// </summary>
+    /// <summary>The layer of all plants' drawings. It is hidden on the map at the farthest zoom.</summary>
     public static readonly int Layer = Layers.Named("Plants");
 
     // Rivers and roads are drawn with bends. They stray up to this many map units from the line that is stored for them.
     private const float CourseSwing = 6;
 
-    // No group except a wood may be nearer than this to a tall tree on a river bank, in map units. It would be drawn over the tree's crown.
+    // No group of plants except a wood may be nearer than this to a tall tree on a river bank, in map units. It would be drawn over the
+    // tree's crown.
     private const float CrownReach = 8;
 
-    // The least distance between the middles of two large groups, as a part of the sum of their radii.
+    // The least distance between the middles of two large groups of plants, as a part of the sum of their radii.
     private const float LeastSpacing = 0.85f;
 
     private readonly List<Vector3> _originalChildScales = [];
@@ -80,35 +80,35 @@ public sealed class DecoGroupController : Component
     [Below]
     private List<WorldSprite> _sprites = [];
 
-    // The group's usual drawings. On some kinds of ground, such as snow, similar drawings are shown in their place.
+    // The usual drawings of the plants. On some kinds of ground, such as snow, similar drawings are shown in their place.
     private readonly List<Sprite?> _drawings = [];
 
     private float _shownScale;
 
-    // The group's opacity, from 0 to 1. It changes while the group fades in or out.
+    // The opacity of the plants, from 0 to 1.
     private float _presence;
 
-    // True when the group is not shown because a larger one stands too near.
+    // True when these plants are hidden because a larger group of plants is too near.
     private bool _isCrowded;
 
-    // Whether the last check found that the group is to be shown.
+    // Whether the last check found that the plants are to be shown.
     private bool _isWanted;
 
     private Vector3 _stretch = Vector3.One;
 
     private Vector2 _place;
 
-    /// <summary>The radius of the ground that the group takes, in map units.</summary>
+    /// <summary>The radius of the ground that the plants take, in map units.</summary>
     [Required]
     public float CollisionRadius { get; private set; }
 
     /// <summary>
-    /// The radius of the group's drawing in map units, if that is much larger than the ground that the group takes; else 0.
+    /// The radius of the plants' drawing in map units, if that is much larger than the ground that the plants take; else 0.
     /// </summary>
     private float _spread;
 
     /// <summary>
-    /// For a brook with its spring: how far it runs to each side, in map units. Nothing else may stand there. 0 for other groups.
+    /// For a brook with its spring: how far it runs to each side, in map units. Nothing else may stand there. 0 for everything else.
     /// </summary>
     private float _length;
 
@@ -122,28 +122,28 @@ public sealed class DecoGroupController : Component
     private bool _isVaried;
 
     /// <summary>
-    /// Drawings that are used in place of the template's own. The group's position decides which one is shown. For trees in a wood, the
+    /// Drawings that are used in place of the template's own. The plants' position decides which one is shown. For trees in a wood, the
     /// list begins with the drawing for the wood's sunny side and ends with the one for its shady side.
     /// </summary>
     private List<Sprite> _looks = [];
 
-    /// <summary>The farthest zoom level at which the group is shown. Beyond it, the group would be too small to be seen.</summary>
+    /// <summary>The farthest zoom level at which the plants are shown. Farther out, they would be too small to be seen.</summary>
     private ELevelOfDetail _lastLevel = ELevelOfDetail.LOD12;
 
     /// <summary>
-    /// The group's position in its wood, from 0 on the sunny side to nearly 1 on the shady side; null if the group belongs to no wood. A
-    /// group in a wood is not scaled by itself, but together with the wood.
+    /// The plants' position in their wood, from 0 on the sunny side to nearly 1 on the shady side; null for plants outside woods. Plants in
+    /// a wood are scaled together with the wood.
     /// </summary>
     public float? ShadeInWood { private get; set; }
 
     /// <summary>
-    /// The group's scale when the camera is at the far end of each zoom level. For a level without an entry, the scale is 1.
+    /// The scale of the plants when the camera is at the far end of each zoom level. For a level without an entry, the scale is 1.
     /// </summary>
     private Map<ELevelOfDetail, float> ScalesAtMaxDistance = [];
 
     /// <summary>
-    /// Chooses the group's drawing. Called when the group's chunk of the map is put in a new position. `place` is the group's position for
-    /// one fixed size of its wood or city, so that it doesn't depend on the camera's distance. The kind of ground at the position `ground`
+    /// Chooses the drawing when the plants' part of the map is put in a new position. `place` is the plants' position for one fixed size of
+    /// their wood or city, so that it doesn't depend on the camera's distance. The kind of ground at the position `ground`, such as snow,
     /// decides which drawing is shown.
     /// </summary>
     public void OnSpawned(Vector2 place, Vector2 ground)
@@ -178,7 +178,7 @@ public sealed class DecoGroupController : Component
             child.Rotation = Quaternion.Identity;
     }
 
-    /// <summary>Hides the group for good if a river, a road, a ridge, a stream or a track runs through its place.</summary>
+    /// <summary>Hides the plants for good if a river, a road, a ridge, a stream or a track runs through their position.</summary>
     public void KeepOffCourses(Vector2 place)
     {
         var reach = MathF.Max(_spread, CollisionRadius * 1.4f) + CourseSwing;
@@ -205,25 +205,25 @@ public sealed class DecoGroupController : Component
     public bool IsSeen => _presence > 0;
 
     /// <summary>
-    /// The group's drawing if the group is a wood, whose single trees can be removed around soldiers and cities; null for other groups.
+    /// Whether the land lets the plants grow here (see `IsOnCourse`), and no larger group of plants is too near.
     /// </summary>
     public bool Grows => !IsOnCourse && !_isCrowded;
 
     /// <summary>
-    /// Returns the group's drawing for a position in its wood. `shade` is 0 on the wood's sunny side, and nearly 1 on its shady side. On
-    /// some kinds of ground, such as snow, a similar drawing is shown instead.
+    /// The drawing of the group of trees if single trees can be removed from it around soldiers and cities; null for other plants.
     /// </summary>
     public WorldSprite? Wood => _sprites.Count == 1 && WoodPicture.Of(_sprites[0].Sprite) is not null ? _sprites[0] : null;
 
     /// <summary>
-    /// Returns the group's drawing for a position on the shady side of its wood, from 0 to 1. On some grounds another of its kind is shown.
+    /// Returns the usual drawing of the plants for a position in their wood. `shade` is 0 on the wood's sunny side, and nearly 1 on its
+    /// shady side.
     /// </summary>
     public Sprite? LookAt(float shade) =>
         _looks.Count > 0 ? _looks[(int)(shade * _looks.Count)]
         : _drawings.Count > 0 ? _drawings[0]
         : _sprites[0].Sprite;
 
-    /// <summary>How far the group's drawing reaches at the camera's present distance, in map units.</summary>
+    /// <summary>Half the width of the plants' drawing at the camera's present distance, in map units.</summary>
     public float DrawnReach => _sprites is [{ } view, ..] ? WoodPicture.ReachOf(view) : 0;
 
     /// <summary>The part of the map that the group's drawing covers.</summary>
@@ -273,8 +273,8 @@ public sealed class DecoGroupController : Component
     }
 
     /// <summary>
-    /// True if the group cannot stand in its place: a river, a road or mountains are there, the ground is of a kind on which such plants
-    /// don't grow, or two kinds of ground meet there.
+    /// True if the plants cannot grow at their position: a river, a road or mountains are there, the ground is of a kind on which such
+    /// plants don't grow, or two kinds of ground meet there.
     /// </summary>
     public bool IsOnCourse { get; private set; }
 
@@ -304,7 +304,9 @@ public sealed class DecoGroupController : Component
     /// </summary>
     public bool IsSight => CanBeTrodden && (_spread > 0 || Reach >= DecoUpdater.LargeReach);
 
-    /// <summary>Continues to fade the group in or out. The last check has decided whether it is to be shown.</summary>
+    /// <summary>
+    /// Continues to fade the group in or out. The last call of `HandleAsyncUpdate` has decided whether it is to be shown.
+    /// </summary>
     public void Fade(float seconds) => SetPresence(GivingWay.Step(_presence, _isWanted, seconds));
 
     public void EndFade() => SetPresence(Goal);
@@ -325,8 +327,8 @@ public sealed class DecoGroupController : Component
     }
 
     /// <summary>
-    /// Hides this group if `other` is larger and too near, even while `other` itself is not shown. Otherwise the two groups would replace
-    /// each other again and again. Returns true if this call has hidden the group.
+    /// Hides this group if `other` is larger and too near, even while `other` itself is not shown. Otherwise the two groups of plants would
+    /// replace each other again and again. Returns true if this call has hidden the group.
     /// </summary>
     public bool GiveWayTo(DecoGroupController other)
     {
@@ -346,7 +348,7 @@ public sealed class DecoGroupController : Component
 
     private bool IsCulledByCollision(List<TakenGround> taken)
     {
-        // Woods are not hidden here: they open tree by tree instead.
+        // Woods are not hidden as a whole: only the trees in the way are removed.
         if (LODViewResource.IsFilterView(TerrainManager.Instance.ShownLevel) || Wood is not null)
             return false;
         var here = MathUtil.SwizzleXY(Owner.Position);
@@ -370,14 +372,15 @@ public sealed class DecoGroupController : Component
     }
 
     /// <summary>
-    /// Returns the scale at a distance of the camera, from the scales at the far end of each zoom level; 1 for a level without one.
+    /// Returns the scale of plants for a distance of the camera. It changes evenly between the scales that `atMaxDistance` gives for the
+    /// far ends of the zoom levels, and is 1 for a level without an entry.
     /// </summary>
     public static float ScaleAt(float distance, Map<ELevelOfDetail, float> atMaxDistance)
     {
         var camera = CameraManager.Instance;
         var seen = camera.GetLODByDistance(distance);
-        // When the camera is nearer than `NearestLevel`, groups are not shown. They already get the scale of that level, so that they have
-        // the right size as soon as the camera is far enough away.
+        // When the camera is nearer than `NearestLevel`, these plants are not shown. They already get the scale of that level, so that they
+        // have the right size as soon as the camera is far enough away.
         var level = seen < NearestLevel ? NearestLevel : seen;
         if (!atMaxDistance.TryGetValue(level, out var to))
             return 1;

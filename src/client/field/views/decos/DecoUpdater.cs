@@ -19,7 +19,7 @@ public readonly record struct TakenGround(Vector2 Place, float Radius)
     // the object would cover its lower part.
     private const float GladeShift = 1.5f;
 
-    // How uneven the edge of the free ground is in a wood; see `Glade.Raggedness`.
+    // Trees up to this far outside the free ground may be removed as well, in widths of a tree, so that its edge is uneven.
     private const float Raggedness = 0.8f;
 
     /// <summary>
@@ -56,25 +56,25 @@ public readonly record struct TakenGround(Vector2 Place, float Radius)
 public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
 {
     /// <summary>
-    /// The woods are scaled anew when the camera's distance has changed by at least this part of it. The player doesn't notice smaller
-    /// changes.
+    /// The woods are scaled anew when the camera's distance has changed by at least this part of its former value. The player doesn't
+    /// notice smaller changes.
     /// </summary>
     public const float SeenZoom = 0.03f;
 
-    // How many seconds of each frame may be used to check groups.
+    // How many seconds of each frame may be used to check which plants are to be shown.
     private const double CheckSeconds = 0.001;
 
     // How many seconds of each frame may be used to remove the trees around objects in woods, while clouds hide the land.
     private const double OpeningSeconds = 0.004;
 
-    // How many woods are opened around the objects in them before the time that this takes is checked again.
+    // Trees are removed around objects in this many woods before the time that this takes is checked again.
     private const int OpenedAtOnce = 30;
 
     // When an object disappears from the map, its ground stays free of trees, so that a player who soon comes back finds it unchanged. This
     // is how many such clearings are kept.
     private const int MostClearings = 20;
 
-    /// <summary>Groups with at least this radius, in map units, are large: woods, fields and lakes.</summary>
+    /// <summary>Groups of plants with at least this radius, in map units, are large: woods, fields and lakes.</summary>
     public const float LargeReach = 7;
 
     // Width of the ground on each side of a monster's lair that stays free of trees, in map units. Armies fight the monster there.
@@ -91,7 +91,8 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     // player doesn't see them fade.
     private readonly List<FieldObjectCommon> _places = [];
 
-    // Groups that are shown again after the camera was near a city. The trees around the objects in them have not been removed yet.
+    // Groups of plants that are shown again after the camera was near a city. The trees around the objects in them have not been removed
+    // yet.
     private readonly List<DecoGroupController> _unopened = [];
 
     // The ground of objects that disappeared while they were in view. It stays free of trees. If there are more than `MostClearings`, trees
@@ -99,7 +100,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     private readonly List<TakenGround> _clearings = [];
     private float _lastDistance;
 
-    // The index of the group that was checked last, and how many groups are left to check.
+    // The index of the group of plants that was checked last, and how many groups are left to check.
     private int _lastChecked,
         _leftToCheck;
     private bool _isTakenStale,
@@ -117,7 +118,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     /// </summary>
     public float GrownFor { get; private set; }
 
-    /// <summary>The least number of groups that are checked in one frame. More are checked if there is time.</summary>
+    /// <summary>The least number of groups of plants that are checked in one frame. More are checked if there is time.</summary>
     public int GroupsInFrame { get; set; } = 60;
 
     /// <summary>
@@ -150,7 +151,9 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         _leftToCheck = _groups.Count;
     }
 
-    /// <summary>Adds groups and checks them at once. Otherwise trees would be seen in a city for a moment.</summary>
+    /// <summary>
+    /// Adds groups of plants and checks at once whether they are to be shown. Otherwise trees would be seen in a city for a moment.
+    /// </summary>
     public void AddDecoGroups(List<DecoGroupController> groups)
     {
         foreach (var group in groups)
@@ -203,7 +206,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
 
     public void DelWood(Wood wood) => _woods.Remove(wood);
 
-    /// <summary>Removes groups all in one go: there are thousands of them, and many chunks may leave in one frame.</summary>
+    /// <summary>Removes many groups of plants at once, which is quicker than one by one: there are thousands of them.</summary>
     public void DelDecoGroups(IEnumerable<DecoGroupController> groups)
     {
         var leaving = groups.ToHashSet();
@@ -300,8 +303,8 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
             wood.Grow();
     }
 
-    // Hides all groups when the camera comes near a city, where `Countryside` shows other plants. Shows them again when the camera moves
-    // away.
+    // Hides all groups of plants when the camera comes near a city, where `Countryside` shows other plants. Shows them again when the
+    // camera moves away.
     private void ChangeView(bool showsCountryside)
     {
         if (_showsCountryside == showsCountryside)
@@ -315,15 +318,15 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         _unopened.Clear();
         if (showsCountryside)
             return;
-        // A map with a single zoom level has no clouds that could hide the land while trees are removed. All its woods are opened in this
-        // frame, which is quick enough, since there are few.
+        // A map with a single zoom level has no clouds that could hide the land while trees are removed. The trees around objects are
+        // removed in this frame, which is quick enough, since there are few woods.
         if (TerrainManager.Instance.SingleLOD)
             WoodParter.Instance.Settle(_groups);
         else
             _unopened.AddRange(_groups);
     }
 
-    // Removes the trees around objects in some of the woods that are left to open. All woods would take too long for one frame.
+    // Removes the trees around objects in some of the woods where this is left to do. All woods would take too long for one frame.
     private void OpenWoods()
     {
         var latest = GameClock.WorkTime + OpeningSeconds;
@@ -343,11 +346,12 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         if (distance == _lastDistance && distance != GrownFor)
             GrowWoods();
         _lastDistance = distance;
-        // Opens woods before `ChangeView` shows more of them. Those are opened from the next frame on, since this one has enough to do.
+        // Removes trees only from woods that were shown in an earlier frame. Those that `ChangeView` shows now have to wait, or this frame
+        // would take too long.
         OpenWoods();
         ChangeView(TerrainManager.Instance.ShowsCountryside);
-        // Continues with the group after the one that was checked last. Otherwise only the first groups would be checked while the camera's
-        // distance keeps changing.
+        // Continues with the group of plants after the one that was checked last. Otherwise only the first groups would be checked while
+        // the camera's distance keeps changing.
         var latest = GameClock.WorkTime + CheckSeconds;
         for (var i = 0; _leftToCheck > 0 && _groups.Count > 0 && (i < GroupsInFrame || GameClock.WorkTime < latest); i++, _leftToCheck--)
         {
@@ -364,13 +368,14 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
         }
     }
 
-    /// <summary>Checks whether a group is to be shown, and lets it fade in or out if that has changed.</summary>
+    /// <summary>Checks whether a group of plants is to be shown, and lets it fade in or out if that has changed.</summary>
     public void LookAgain(DecoGroupController group)
     {
         group.HandleAsyncUpdate(Taken);
         if (!group.IsFading)
             return;
-        // Shows or hides the group at once if nobody would see it fade: out of view, during a camera's flight, or on the plan of the world.
+        // Shows or hides the plants at once if the player would not see them fade: out of view, while the camera flies, or on the map at
+        // the farthest zoom.
         var camera = CameraManager.Instance;
         if (
             camera.CameraLocked

@@ -20,7 +20,7 @@ public static class GivingWay
     private const float LastTreeSeconds = 60;
 
     // Trees come back only at fixed times, which are this many seconds apart and the same for the whole map. Between these times the woods
-    // don't change, and the land need not be drawn anew.
+    // don't have to be drawn anew, which saves time.
     private const double SecondsBetweenReturns = 3;
 
     /// <summary>Where armies have fought, trees come back this much later, so that none stands among the fallen.</summary>
@@ -43,7 +43,7 @@ public static class GivingWay
         Math.Clamp(isWanted ? 1 : 0, height - seconds / FadeOutSeconds, height + seconds / GrowSeconds);
 
     /// <summary>
-    /// Whether a tree has to stay away, since soldiers were in its place at the time `troddenAt`. `luck`, from 0 to 1, decides for how
+    /// Whether a tree has to stay away, since soldiers were at its position at the time `troddenAt`. `luck`, from 0 to 1, decides for how
     /// long: trees with a low number come back first.
     /// </summary>
     public static bool IsInLane(double troddenAt, float luck)

@@ -40,7 +40,7 @@ internal sealed class Grove(WorldSprite trees, float? rank, float size, float mo
 
     private float SizeAt(float growth) => rank is null ? size : size * MathF.Min(growth, mostGrowth);
 
-    /// <summary>Checks whether soldiers are in the grove's place. `isTaken` is true when something else stands there.</summary>
+    /// <summary>Checks whether soldiers are at the grove's position. `isTaken` is true when something else stands there.</summary>
     public void Look(float growth, bool isTaken = false) =>
         _isInTheWay = WoodParter.IsInTheWay(trees, SizeAt(growth), ref _troddenAt) || isTaken;
 
@@ -64,7 +64,7 @@ internal sealed class Grove(WorldSprite trees, float? rank, float size, float mo
         trees.Owner.LocalScale = new Vector3(SizeAt(growth), SizeAt(growth), 1);
     }
 
-    /// <summary>Forgets that soldiers were in the grove's place.</summary>
+    /// <summary>Forgets that soldiers were at the grove's position.</summary>
     public void Forget()
     {
         (_isInTheWay, _troddenAt) = (false, 0);

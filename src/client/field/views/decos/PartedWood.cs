@@ -16,7 +16,8 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
     // The empty margins of a tree's drawing around the crown, as parts of the drawing: at each side, and above.
     private static readonly Vector2 CrownMargins = new(0.25f, 0.35f);
 
-    // The same margins for a broad tree, whose crown is as wide at the top as below.
+    // The empty margins of a broad tree's drawing, as parts of the drawing: at each side, and above. The crown of such a tree is as wide at
+    // the top as below.
     private static readonly Vector2 BroadCrownMargins = new(0.25f, 0.15f);
 
     // A tree is broad if it is wider than this part of its height.
@@ -63,7 +64,7 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
 
     /// <summary>
     /// Returns the glade of soldiers on the march or in a fight. `feet` is the troop's own list of positions, not a copy. No tree may stand
-    /// within `room` map units of a foot.
+    /// within `room` map units of a soldier's feet.
     /// </summary>
     public static Glade Below(List<Vector2> feet, float room)
     {
@@ -128,16 +129,14 @@ public sealed class PartedWood
     // The wood's shade on the ground disappears if no more than this part of its trees is left.
     private const float ShadeFrom = 0.3f;
 
-    // If a wood was removed completely for cities and other objects, it comes back when no more than this part of its trees is in their
-    // way.
+    // The wood's shade on the ground is full if at least this part of its trees is left.
     private const float FullShadeFrom = 0.85f;
+
+    // A wood that was removed completely for cities and other objects comes back when no more than this part of its trees is in their way.
+    private const float LeastCleared = 0.5f;
 
     // If more than this part of a wood's trees is in the way of cities and other objects, the whole wood is removed: the last trees would
     // look like a fence beside a clearing. This happens only out of view.
-    private const float LeastCleared = 0.5f;
-
-    // When places take more than this part of a wood's trees, all the others go too, since they would stand beside a clearing like a fence.
-    // This happens only out of view.
     private const float MostCleared = 0.6f;
 
     // A tree that comes back begins at this part of its size, so that it is never tiny.
@@ -163,7 +162,7 @@ public sealed class PartedWood
     // True when the whole wood is removed, since most of its trees are in the way of cities or other objects.
     private bool _isCleared;
 
-    // When soldiers were last in each tree's place; 0 for a tree that has not given way to any.
+    // When soldiers were last at each tree's position; 0 for a tree that has not given way to any.
     private readonly double[] _troddenAt;
 
     // The stumps of trees that have given way to soldiers; null in woods that soldiers have not crossed.
@@ -233,7 +232,7 @@ public sealed class PartedWood
             if (!isInSight)
                 _troddenAt[i] = 0;
             var isWanted = IsWanted(i);
-            // The tree has fully grown again, so it no longer matters when soldiers were in its place.
+            // The tree has fully grown again, so it no longer matters when soldiers were at its position.
             if (isWanted && _presences[i] == 1)
                 _troddenAt[i] = 0;
             else
@@ -299,7 +298,7 @@ public sealed class PartedWood
         _stumps?.Paint(_presences, _troddenAt);
     }
 
-    // Checks which trees are in the way. Returns true if they are not the same as at the last check.
+    // Checks which trees are in the way. Returns true if this has changed since the last check.
     private bool Look(List<Glade> glades, bool isInSight)
     {
         var (hasChanged, cleared) = (false, 0);
@@ -359,8 +358,7 @@ public sealed class PartedWood
                 left += shares[tree] * _presences[tree];
             shades[i] = Math.Clamp((left - ShadeFrom) / (FullShadeFrom - ShadeFrom), 0, 1);
         }
-        // Evens out the shade between neighbouring corners. Colours change in straight lines between them, so large differences would show
-        // the grid.
+        // Evens out the shade between neighbouring corners of the ground's mesh. Otherwise the player would see the rectangles of the mesh.
         for (var i = 0; i < FloorCorners; i++)
         {
             var (column, row) = (i % (Columns + 1), i / (Columns + 1));

@@ -18,7 +18,7 @@ public sealed class Stumps
     // Trees that are slimmer than this part of the widest one leave no stump.
     private const float LeastTreeWidth = 0.6f;
 
-    // The empty margin of a tree's drawing around the crown, as a part of the drawing: at both sides and above.
+    // The empty margin of a tree's drawing around the crown, as a part of the drawing: on the left, on the right and above.
     private const float CrownMargin = 0.1f;
 
     // How much of a tree's drawing is below its crown, as a part of the drawing's height. Stumps behind the crown are hidden.
@@ -33,8 +33,8 @@ public sealed class Stumps
     // The numbers of the trees that leave a stump.
     private readonly int[] _trees;
 
-    // For each stump, the numbers of the trees that hide it when they are there: their crowns are in front of it, or they stand in its
-    // place.
+    // For each stump, the numbers of the trees that hide it when they are there: their crowns are in front of it, or they stand at its
+    // position.
     private readonly int[][] _covering;
     private readonly Color[] _colors;
 
@@ -73,7 +73,7 @@ public sealed class Stumps
 
     /// <summary>
     /// Fades the stumps. `presences` is how much of each tree of the wood has grown, from 0 to 1, and `troddenAt` when soldiers were last
-    /// in its place.
+    /// at its position.
     /// </summary>
     public void Paint(float[] presences, double[] troddenAt)
     {

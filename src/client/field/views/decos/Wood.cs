@@ -19,14 +19,14 @@ public sealed class Wood : Component
     /// </summary>
     public const float UsualSize = 0.84f;
 
-    // A group of trees with at least this radius, in map units, is called a stand. Stands that are hidden behind others are not drawn.
-    // Smaller groups always are.
+    // Groups of trees with at least this radius, in map units, are not drawn if other trees hide them.
     private const float StandRadius = 10;
 
-    // A stand of trees can only be hidden by others that are at most this far away, in map units.
+    // A group of trees can only be hidden by others that are at most this far away, in map units.
     private const float HidingDistance = 24;
 
-    // Stands of trees that cover another stand, which is therefore not drawn. They must be drawn themselves, or the wood would have a gap.
+    // Groups of trees that hide another group of trees, which is therefore not drawn. They must be drawn themselves, or the wood would have
+    // a gap.
     private readonly HashSet<DecoGroupController> _needed = [];
 
     /// <summary>The wood's groups: its trees, and what grows around them.</summary>
@@ -76,8 +76,7 @@ public sealed class Wood : Component
     /// </summary>
     public float ShadeAt(Vector2 fromMiddle) => Math.Clamp(0.5f + (fromMiddle.X - fromMiddle.Y) / _radius * 0.5f, 0, 0.99f);
 
-    // Doesn't draw stands of trees that have other stands on all four sides. They are hidden almost completely, and drawing them would only
-    // cost time.
+    // Doesn't draw large groups of trees that have others on all four sides. They are almost completely hidden, so this saves time.
     private void LeaveOutHidden()
     {
         _needed.Clear();

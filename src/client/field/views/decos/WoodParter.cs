@@ -5,7 +5,7 @@ namespace Verdanth;
 
 /// <summary>
 /// Removes trees of woods around the troops, cities and other objects in them, so that soldiers are seen on the ground and not on the
-/// treetops. A wood that is opened in this way is drawn tree by tree.
+/// treetops. A wood in which trees have been removed is drawn tree by tree.
 /// </summary>
 [FrameOrder(100)]
 public sealed class WoodParter : ComponentSingleton<WoodParter>
@@ -13,11 +13,11 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     // All woods are checked once in this many steps for anything that stands in them. A second has 60 steps.
     private const int StepsBetweenWoods = 12;
 
-    // An opened wood is checked once in this many steps for trees that are in the way.
+    // A wood in which trees have been removed is checked once in this many steps for more trees in the way. A second has 60 steps.
     private const int StepsBetweenTrees = 6;
 
-    // The same check is done once in this many steps while the camera's distance changes. Cities then grow or shrink among the trees all
-    // the time, and with fewer checks the trees change less often.
+    // While the camera's distance changes, a wood in which trees have been removed is checked once in this many steps. Cities then grow or
+    // shrink all the time, and with fewer checks the trees change less often.
     private const int StepsWhileZooming = 24;
 
     // While the camera's distance changes, trees fade this many times faster than usual. The wood then stops changing sooner, and need not
@@ -56,7 +56,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     // The ground that has to be free of trees for cities and other objects.
     private readonly List<Glade> _places = [];
 
-    // The glades near the wood that is being checked.
+    // The ground near the wood that is being checked on which no trees may stand.
     private readonly List<Glade> _near = [];
 
     private readonly Dictionary<WorldSprite, PartedWood> _parted = [];
@@ -65,7 +65,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     // Pictures of single trees that are being loaded.
     private readonly HashSet<Sprite> _coming = [];
 
-    // The drawings in `_parted` that are groups of trees beside cities. Their trees are removed only for soldiers.
+    // The keys of `_parted` that are groups of trees beside cities. Their trees are removed only for soldiers.
     private readonly HashSet<WorldSprite> _groves = [];
     private double _steppedAt,
         _zoomedAt;
@@ -79,7 +79,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     // The ground around all of `_soldiers`.
     private Area _soldierGround;
 
-    /// <summary>Opens woods around a troop until it is removed.</summary>
+    /// <summary>Removes the trees around a troop until the troop itself is removed.</summary>
     public void Add(Troop troop) => _troops.Add(troop);
 
     public void Remove(Troop troop) => _troops.Remove(troop);
@@ -101,13 +101,15 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             return;
         FindNear(wood);
         var (place, reach) = (Wood.FindAhead(wood.Owner).Place, WoodPicture.ReachOf(wood));
-        // Also looks for cities and other objects in `DecoUpdater`. On the plan of the world `_near` doesn't contain them, but when the
-        // camera flies down from there to the map, the drawings of these trees are needed at the end of the flight.
+        // Also looks for cities and other objects in `DecoUpdater`. On the map at the farthest zoom, `_near` doesn't contain them, but when
+        // the camera flies nearer, the drawings of these trees are needed at the end of the flight.
         if (_near.Count > 0 || DecoUpdater.Instance.Taken.Exists(ground => ground.Glade.IsNear(place, reach)))
             Assets.Expect(WoodPicture.Of(wood.Sprite)?.Floor);
     }
 
-    /// <summary>Opens the woods of groups that have just appeared, at once, so that their trees are not seen to fade.</summary>
+    /// <summary>
+    /// Removes the trees around soldiers and objects in woods that have just appeared, at once, so that the player doesn't see them fade.
+    /// </summary>
     public void Settle(IReadOnlyList<DecoGroupController> groups)
     {
         FindGlades();
@@ -144,7 +146,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         if (IsTurn(StepsBetweenTrees))
             FindGlades();
         _isPartingDue |= HaveTreesCome() || IsTurn(StepsBetweenWoods);
-        // While clouds hide the land, `DecoUpdater` opens the woods, a few in each frame.
+        // While clouds hide the land, `DecoUpdater` removes the trees, in a few woods in each frame.
         if (_isPartingDue && !DecoUpdater.Instance.IsSettling)
             PartWoods();
         _ended.Clear();
@@ -154,7 +156,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         var turn = 0;
         foreach (var (whole, wood) in _parted)
         {
-            // Not all woods are checked in the same step, which spreads the work.
+            // Not all woods are checked in the same step, so that no frame takes long.
             turn++;
             // The drawing no longer exists if its city has been built anew.
             if (!whole.IsAlive())
@@ -184,7 +186,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     }
 
     // Whether a task that is done once in `steps` steps has to be done now. Tasks with different values of `shift` are done at different
-    // times, which spreads the work.
+    // times, so that no frame takes long.
     private bool IsTurn(int steps, int shift = 0) => (_step + shift) / steps > (_lastStep + shift) / steps;
 
     // Returns whether one of the pictures that are being loaded has arrived. Asks for all of them in each step, since pictures that nobody
@@ -193,7 +195,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     {
         foreach (var floor in _coming)
             Assets.Expect(floor);
-        // Loads these pictures before all others while the camera waits for them over the plan of the world.
+        // Loads these pictures before all others while the camera waits for them over the map at the farthest zoom.
         if (MapPlan.Current is { HasWoods: true })
             Assets.HurryExpected();
         return _coming.RemoveWhere(static floor => floor.IsThere) > 0;
@@ -208,8 +210,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     }
 
     /// <summary>
-    /// Whether a tree has to stay away, since soldiers were in its place not long ago. Near a fight `troddenAt` is set to the present time,
-    /// so that the tree stays away until the fight is over.
+    /// Whether a tree has to stay away, since soldiers were at its position not long ago. Near a fight `troddenAt` is set to the present
+    /// time, so that the tree stays away until the fight is over.
     /// </summary>
     public bool LiesFallow(ref double troddenAt, Vector2 place, float luck)
     {
@@ -232,8 +234,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             if (troop.FindGlade() is { } glade)
                 AddSoldiers(glade);
         _places.Clear();
-        // On the plan of the world, woods don't open for places. When the camera flies down from there, `ShownLevel` is already the zoom
-        // level at the end of the flight, so woods open during the flight.
+        // On the map at the farthest zoom, no trees are removed around cities and other objects. When the camera flies nearer, `ShownLevel`
+        // is already the zoom level at the end of the flight, so the trees are removed during the flight.
         if (LODViewResource.IsFilterView(TerrainManager.Instance.ShownLevel))
             return;
         foreach (var ground in DecoUpdater.Instance.Taken)
@@ -258,8 +260,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     {
         _isPartingDue = false;
         var groups = DecoUpdater.Instance.Groups;
-        // While the camera is near another player's city or a camp, the chunks' woods are hidden. They open all the same, since they appear
-        // as soon as the camera goes a little farther away.
+        // While the camera is near another player's city or a camp, the chunks' woods are hidden. Trees are removed from them all the same,
+        // since they appear as soon as the camera goes a little farther away.
         var mayBeSeen = TerrainManager.Instance.ShowsCountryside && !CameraManager.Instance.IsCurrentViewCityMine;
         for (var i = 0; i < groups.Count; i++)
         {
@@ -282,8 +284,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             }
             if (_parted.ContainsKey(wood) || !group.IsSeen && !mayBeSeen)
                 continue;
-            // Opens woods at once while the camera flies. The server tells what stands at the end of the flight only after the woods there
-            // are shown.
+            // Removes the trees at once while the camera flies. The server tells what stands at the end of the flight only after the woods
+            // there are shown.
             if (CameraManager.Instance.CameraLocked)
                 Settle(group, wood);
             else
@@ -291,7 +293,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         }
     }
 
-    // Finds the ground in a group's wood that has to be free of trees, and stores it in `_near`. If there is any, the wood is opened.
+    // Finds the ground in a group's wood that has to be free of trees, and stores it in `_near`. If there is any, the wood is drawn tree by
+    // tree from now on.
     private void Part(DecoGroupController group, WorldSprite wood)
     {
         FindNear(wood);
@@ -314,9 +317,9 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     }
 
     /// <summary>
-    /// Whether soldiers are in the place of a tree beside a city, or were there not long ago. `size` is the scale at which the tree would
-    /// be drawn. If `tree` is a drawing of several trees, the result is false, and the drawing opens around the soldiers instead.
-    /// `troddenAt` stores when soldiers were last in the tree's place.
+    /// Whether soldiers are at the position of a tree beside a city, or were there not long ago. `size` is the scale at which the tree
+    /// would be drawn. If `tree` is a drawing of several trees, the result is false, and only the trees around the soldiers are removed
+    /// from the drawing. `troddenAt` stores when soldiers were last at the tree's position.
     /// </summary>
     public static bool IsInTheWay(WorldSprite tree, float size, ref double troddenAt)
     {
@@ -367,8 +370,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
 
     private static float LuckAt(Vector2 place) => Noise.At((int)place.X, (int)place.Y, 6);
 
-    // Whether a camp or a fire has removed the group, and the player would see it if the group came back now. On the plan of the world he
-    // would not see it.
+    // Whether a camp or a fire has removed the group, and the player would see it if the group came back now. On the map at the farthest
+    // zoom he would not see it.
     private static bool IsSeenTrodden(DecoGroupController group) =>
         group.IsTrodden && MapPlan.Current is not { HasWoods: true } && IsInSight(group.Owner, group.DrawnReach);
 
@@ -386,7 +389,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         return false;
     }
 
-    // Fills `_near` with the glades that may lie between a wood's trees, those of soldiers first.
+    // Fills `_near` with the ground in and near a wood that has to be free of trees. The ground of soldiers comes first.
     private void FindNear(WorldSprite wood)
     {
         var (place, reach) = (Wood.FindAhead(wood.Owner).Place, WoodPicture.ReachOf(wood));

@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The mesh of a wood that is drawn tree by tree. Its first part is the ground, a grid whose corners fade one by one. Its second part is
-/// the trees.
+/// The mesh of a wood that is drawn tree by tree. Its first part is the ground, a grid whose corners can each have another opacity. Its
+/// second part is the trees.
 /// </summary>
 public sealed class WoodShape
 {
@@ -63,7 +63,10 @@ public sealed class WoodShape
         return corners;
     }
 
-    /// <summary>Sets the corners of a tree of which `part` has grown. The tree's foot stays in its place.</summary>
+    /// <summary>
+    /// Sets the corners of a tree's drawing in the mesh. `part` is how much of the tree has grown, from 0 to 1. The tree's foot keeps its
+    /// position.
+    /// </summary>
     public static void PlaceTree(Span<Vector3> corners, int number, in Area full, float part)
     {
         var (foot, half, top) = (full.Centre.X, full.Width / 2 * part, full.Y + full.Height * part);

@@ -85,7 +85,7 @@ public sealed class MinimalizeFieldObjectCity : MinimalizeFieldObjectBase
     private Color _allianceLeaderColor = Color.White;
 
     /// <summary>
-    /// A glow around the player's own city on the plan of the world, so that the city is easily found among mountains and clouds.
+    /// A glow around the player's own city on the map at the farthest zoom, so that the city is easily found among mountains and clouds.
     /// </summary>
     [Required]
     private WorldSprite _halo = null!;
@@ -94,7 +94,8 @@ public sealed class MinimalizeFieldObjectCity : MinimalizeFieldObjectBase
     private (string Layer, int Order)? _usualOrder;
 
     /// <summary>
-    /// Shows a city's icon. The icon of the player's own city covers all that stands near it, even the markers on the plan of the world.
+    /// Shows a city's icon. The icon of the player's own city covers all that stands near it, even the markers on the map at the farthest
+    /// zoom.
     /// </summary>
     public override void Initialize(FieldObjectCommon? one)
     {

@@ -7,12 +7,13 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// The tag below a map object. It shows the object's level on a disc, and its name on a plate, in the colour of its side.
+/// The tag below a map object. It shows the object's level on a disc, and its name on a plate, in a colour that shows whether the owner is
+/// an ally or an opponent.
 /// </summary>
 public class NameTag : UIFloatingTypeBase<FieldObjectBase>
 {
-    // The plate is this much wider than the name on it. There is room for the disc with the level on the left, and for a small margin on
-    // the right.
+    // The plate is this much wider than the name on it. There is free space for the disc with the level on the left, and for a small margin
+    // on the right.
     private const float PlateMargin = 42;
 
     // The plate's width when only the level's disc is shown.
@@ -75,7 +76,8 @@ public class NameTag : UIFloatingTypeBase<FieldObjectBase>
 
     protected void ShowName(bool shown)
     {
-        // If the tag changes its width, it is treated like a new one: it disappears at once, without a fade, if there is no room for it.
+        // If the tag changes its width, it is treated like a new one: it disappears at once, without a fade, if there is no free space for
+        // it.
         _room.IsNew |= _name.Enabled != shown;
         _plate.Enabled = _name.Enabled = shown;
         _room.IsBadge = !shown;
@@ -105,10 +107,10 @@ public sealed class UICityNameTagFloating : NameTag
     protected override bool CheckActive()
     {
         var level = CameraManager.Instance.CurrentLod;
-        // Hides names while the camera flies to the plan of the world. They would only be seen for a moment.
+        // Hides names while the camera flies to the farthest zoom. They would only be seen for a moment.
         var isPassing = level > OnlyLevel && CameraManager.Instance.CameraLocked;
         ShowName(level != OnlyLevel && !isPassing || City is { IsMyCity: true });
-        // Clouds hide cities on the near map, but not their icons farther out.
+        // Clouds hide cities when the camera is near, but not the icons that replace them when it is far away.
         return LODViewResource.IsFieldView(level) ? !IsInClouds : LODViewResource.IsFieldMinimalizeView(level);
     }
 

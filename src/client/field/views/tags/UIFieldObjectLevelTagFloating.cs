@@ -4,15 +4,15 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The tag of a place or a monster. When the camera is far away, only the level is shown, except for forts, which keep their name. A boss
-/// has an icon in place of the level.
+/// The tag of a building, a camp or a monster on the map. When the camera is far away, only the level is shown, except for forts, which
+/// keep their name. A boss has an icon in place of the level.
 /// </summary>
 public sealed class UIFieldObjectLevelTagFloating : NameTag
 {
     [Required]
     private Picture _iconImg = null!;
 
-    /// <summary>Whether the tag is hidden during a fight, to make room for the portraits.</summary>
+    /// <summary>Whether the tag is hidden during a fight, so that it doesn't cover the portraits.</summary>
     private bool _hidesInBattle;
 
     private FieldObjectCommon? Data => (Target as FieldObjectBase)?.FieldObjectData;
@@ -31,7 +31,7 @@ public sealed class UIFieldObjectLevelTagFloating : NameTag
 
     protected override bool CheckActive()
     {
-        // A monster whose row names no icon goes without a tag.
+        // A monster whose data names no icon has no tag.
         if (Data is FieldObjectNpcTroop { LevelNode.FloatingUIIconPath: null or "" })
             return false;
         var level = CameraManager.Instance.CurrentLod;
