@@ -6,7 +6,7 @@ using R3;
 
 namespace Verdanth;
 
-// The effects that everybody sees on a city, on the near map only: its wall burns, it is under protection, or it is in a war frenzy.
+// The effects that everybody sees on a city when the camera is near: its wall burns, it is under protection, or it is in a war frenzy.
 public sealed partial class City
 {
     [Required]
@@ -35,7 +35,7 @@ public sealed partial class City
     private bool _isDrawn;
 
     // Whether the city's picture has been loaded at least once. From then on its lanes and fields stay visible, even while the picture is
-    // unloaded: they reach farther than the picture, and so may still be in view.
+    // unloaded: they reach farther than the picture, and so the camera may still see them.
     private bool _hasBeenDrawn;
 
     protected override void OnFrame()

@@ -12,7 +12,7 @@ public sealed partial class City
     private const double WorksStaySeconds = 14;
 
     // Where damage numbers appear when the besiegers come from the left: over the roofs on the left side. The position is given from the
-    // city's middle, as parts of `Reach`.
+    // city's middle, as shares of half the width and half the depth within the walls.
     private static readonly Vector2 OverRoofs = new(-0.5f, 1);
 
     // The fire reaches `Stage` when the city's defence has sunk to the share `Left`, from 0 to 1.

@@ -14,7 +14,7 @@ public sealed partial class City : FieldObjectStayable
     /// </summary>
     internal const float PictureWidth = 2.9f;
 
-    // How far each gate is from the city's middle, as a share of `Reach`. Each gate is in the middle of a wall.
+    // How far each gate is from the city's middle, as a share of half the width and half the depth within the walls.
     private const float GateDistance = 0.52f;
 
     // The lane to a gate begins outside the houses along the walls: this many times as far from the city's middle as the gate.
@@ -122,7 +122,8 @@ public sealed partial class City : FieldObjectStayable
         var (place, reach) = (GetWorldPosition(), Reach);
         return (Around(new Vector2(0.7f, 0.6f), new Vector2(0.7f, 0.8f)), Around(new Vector2(0.2f, 0), new Vector2(0.2f, 1.9f)));
 
-        // Returns the area on the screen from the lower left to the upper right corner, given as parts of `Reach` from the city's middle.
+        // Returns an area on the screen. `low` is its distance to the left and down from the city's middle, and `high` to the right and up,
+        // as shares of half the width and half the depth within the walls.
         Area Around(Vector2 low, Vector2 high) =>
             Area.Between(lens.ToScreen(new Vector3(place - low * reach, 0)), lens.ToScreen(new Vector3(place + high * reach, 0)));
     }

@@ -35,7 +35,8 @@ public sealed class CityFire : Component
     // The effect that is played when the last wall of a beaten city falls.
     private const string FallsEffect = "CityFalls";
 
-    // The effect's dust hides the city between these two parts of `SpreadSeconds`. The rest of the city burns out in that time.
+    // The effect's dust hides the city from the first to the second of these shares of `SpreadSeconds`. The rest of the city burns out in
+    // that time.
     private const float DustFrom = 0.36f;
     private const float DustTo = 0.6f;
 

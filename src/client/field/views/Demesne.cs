@@ -6,23 +6,23 @@ namespace Verdanth;
 
 /// <summary>
 /// A city's fields on trodden earth, with the crops of its civilization, and the lanes from its two gates. One lane leads to the nearest
-/// road if there is one; the others end in the meadows. A picture unit is a map unit times the scale of the city's picture.
+/// road if there is one; the others end in the meadows.
 /// </summary>
 public sealed class Demesne : Component
 {
-    // Where the right gate is, from the city's middle, in picture units.
+    // Where the right gate is, from the city's middle, in map units for a city's picture at scale 1.
     private static readonly Vector2 RightGate = new(0.76f, -0.38f);
 
-    // The width of a lane, in picture units.
+    // In map units for a city's picture at scale 1.
     private const float LaneWidth = 0.19f;
 
     // A lane leads to a road if the road is no farther from the city than this, in map units.
     private const float MostRoadDistance = 130;
 
-    // How far a lane runs straight on from its gate, in picture units.
+    // How far a lane runs straight on from its gate, in map units for a city's picture at scale 1.
     private const float StraightLength = 1.1f;
 
-    // The length of a lane that leads to no road, in picture units.
+    // The length of a lane that leads to no road, in map units for a city's picture at scale 1.
     private const float OpenLaneLength = 3.4f;
 
     // How far a lane bends away from the straight line to each side, in map units.
@@ -31,7 +31,7 @@ public sealed class Demesne : Component
     // How many points the line of a lane has.
     private const int LanePoints = 26;
 
-    // The least distance from the middle of a field to the middle of a road, in picture units.
+    // The least distance from the middle of a field to the middle of a road, in map units for a city's picture at scale 1.
     private const float LeastFromRoad = 0.35f;
 
     private const float FadeSeconds = 0.35f;
@@ -66,7 +66,10 @@ public sealed class Demesne : Component
     private City? _city;
     private float _alpha = 1;
 
-    /// <summary>Returns the middles of the fields around a city at this position, from the city's middle in picture units.</summary>
+    /// <summary>
+    /// Returns the middles of the fields around a city at this position, from the city's middle, in map units for a city's picture at scale
+    /// 1.
+    /// </summary>
     public static Vector2[] FieldsAt(Vector2 city)
     {
         var layout = Layouts[(int)(Noise.At((int)city.X, (int)city.Y, 3) * Layouts.Length)];

@@ -4,11 +4,11 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The part of a map object's view that tells `BattleManager` about the object's fights.</summary>
+/// <summary>The part of a map object's drawing component that tells `BattleManager` about the object's fights.</summary>
 public abstract partial class FieldObjectBase
 {
-    // Where damage numbers begin to rise, in formation units above the object's middle. The number is negative, so that they begin below
-    // the defender's portrait.
+    // Where damage numbers begin to rise, in map units above the object's middle for troops at scale 1. The number is negative, so that
+    // they begin below the defender's portrait.
     private const float NumbersStart = -1.5f;
 
     private readonly Lifetime _battles = new();

@@ -42,7 +42,9 @@ public abstract partial class FieldObjectBase
 
     public void FadeIn(int milliseconds) => Fade(0, 1, milliseconds, Ease.OutQuad, null);
 
-    /// <summary>Fades the view out, and then calls `gone`. If the view returns to its pool before the end, `gone` is not called.</summary>
+    /// <summary>
+    /// Fades the object out, and then calls `gone`. If this component returns to its pool before the end, `gone` is not called.
+    /// </summary>
     public void FadeOut(int milliseconds, Ease ease, Action gone) => Fade(1, 0, milliseconds, ease, gone);
 
     // Fades the object's full drawing; icons don't fade. While an object fades, it cannot be tapped.

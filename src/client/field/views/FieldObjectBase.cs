@@ -6,7 +6,7 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// The view of one map object. `FieldObjectManager` takes a view from the pool and gives it the object to show. The view then follows the
+/// The component that draws one map object. `FieldObjectManager` takes it from a pool and gives it the object to show. It then follows the
 /// object's changes until it returns to the pool.
 /// </summary>
 public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiver, IRelationShip, IObject, IFloatable
@@ -38,14 +38,12 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     [Below]
     private List<WorldSprite> _sprites = [];
 
-    /// <summary>The object that is shown; null while the view waits in its pool.</summary>
+    /// <summary>The object that is shown; null while this component waits in its pool.</summary>
     public FieldObjectCommon? FieldObjectData { get; private set; }
 
     public bool IsDeinitializing { get; private set; }
 
-    /// <summary>
-    /// Whether the view is shown: its object belongs to the field that the player is in, and is not a city that teleports.
-    /// </summary>
+    /// <summary>Whether the object is shown: it belongs to the field that the player is in, and is not a city that teleports.</summary>
     public ReactiveProperty<bool> OnActiveChanged { get; } = new(false);
     ReadOnlyReactiveProperty<bool> IFloatable.OnActiveChanged => OnActiveChanged;
     ReadOnlyReactiveProperty<bool>? IFloatable.UIHideState => _changer?.UIHideState;
@@ -59,7 +57,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
 
     public Signal<Vector3> OnPositionChanged { get; } = new();
 
-    /// <summary>Raised with the reason when the view leaves the map.</summary>
+    /// <summary>Raised with the reason when the object's drawing leaves the map.</summary>
     public Signal<FieldObjectCommon.EObjectDespawnReason> OnDespawn { get; } = new();
 
     public EVisualState GetVisualState() => _changer?.VisualState ?? EVisualState.ZoomInOut;
@@ -91,7 +89,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
 
     protected override void OnCreated()
     {
-        // The circle is only there for taps, and does not react to other areas.
+        // The circle is only there for taps, and does not react to the circles of other objects.
         _collider.ContactLayers = 0;
         _changer = Find<FieldObjectChangerByLOD>();
         _changer?.IsLookThere = () => FieldObjectData is not { } data || ViewPictures.ExpectPlace(data) || IsAboutToBeEntered(data);
@@ -122,7 +120,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
         data.OnBattleChanged.Listen(Use, _ => Recolor());
     }
 
-    /// <summary>Called after `Initialize`, when `FieldObjectManager` can find the view.</summary>
+    /// <summary>Called after `Initialize`, when `FieldObjectManager` can find this component.</summary>
     public virtual void PostInitialize(FieldObjectCommon.EObjectSpawnReason reason)
     {
         BindBattles(FieldObjectData!);
@@ -185,7 +183,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     /// <summary>Shows or hides flames over the object's icon, which replaces the object when the camera is far away.</summary>
     protected void ShowIconFire(bool burns) => _changer?.MinimalizeInstance?.ShowFire(burns);
 
-    /// <summary>Gives the view the colour of its owner's side, which may have changed.</summary>
+    /// <summary>Gives the drawing the colour of its owner's side, which may have changed.</summary>
     protected virtual void Recolor()
     {
         var side = BuildingResource.Instance.GetBuildingRelationshipColor(RelationshipHelper.GetShownRelationship(FieldObjectData));
@@ -211,15 +209,15 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     public virtual void OnZoomChanged(ZoomChange change) => ApplySize();
 
     /// <summary>
-    /// Fits the view to the camera's distance. When the camera moves away, the object's full drawing shrinks more slowly than the ground.
-    /// The circle for taps grows with it, and the tag stays below it.
+    /// Fits the drawing to the camera's distance. When the camera moves away, the object's full drawing shrinks more slowly than the
+    /// ground. The circle for taps grows with it, and the tag stays below it.
     /// </summary>
     protected virtual void ApplySize()
     {
         Vector2 reach;
         var icon = _changer?.MinimalizeInstance;
-        // Also sets the size of an icon that is not shown yet. The camera may come from the plan of the world within one frame, and icons
-        // are many times as large there.
+        // Also sets the size of an icon that is not shown yet. The camera may come from the map at the farthest zoom within one frame, and
+        // icons are many times as large there.
         icon?.ApplyScale();
         if (icon is not null && GetVisualState() == EVisualState.Minimalize && !IsMorphing)
             reach = new Vector2(icon.Height / 2, icon.Depth);
@@ -245,8 +243,8 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
 
     /// <summary>
     /// Returns the vector from a position on the object's ground straight out to the ground's edge, where troops begin or end their march.
-    /// It is zero if the position is outside. From the exact middle it points in the direction `ahead`. `room` is added to the size of the
-    /// ground.
+    /// It is zero if the position is outside. From the exact middle it points in the direction `ahead`. `room` is a distance that is added
+    /// to the size of the ground.
     /// </summary>
     public Vector2 FindWayOut(Vector2 place, Vector2 ahead, Vector2 room)
     {
@@ -284,7 +282,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     /// <summary>Returns how far from the object's middle troops stop to act on it, in map units.</summary>
     public virtual float GetRadius() => FieldObjectData?.GetSizeNode(EFieldObjectSizeType.Interaction)?.Size ?? 1;
 
-    // Members of `IRelationShip`, which tells whose the object is. A view without an object belongs to nobody.
+    // Members of `IRelationShip`, which tells whose the object is. While no object is shown, the owner is nobody.
 
     public Signal<IFieldObject> OnRelationShipChanged => FieldObjectData?.OnRelationShipChanged ?? NeverRaised;
 

@@ -12,10 +12,13 @@ public enum EVisualState
     Minimalize,
 }
 
-/// <summary>Decides by the zoom level whether an object's view is an icon, and whether its tag is hidden.</summary>
+/// <summary>Decides by the zoom level whether a map object is shown as an icon, and whether its tag is hidden.</summary>
 public sealed class FieldObjectChangerByLOD : Component
 {
-    /// <summary>How the view looks within a range of zoom levels. If a level is in several ranges, the first of them is used.</summary>
+    /// <summary>
+    /// How the object is shown at the zoom levels from `MinLod` to `MaxLod`. If several of these settings hold for a level, the first is
+    /// used.
+    /// </summary>
     [Inline]
     public sealed class VisualSettingsByLOD
     {
@@ -40,7 +43,7 @@ public sealed class FieldObjectChangerByLOD : Component
 
     public EVisualState VisualState { get; private set; }
 
-    /// <summary>True at zoom levels at which the view's tag is hidden.</summary>
+    /// <summary>True at zoom levels at which the object's tag is hidden.</summary>
     public ReactiveProperty<bool> UIHideState { get; } = new(false);
 
     /// <summary>
@@ -54,8 +57,7 @@ public sealed class FieldObjectChangerByLOD : Component
     public Signal<EVisualState> OnVisualStateChanged { get; } = new();
 
     /// <summary>
-    /// Resets a view that comes from the pool, so that it begins with the full drawing, as a new view does, and not with the icon of its
-    /// last use.
+    /// Resets a component that comes from the pool, so that it begins with the full drawing, and not with the icon of its last use.
     /// </summary>
     public void StartAnew()
     {

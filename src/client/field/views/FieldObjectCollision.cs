@@ -16,7 +16,7 @@ public sealed class FieldObjectCollision : Component
     private FieldObjectBase? View => FindAbove<FieldObjectBase>();
 
     /// <summary>
-    /// Returns whether a circle touches the ground of any object in view other than `except`. The rings that it touches turn red, the
+    /// Returns whether a circle touches the ground of any object on the map other than `except`. The rings that it touches turn red, the
     /// others white.
     /// </summary>
     public static bool MarkTouched(Vector2 centre, float radius, FieldObjectCommon? except)

@@ -5,7 +5,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The view of a place where troops gather resources.</summary>
+/// <summary>Draws a gather point, where troops gather resources.</summary>
 public sealed class FieldObjectGather : FieldObjectStayable
 {
     private const int FacingTheView = 3;
@@ -52,7 +52,7 @@ public sealed class FieldObjectGather : FieldObjectStayable
     }
 
     /// <summary>
-    /// Hides the gatherers while the figures of their troop still run to the place. After `seconds` all gatherers are seen at work.
+    /// Hides the gatherers while the figures of their troop still run to the gather point. After `seconds` all gatherers are seen at work.
     /// </summary>
     public void LetIn(float seconds)
     {

@@ -91,7 +91,7 @@ public sealed partial class FieldObjectManager
         Focus(find, SearchedName);
     }
 
-    /// <summary>Flies to an object and returns its view; null when none appears in time.</summary>
+    /// <summary>Flies to an object and returns the component that draws it; null when none appears in time.</summary>
     public async Task<FieldObjectBase?> FlyToObject(long objectId, Vector2 position, CancellationToken token)
     {
         var settings = CameraSettingResource.Instance;

@@ -6,8 +6,8 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// Keeps the views of all objects on the map. An object calls it to be shown or hidden. All other code finds a view here by the id of its
-/// object.
+/// Keeps the components that draw the objects on the map. An object calls it to be shown or hidden. All other code finds a component here
+/// by the id of its object.
 /// </summary>
 public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectManager>
 {
@@ -22,11 +22,11 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     public FieldChangeFieldObjectDataBase? CurrentFieldChangeFieldObjectData { get; private set; }
     public IReadOnlyDictionary<long, FieldObjectBase> FieldObjects => _fieldObjects;
 
-    /// <summary>All views. A loop over them allocates no memory, so it may run often.</summary>
+    /// <summary>The components that draw all objects. A loop over them allocates no memory, so it may run often.</summary>
     public Dictionary<long, FieldObjectBase>.ValueCollection Views => _fieldObjects.Values;
 
-    // The subjects below are raised when a view is complete, and when it is about to be removed. `GetFieldObject` still returns the view at
-    // that time.
+    // The subjects below are raised when the component that draws an object is ready, and when it is about to be removed. `GetFieldObject`
+    // still returns the component at that time.
 
     public Subject<FieldObjectBase> OnSpawnTroop { get; } = new();
     public Subject<FieldObjectBase> OnDespawnTroop { get; } = new();
@@ -63,8 +63,8 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     }
 
     /// <summary>
-    /// For one kind of map object: the template of its view, the parent of these views in the scene, and the subjects that are raised when
-    /// a view appears or disappears.
+    /// For one kind of map object: the template that draws it, the parent of these drawings in the scene, and the subjects that are raised
+    /// when one appears or disappears.
     /// </summary>
     private readonly record struct Kind(
         AssetRef<Template> Template,
@@ -102,7 +102,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         return false;
     }
 
-    /// <summary>Shows an object. Returns its view, or null when there is nothing to show.</summary>
+    /// <summary>Shows an object. Returns the component that draws it, or null when there is nothing to show.</summary>
     public FieldObjectBase? Spawn(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {
         if (KindOf(data) is not { } kind || _fieldObjects.ContainsKey(data.ViewId))
@@ -115,8 +115,8 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         view.Initialize(data, reason);
         _fieldObjects[data.ViewId] = view;
         view.PostInitialize(reason);
-        // Views are made a little before they come into sight, so their pictures are loaded now. While the player waits for the pictures of
-        // another view, nothing else is loaded.
+        // Objects are prepared a little before they come into sight, so their pictures are loaded now. While the player waits for the
+        // pictures of another object, nothing else is loaded.
         if (view.GetVisualState() == EVisualState.ZoomInOut && !Assets.IsHurried)
             ViewPictures.ExpectPlace(data);
         if (view.DoesOccludeDeco)
@@ -134,7 +134,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         return view;
     }
 
-    /// <summary>Removes an object's view. `GetFieldObject` no longer returns it, though it may still fade for a while.</summary>
+    /// <summary>Removes an object's drawing. `GetFieldObject` no longer returns it, though it may still fade for a while.</summary>
     public void Despawn(FieldObjectCommon data, FieldObjectCommon.EObjectDespawnReason reason)
     {
         if (GetFieldObject(data.ViewId) is not { } view || view.FieldObjectData != data)
@@ -220,8 +220,8 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     private void OnZoomChanged(ZoomChange change)
     {
         Scaler.Update(change.Current, change.Distance);
-        // Shows or hides each kind of object at once when the camera comes to the plan of the world, the farthest zoom, or leaves it.
-        // Otherwise the icons of the usual map would cover one another there for a moment.
+        // Shows or hides each kind of object at once when the camera comes to the farthest zoom, or leaves it. Otherwise icons would cover
+        // one another there for a moment.
         if (LODViewResource.IsFilterView(change.Current) || LODViewResource.IsFilterView(_shownLevel))
             ShowParents(change.Current);
         // Loads what the next zoom level shows before the camera comes there.
@@ -241,7 +241,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         static bool IsNear(ELevelOfDetail level) => LODViewResource.IsWithinLODRange(LODViewResource.ELODRangeType.VillageToField, level);
     }
 
-    // Tells those who listen to the object's kind of view that the server has changed the object. The object already has its new values.
+    // Tells those who listen to this kind of object that the server has changed one. The object already has its new values.
     private void OnUpdated((FieldObjectCommon Object, FieldObjectUpdateData Change) update)
     {
         if (GetFieldObject(update.Object.ViewId) is not { } view)
@@ -307,7 +307,7 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     private static EFieldObjectType ViewKindOf(FieldObjectCommon data) =>
         data is FieldObjectNestBand { IsDragon: false } ? EFieldObjectType.MonsterNest : data.FieldObjectType;
 
-    // Plays an effect at the object's position. The effect stays there, even if the view moves or disappears.
+    // Plays an effect at the object's position. The effect stays there, even if the object moves or disappears.
     private static void Play(FieldObjectResource.EffectInfo? effect, FieldObjectCommon data)
     {
         if (effect is null)

@@ -79,8 +79,8 @@ public static class FieldObjectPictures
         };
 
     /// <summary>
-    /// Returns the address of the small picture that replaces a place when the camera is far away. It is named like the token that marks
-    /// the place on the plan of the world.
+    /// Returns the address of the icon that replaces a building or camp when the camera is far away. It is named like the icon for the map
+    /// at the farthest zoom.
     /// </summary>
     public static string? GetSmallPath(FieldObjectCommon one) => GetToken(one)?.Replace(TokenStart, SmallStart);
 

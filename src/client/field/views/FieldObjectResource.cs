@@ -4,8 +4,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Settings for the views of map objects that are not in the game's tables: their templates and colours, and how they appear and disappear
-/// on each kind of field.
+/// Settings for drawing map objects that are not in the game's tables: their templates and colours, and how they appear and disappear on
+/// each kind of field.
 /// </summary>
 public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
 {
@@ -39,10 +39,10 @@ public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
     [Required]
     public AssetRef<Template> CityPreviewTemplate { get; private set; }
 
-    /// <summary>Length of the line that shows where a troop comes from while it is out of view, in map units.</summary>
+    /// <summary>Length of the line that shows where a troop comes from while the camera doesn't see the troop, in map units.</summary>
     public float PathSizeOutViewport { get; private set; } = 120;
 
-    /// <summary>The line for a troop out of view ends this far before the troop's goal, in map units.</summary>
+    /// <summary>The line for a troop that the camera doesn't see ends this far before the troop's goal, in map units.</summary>
     public float DestinationRadiusOutViewport { get; private set; } = 2;
 
     /// <summary>Milliseconds between two searches of the map.</summary>
@@ -54,10 +54,10 @@ public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
     // Seconds from the start of a teleport until the city has disappeared.
     public float HideDelayOnDepartureSec { get; private set; } = 1;
 
-    // Seconds from the city's disappearance until light appears at its new place.
+    // Seconds from the city's disappearance until light appears at its new position.
     public float DepartureArrivalTimeGapSec { get; private set; } = 1;
 
-    // Seconds from that light until the city appears in its new place.
+    // Seconds from that light until the city appears at its new position.
     public float ShowDelayOnArrivalSec { get; private set; } = 1;
 
     // Seconds in which the teleporting city fades away.

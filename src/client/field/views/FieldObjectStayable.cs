@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Verdanth;
 
 /// <summary>
-/// The view of a place that troops can stay in. A tap on the place selects the player's own troop there, if there is one.
+/// Draws an object that troops can stay in, such as a city or a gather point. A tap on it selects the player's own troop there, if there is
+/// one.
 /// </summary>
 public abstract class FieldObjectStayable : FieldObjectBase
 {
@@ -14,7 +15,7 @@ public abstract class FieldObjectStayable : FieldObjectBase
     protected override float Size =>
         FieldObjectResource.Instance.SizeByDistance.At(CameraManager.Instance.DistanceFromViewPoint) * MorphScale;
 
-    /// <summary>Returns the gate through which troops enter and leave the place. `ahead` is the direction in which they leave.</summary>
+    /// <summary>Returns the gate through which troops enter and leave. `ahead` is the direction in which they leave.</summary>
     public virtual Gateway FindGate(Vector2 ahead)
     {
         var gate = GetWorldPosition() + FindWayOut(GetWorldPosition(), ahead, Vector2.Zero);

@@ -2,10 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>
-/// Keeps the map's drawings, and finds them by their address. It keeps them as long as the game runs, since views need them again and
-/// again.
-/// </summary>
+/// <summary>Keeps the map's drawings as long as the game runs, and finds them by their address.</summary>
 public static class FieldSprites
 {
     /// <summary>The names of the map's atlases. Those that are needed first when the camera rises from the city come first.</summary>
@@ -100,7 +97,7 @@ public static class FieldSprites
 
     /// <summary>
     /// Sets whether the camera only passes over the map quickly. If so, smaller copies of the map's pictures are used. Afterwards,
-    /// everything in view gets its sharp pictures.
+    /// everything that the camera sees gets its sharp pictures.
     /// </summary>
     public static void SetPassed(bool isPassed)
     {

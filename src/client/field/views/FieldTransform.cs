@@ -37,7 +37,7 @@ public sealed class FieldTransform : Component
         Fog = 1048576,
     }
 
-    /// <summary>The views in which the objects are shown: the usual map, the plan of the world, or both.</summary>
+    /// <summary>Whether the objects are shown on the usual map, on the map at the farthest zoom, or on both.</summary>
     [Flags]
     public enum EVisibleOption
     {

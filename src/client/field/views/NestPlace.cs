@@ -6,7 +6,7 @@ namespace Verdanth;
 /// <summary>A nest. A dragon is seen on its nest, and flies down to fight in front of it (`RaidBoss`).</summary>
 public sealed class NestPlace : PlaceView
 {
-    // The position of the dragon's feet on its drawing, in points of the drawing from the nest's position.
+    // The position of the dragon's feet from the nest's position, in points of the dragon's drawing.
     private static readonly Vector2 PerchPlace = new(0, 44.5f);
 
     // At the same scale, the dragon on its nest is drawn this many times as large as the flying dragon.

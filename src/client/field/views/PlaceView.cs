@@ -4,15 +4,13 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>
-/// The view of a place that is a single drawing, as wide as the ground that it keeps free: a nest, a resource field, a building.
-/// </summary>
+/// <summary>Draws a nest, a resource field or a building as a single picture, as wide as the ground that it keeps free.</summary>
 public abstract class PlaceView : FieldObjectStayable
 {
     [Required]
     private WorldSprite _view = null!;
 
-    /// <summary>The drawing's width, as a multiple of the width of the place's ground.</summary>
+    /// <summary>The drawing's width, as a multiple of the width of the object's ground.</summary>
     private float _spread = 1;
 
     protected WorldSprite View => _view;
@@ -45,8 +43,8 @@ public abstract class PlaceView : FieldObjectStayable
     }
 
     /// <summary>
-    /// Plays an effect over the whole place, until it is stopped or the view is removed. The effect's template must have a radius of one
-    /// unit, since it is scaled to the size of the place.
+    /// Plays an effect over the whole object, until it is stopped or the object's drawing is removed. The effect's template must have a
+    /// radius of one unit, since it is scaled to the size of the object.
     /// </summary>
     protected EffectManager.EffectItem PlayLasting(string template) =>
         EffectManager.Instance.PlayParticle(

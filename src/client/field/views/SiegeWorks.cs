@@ -14,7 +14,7 @@ public sealed class SiegeWorks : Component
     private const float ComeSeconds = 2.2f;
     private const float BreakSeconds = 0.3f;
 
-    // Where the ram begins its way, in formation units from its final position before the gate.
+    // Where the ram begins its way, from its final position before the gate, in map units for soldiers at scale 1.
     private static readonly Vector3 RamStart = new(5, -2.5f, 0);
 
     // The ram, the ladders and the defenders fade in while the ram moves. They are fully visible after this part of its way.
@@ -119,8 +119,7 @@ public sealed class SiegeWorks : Component
     }
 
     /// <summary>
-    /// Scales soldiers, ladders and ram to the size of the besiegers. `unit` is the length of one formation unit of the besiegers, at the
-    /// city's scale.
+    /// Scales soldiers, ladders and ram to the size of the besiegers. `unit` is the scale of the besiegers, divided by that of the city.
     /// </summary>
     public void FitSoldiers(float unit)
     {

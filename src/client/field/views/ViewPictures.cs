@@ -23,7 +23,7 @@ public static class ViewPictures
     // The height to which the camera rises out of the city, in map units.
     private const float NearHeight = 600;
 
-    // When the camera is higher than this, in map units, whole ranges of mountains will soon be in view.
+    // When the camera is higher than this, in map units, it will soon see whole rows of mountains.
     private const float FarHeight = 700;
 
     // Mountains are loaded up to this many times as far away as the camera sees.
@@ -70,8 +70,8 @@ public static class ViewPictures
             ExpectPlaces(place, SeenPerHeight * height);
             return;
         }
-        // When the camera is farther away, all places are icons. The icons are on two atlas pages, one of them for bosses. Each of these
-        // two calls loads one page.
+        // When the camera is farther away, all buildings and camps are icons. The icons are on two atlas pages, one of them for bosses.
+        // Each of these two calls loads one page.
         Assets.Expect(FieldSprites.Get("small/town"));
         Assets.Expect(FieldSprites.Get("small/boss"));
         if (LODViewResource.IsFilterView(level))
@@ -128,7 +128,7 @@ public static class ViewPictures
         }
     }
 
-    /// <summary>Loads the pictures of an object on the near map. Returns true when it can be drawn already.</summary>
+    /// <summary>Loads the pictures of an object for a camera that is near. Returns true when it can be drawn already.</summary>
     public static bool ExpectPlace(FieldObjectCommon one)
     {
         if (one is FieldObjectTroop troop)
