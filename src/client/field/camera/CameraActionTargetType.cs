@@ -20,7 +20,7 @@ public enum CameraActionTargetType
     /// <summary>Out of the city to the map.</summary>
     Field,
 
-    /// <summary>From far above the map or its plan down to a tapped place.</summary>
+    /// <summary>From far above the map down to a tapped position.</summary>
     FieldSelect,
     Fog,
     AgeChangeStarted,

@@ -4,21 +4,21 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Keeps the view point, which is the place on the ground at which the camera looks, within the field's limits. When the player drags the
-/// map beyond them, the map follows only a little, and springs back when the finger lets go.
+/// Keeps the view point, which is the position on the ground at which the camera looks, within the field's limits. When the player drags
+/// the map beyond them, the map follows only a little, and springs back when the finger lets go.
 /// </summary>
 public sealed partial class CameraManager
 {
     /// <summary>Map units of sea beyond the world's edge that can come into view, unless the view is larger than the world.</summary>
     public const float OpenSea = 400;
 
-    // The farthest that a drag moves the map beyond the limits, as a part of the view's height.
+    // The farthest that a drag moves the map beyond the limits, as a part of the screen's height.
     private const float MaxOvershoot = 0.15f;
 
     // How fast the map springs back after a drag beyond the limits. After 1 / `SpringBackRate` seconds, a third of the way back is left.
     private const float SpringBackRate = 9;
 
-    // If the map is shifted beyond the limits by less than this part of the view's height, it counts as not shifted.
+    // If the map is shifted beyond the limits by less than this part of the screen's height, it counts as not shifted.
     private const float MinOvershoot = 0.0005f;
 
     // Map units by which the player has dragged the view point beyond the limits.

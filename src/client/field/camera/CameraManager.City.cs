@@ -34,8 +34,8 @@ public sealed partial class CameraManager
     private readonly AreaShape?[] _cityCircles = new AreaShape?[4];
     private Vector2 _viewPointOnFieldPreviousTick;
 
-    // Set while a city's outer circle keeps the camera farther away than the player chose: `From` is the distance that the player chose,
-    // `To` the one to which the camera was raised. Null otherwise.
+    // Set while a city keeps the camera farther away than the player chose: `From` is the distance that the player chose, `To` the present
+    // one. Null otherwise.
     private (float From, float To)? _risen;
 
     /// <summary>The city that the camera looks into; null outside the city view.</summary>
@@ -139,8 +139,8 @@ public sealed partial class CameraManager
     private readonly record struct CityZone(IViewedCity? View, Vector2 Centre, float Inner, float Outer)
     {
         /// <summary>
-        /// How far the city keeps the camera from the ground at a place. 0 lets the camera come nearest, within the inner circle. 1 keeps
-        /// it as far away as over open ground, outside the outer circle.
+        /// How far the city keeps the camera from the ground at a position. 0 lets the camera come nearest, within the inner circle. 1
+        /// keeps it as far away as over open ground, outside the outer circle.
         /// </summary>
         public float Limit(Vector2 place) =>
             Math.Clamp(MathUtil.SafeDivide(Vector2.Distance(place, Centre) - Inner, Outer - Inner, 0), 0, 1);

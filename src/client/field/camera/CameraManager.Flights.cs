@@ -4,9 +4,9 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Flights of the camera to another place and distance. When a flight begins, the pictures and objects at its goal are requested. If they
-/// are not there in time, the camera waits on its way. If a flight between two places near the ground would rise very high, clouds cover
-/// the screen instead, and open over the goal.
+/// Flights of the camera to another position and distance. When a flight begins, the pictures and objects at its goal are requested. If
+/// they are not there in time, the camera waits on its way. If a flight between two positions near the ground would rise very high, clouds
+/// cover the screen instead, and open over the goal.
 /// </summary>
 public sealed partial class CameraManager
 {
@@ -91,7 +91,7 @@ public sealed partial class CameraManager
     // Map units seen across the screen for each unit of the camera's distance.
     private float Breadth => 2 * MathF.Tan(FOV * MathF.PI / 360) * Screen.Size.X / Screen.Size.Y;
 
-    /// <summary>Flies to a place, and ends at the camera's present distance from the ground.</summary>
+    /// <summary>Flies to a position, and ends at the camera's present distance from the ground.</summary>
     public Task FlyTo(Vector2 place, float seconds) => FlyTo(new CameraView(place, DistanceFromViewPoint), seconds);
 
     /// <summary>
@@ -223,8 +223,8 @@ public sealed partial class CameraManager
         return done < border && (IsComing(view) || isWayInSeen) ? border : null;
     }
 
-    // Returns the part of the flight's time (0 to 1) at which the camera leaves the plan of the world; 0 if the flight doesn't come from
-    // the plan. The camera waits there until the map's woods are ready to replace those of the plan.
+    // Returns the part of the flight's time (0 to 1) at which the camera leaves the farthest zoom; 0 if the flight doesn't begin there. The
+    // camera waits at this point until the woods of the nearer map are ready.
     private static float FindPlansEnd(FlightPath path)
     {
         var last = Samples;
@@ -234,7 +234,7 @@ public sealed partial class CameraManager
     }
 
     // Returns the part of the flight's time (0 to 1) at which the camera waits if pictures or objects are missing. That is just before the
-    // view changes between city, near map and far map, or before the goal comes into sight on the near map. Returns 0 if neither happens.
+    // city, the map's objects or the icons replace one another, or before the flight's end comes into sight. Returns 0 if neither happens.
     private float FindBorder(FlightPath path)
     {
         var (first, goal) = (KindAt(path.At(0).Distance), path.At(1).Place);
@@ -250,7 +250,7 @@ public sealed partial class CameraManager
         return sight ?? 0;
     }
 
-    // Whether a flight between two places near the ground rises so high that the map would show icons or its plan.
+    // Whether a flight between two positions near the ground rises so high that the map would not show its objects, but icons or markers.
     private bool IsSeenFromAfar(FlightPath path)
     {
         if (KindAt(path.At(0).Distance) == FarMap || KindAt(path.At(1).Distance) == FarMap)
@@ -261,8 +261,8 @@ public sealed partial class CameraManager
         return false;
     }
 
-    // The kinds of view that `KindAt` returns: 0 is the city, `NearMap` the map with its objects, `FarMap` the map with icons or the plan
-    // of the world.
+    // What `KindAt` returns: 0 for the city, `NearMap` for the map with its objects, `FarMap` for the map with icons or at the farthest
+    // zoom.
     private const int NearMap = 1;
     private const int FarMap = 2;
 
@@ -274,8 +274,8 @@ public sealed partial class CameraManager
         return LODViewResource.IsFieldView(level) ? NearMap : FarMap;
     }
 
-    // Asks the server for the objects below the flight and around its goal, so that they are there when the camera comes. Leaves out the
-    // parts of the way on which the camera shows the plan of the world, since the plan shows no objects.
+    // Asks the server for the objects below the flight and around its end, so that they are there when the camera comes. Leaves out the
+    // parts of the flight at the farthest zoom, where no objects are shown.
     private void AskAlong(FlightPath path, Vector2 goal)
     {
         if (_field is not { UseMapSync: true })

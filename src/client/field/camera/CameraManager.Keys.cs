@@ -6,7 +6,7 @@ namespace Verdanth;
 /// <summary>The arrow keys, or W, A, S and D, move the map; plus and minus zoom.</summary>
 public sealed partial class CameraManager
 {
-    // How fast the map moves while a key is held: by this many times the view's height in a second.
+    // How fast the map moves while a key is held: by this many times the screen's height in a second.
     private const float KeyPace = 1.2f;
 
     // How fast a held key zooms: as fast as the mouse's wheel does if it is turned by this many notches in a second.

@@ -21,7 +21,7 @@ public sealed partial class CameraManager
     /// <summary>Whether the game holds the camera, so that the player cannot move it.</summary>
     public ReadOnlyReactiveProperty<bool> IsLocked => _cameraLocks.IsHeld;
 
-    /// <summary>Whether the camera flies or glides, so that the server is not asked about each place on its way.</summary>
+    /// <summary>Whether the camera flies or glides, so that the server is not asked about each position on its way.</summary>
     public ReadOnlyReactiveProperty<bool> MapSyncPaused => _mapSyncPauses.IsHeld;
 
     /// <summary>

@@ -178,7 +178,7 @@ public sealed partial class CameraManager
         }
     }
 
-    /// <summary>Glides to a view point without asking the server about the places on the way.</summary>
+    /// <summary>Glides to a view point without asking the server about the positions on the way.</summary>
     public async Task MoveWithoutMapSync(Vector2 targetViewPointOnField, float duration)
     {
         using var _ = _mapSyncPauses.Take(_stay, "Glide");

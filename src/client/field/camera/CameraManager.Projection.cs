@@ -12,7 +12,7 @@ public sealed partial class CameraManager
     // Conquered buildings are shown within this area, which reaches one screen beyond each edge of the screen. 0 to 1 is the screen itself.
     private static readonly Area OccupiedBuildingView = new(-1, -1, 3, 3);
 
-    // A tag is still shown if its place lies beyond the screen's edge by less than this part of the screen's size.
+    // A tag is still shown if its position lies beyond the screen's edge by less than this part of the screen's size.
     private const float TagMargin = 0.1f;
 
     // Map objects are also shown if their middle lies up to this many map units out of view, since the edge of a large object can be in

@@ -4,10 +4,10 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Zooms by the mouse's wheel towards the place under the mouse. Each turn of the wheel first finds the view at which the zoom will end,
-/// and then the camera moves there softly. When zooming out, the view must stay over the world, so the place can move away from the mouse.
-/// Zooming in again leads back to that place, unless the mouse has been moved. The camera waits on its way if pictures of the next view are
-/// missing.
+/// Zooms by the mouse's wheel towards the position under the mouse. Each turn of the wheel first finds the view at which the zoom will end,
+/// and then the camera moves there softly. When zooming out, the view must stay over the world, so the position can move away from the
+/// mouse. Zooming in again leads back to that position, unless the mouse has been moved. The camera waits on its way if pictures of the
+/// next view are missing.
 /// </summary>
 public sealed partial class CameraManager
 {
@@ -17,8 +17,8 @@ public sealed partial class CameraManager
     // The zoom ends when the camera's distance differs from the wanted one by less than this part.
     private const float WheelEnd = 0.0002f;
 
-    // Where the wheel leads: `Anchor` is the place on the ground that stays where it is on the screen, `Distance` the camera's distance at
-    // the end. Null while the wheel doesn't move the camera.
+    // Where the wheel leads: `Anchor` is the position on the ground that stays where it is on the screen, `Distance` the camera's distance
+    // at the end. Null while the wheel doesn't move the camera.
     private (Vector2 Anchor, float Distance)? _wheel;
 
     // How fast the logarithm of the camera's distance changes, per second.
@@ -34,11 +34,11 @@ public sealed partial class CameraManager
     // There the city on the map looks as large as it did in the city view.
     private const float MapStart = 2.4f;
 
-    // Pixels by which the mouse may move and still point to the same place.
+    // Pixels by which the mouse may move and still point to the same position.
     private const float SamePlacePixels = 16;
 
-    // The place that the mouse points to. `Mouse` is the mouse's position on the screen, `Place` the place on the map, `Point` where the
-    // screen showed that place, and `IsInCity` whether the camera was in the city view.
+    // The position that the mouse points to. `Mouse` is the mouse's position on the screen, `Place` the position on the map, `Point` where
+    // the screen showed that position, and `IsInCity` whether the camera was in the city view.
     private (Vector2 Mouse, Vector2 Place, Vector2 Point, bool IsInCity)? _pointedAt;
 
     // The view after the wheel's last step. While it is unchanged, nothing else has moved the camera.
@@ -89,8 +89,8 @@ public sealed partial class CameraManager
     public float? WheelGoal => _wheel?.Distance;
 
     /// <summary>
-    /// The place to which zooming in by the wheel would lead back. Null if that place is under the mouse anyway, or if something other than
-    /// the wheel has moved the camera since.
+    /// The position to which zooming in by the wheel would lead back. Null if that position is under the mouse anyway, or if something
+    /// other than the wheel has moved the camera since.
     /// </summary>
     public Vector2? PlaceOfReturn =>
         IsWhereWheelLeft
@@ -103,8 +103,8 @@ public sealed partial class CameraManager
     private bool IsWhereWheelLeft =>
         _viewAfterWheel.Distance == DistanceFromViewPoint && Geometry.Same(_viewAfterWheel.ViewPoint, ViewPointOnField);
 
-    // Returns the place that the mouse points to. Zooming out may have moved that place on the screen: `Under` is the ground now seen at
-    // its former point.
+    // Returns the position that the mouse points to. Zooming out may have moved that position on the screen: `Under` is the ground now seen
+    // at its former point.
     private (Vector2 Under, Vector2 Place) FindPointedPlace(Vector2 mouse)
     {
         var seesCity = DistanceFromViewPoint < NearestInField && VillageManager.Instance.Tiler.OrNull()?.IsClouded.CurrentValue != true;
@@ -122,7 +122,7 @@ public sealed partial class CameraManager
         return (MathUtil.SwizzleXY(ScreenToFieldPoint(point)), place);
     }
 
-    // Returns the place of the object whose icon is under the mouse. Null if none is, and at levels that show no icons.
+    // Returns the position of the object whose icon is under the mouse. Null if none is, and at levels that show no icons.
     private Vector2? FindIcon(Vector2 mouse)
     {
         var under = MathUtil.SwizzleXY(ScreenToFieldPoint(mouse));
@@ -130,8 +130,8 @@ public sealed partial class CameraManager
             return InputStatics.FindAllInputReceiver2D(mouse, under).OfType<FieldObjectBase>().FirstOrDefault()?.GetWorldPosition();
         if (!IsFilterView || !FilterViewManager.IsCreated)
             return null;
-        // On the plan of the world, the player's city is shown by an icon that cannot be touched. The city is therefore found by its
-        // distance from the mouse.
+        // At the farthest zoom, the icon of the player's city cannot be touched. The city is therefore found by its distance from the
+        // mouse.
         if (
             MyCharacterContextManager.Instance.MyCityData is { } home
             && FieldObjectManager.Instance.GetFieldObject(home.ObjectId) is { } city
@@ -161,7 +161,7 @@ public sealed partial class CameraManager
             distance = MathF.Min(goal, MathF.Max(HeightOverHome, DistanceFromViewPoint));
         else
             distance = MathF.Max(goal, MathF.Min(MapPlan.Current?.NearestByWheel ?? 0, DistanceFromViewPoint));
-        // A damped spring starts and stops the camera softly, even when the wheel is turned again on the way.
+        // The camera starts and stops softly, even when the wheel is turned again meanwhile.
         var (left, time) = (MathF.Log(DistanceFromViewPoint / distance), TimeUtil.UnscaledDeltaTime);
         var (rest, swing) = (MathF.Exp(-WheelPull * time), _wheelPace + WheelPull * left);
         left = (left + swing * time) * rest;

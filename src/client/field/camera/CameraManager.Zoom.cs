@@ -16,8 +16,8 @@ public readonly record struct ZoomChange(ELevelOfDetail Previous, ELevelOfDetail
 /// </summary>
 public sealed partial class CameraManager
 {
-    // The highest sorting order of the name tags over the map. They fade when the map changes between models, icons and the plan of the
-    // world. Whatever has a higher order, such as the arrow to the player's city, doesn't fade.
+    // The highest sorting order of the name tags over the map. These tags fade when the map changes between models and icons, or to the
+    // farthest zoom. Whatever has a higher order, such as the arrow to the player's city, doesn't fade.
     private const int HighestTagOrder = 6;
 
     private readonly ReactiveProperty<float> _distance = new(0);
@@ -40,7 +40,7 @@ public sealed partial class CameraManager
     public ELevelOfDetail LodBeforePropagation { get; private set; }
 
     /// <summary>
-    /// Whether the camera shows the plan of the world. It changes at once with the level; the plan's markers follow within a second.
+    /// Whether the map is shown at the farthest zoom. This changes at once with the zoom level; the markers follow within a second.
     /// </summary>
     public bool IsFilterView { get; private set; }
 
@@ -88,7 +88,8 @@ public sealed partial class CameraManager
         var level = GetLODByDistance(distance);
         if (level != CurrentLod)
         {
-            // Near places are drawn as models, farther ones as icons, and the farthest on a plan. The view fades from one look to the next.
+            // From near by, the map's objects are drawn as models, from farther away as icons, and at the farthest zoom as markers. The old
+            // drawing fades into the new one.
             if (
                 LODViewResource.IsFilterView(level) != IsFilterView
                 || LODViewResource.IsFieldMinimalizeView(level) != LODViewResource.IsFieldMinimalizeView(CurrentLod)
@@ -103,7 +104,7 @@ public sealed partial class CameraManager
         OnZoomChanged.Raise(new ZoomChange(PrevLod, level, distance));
     }
 
-    // Whether parts of the new level's look, such as its terrain or its icons, have yet to appear.
+    // Whether parts of the map at the new zoom level, such as its terrain or its icons, have yet to appear.
     private static bool IsLookComing() =>
         !TerrainManager.Instance.IsLaid || MapPlan.Current is { AwaitsMap: true } || FilterViewManager.Instance.StandsForMap;
 

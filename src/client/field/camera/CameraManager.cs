@@ -19,8 +19,8 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
     }
 
     /// <summary>
-    /// The camera's place in the order in which components are updated in each frame: after the touches, and before everything that depends
-    /// on the camera's position.
+    /// The camera's position in the order in which components are updated in each frame: after the touches, and before everything that
+    /// depends on the camera's position.
     /// </summary>
     internal const int Order = -100;
 
@@ -46,7 +46,7 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
     /// </summary>
     public Lens? OverrideCamera { get; set; }
 
-    /// <summary>The camera with which the touched points of the screen are converted to places.</summary>
+    /// <summary>The camera with which the touched points of the screen are converted to positions.</summary>
     [Listed]
     public Lens? TargetCamera => OverrideCamera.OrNull() ?? MainCamera.OrNull();
 
@@ -55,7 +55,7 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
     /// <summary>The ground on which the view point may be. The terrain sets it with each field.</summary>
     public Area WorldBounds { get; set; } = new(0, 0, WorldUtil.WorldSize, WorldUtil.WorldSize);
 
-    /// <summary>The place of the player's city; null while it is unknown.</summary>
+    /// <summary>The position of the player's city; null while it is unknown.</summary>
     public Vector2? MyCityPosition { get; set; }
 
     /// <summary>Map units beyond `WorldBounds` that can come into view.</summary>

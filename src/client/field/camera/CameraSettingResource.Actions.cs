@@ -21,14 +21,14 @@ public sealed partial class CameraSettingResource
     public Task TryCameraAction(ICameraFocusable? target) =>
         TryCameraAction(CameraFocusableToCameraActionTargetType(target), new ActionRun(target, null, null, null));
 
-    /// <summary>Runs the moves of a type. `param` gives them a place or a distance; types that take none ignore it.</summary>
+    /// <summary>Runs the moves of a type. `param` gives them a position or a distance; types that take none ignore it.</summary>
     public Task TryCameraAction(CameraActionTargetType actionType, CameraActionAdditionalParam? param = null) =>
         TryCameraAction(
             actionType,
             param is not null && TakesParam(actionType) ? new ActionRun(null, param.Coord, param.Distance, param.Duration) : default
         );
 
-    /// <summary>Runs the moves for a kind of object. No object is given, so only moves that need no place are run.</summary>
+    /// <summary>Runs the moves for a kind of object. No object is given, so only moves that need no position are run.</summary>
     public Task TryCameraAction(EFieldObjectType type) => TryCameraAction(ObjectTypeToCameraActionTargetType(type), default(ActionRun));
 
     private async Task TryCameraAction(CameraActionTargetType actionType, ActionRun run)
@@ -69,14 +69,14 @@ public sealed partial class CameraSettingResource
         return nearest?.MoveDuration ?? MoveDurationDefault;
     }
 
-    /// <summary>The target, place, distance and seconds for one run of the moves; null where the settings decide.</summary>
+    /// <summary>The target, position, distance and seconds for one run of the moves; null where the settings decide.</summary>
     internal readonly record struct ActionRun(ICameraFocusable? Target, Vector2? Coord, float? Distance, float? Duration)
     {
         public Vector2? Place => Target?.GetViewPoint() ?? Coord;
     }
 
     /// <summary>
-    /// A place on the map or a distance from the ground for the camera, and the seconds that the flight takes; null lets the settings
+    /// A position on the map or a distance from the ground for the camera, and the seconds that the flight takes; null lets the settings
     /// decide.
     /// </summary>
     public sealed record CameraActionAdditionalParam(Vector2? Coord, float? Distance, float? Duration = null)
@@ -133,7 +133,7 @@ public sealed partial class CameraSettingResource
         private float Height => ZoomPerAge == 0 ? ZoomHeight : ZoomHeight + ZoomPerAge * (int)MyCharacterContextManager.Instance.Age;
 
         /// <summary>
-        /// Whether the glide leads to the fixed `Target` below, not to the object or place that `TryCameraAction` was given.
+        /// Whether the glide leads to the fixed `Target` below, not to the object or position that `TryCameraAction` was given.
         /// </summary>
         public bool UsePredefined;
         public PredefinedCameraTarget Target;

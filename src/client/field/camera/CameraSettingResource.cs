@@ -84,7 +84,7 @@ public sealed partial class CameraSettingResource : AssetSingleton<CameraSetting
         return LODSettingData.Count > 0 ? LODSettingData.At(LODSettingData.Count - 1) : default;
     }
 
-    /// <summary>The camera's distance from which on the map is shown as a plan of the world.</summary>
+    /// <summary>The camera's distance from which on the map is shown at the farthest zoom.</summary>
     public float PlanDistance =>
         LODSettingData
             .Where(static entry => LODViewResource.IsFilterView(entry.Key))

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What the camera sees: the place at which it looks, and its distance from there.</summary>
+/// <summary>What the camera sees: the position at which it looks, and its distance from there.</summary>
 public readonly record struct CameraView(Vector2 Place, float Distance);
 
 /// <summary>
@@ -12,7 +12,7 @@ public readonly record struct CameraView(Vector2 Place, float Distance);
 /// </summary>
 public readonly struct FlightPath
 {
-    // How high the camera rises on the way: the larger, the higher.
+    // How high the camera rises during the flight: the larger this number, the higher.
     private const double RiseFactor = 0.9;
 
     // If the way over the ground is shorter than this part of the ground in view, the flight only changes the camera's distance.
@@ -25,7 +25,7 @@ public readonly struct FlightPath
     private readonly double _start,
         _end;
 
-    // Map units between the places at both ends; 0 if the flight only changes the camera's distance.
+    // Map units between the positions at both ends; 0 if the flight only changes the camera's distance.
     private readonly float _way;
 
     /// <summary>`breadth` is how many map units are seen across the screen for each unit of the camera's distance.</summary>
@@ -58,7 +58,7 @@ public readonly struct FlightPath
         if (_way == 0)
             return new CameraView(Vector2.Lerp(_from.Place, _to.Place, part), _from.Distance * (float)Math.Exp(here));
         var distance = _from.Distance * Math.Cosh(_start) / Math.Cosh(here);
-        // Scaled so that the place is exact at both ends.
+        // Scaled so that the position is exact at both ends.
         var done = (Math.Tanh(here) - Math.Tanh(_start)) / (Math.Tanh(_end) - Math.Tanh(_start));
         return new CameraView(Vector2.Lerp(_from.Place, _to.Place, (float)done), (float)distance);
     }

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Something that the camera can move to and follow: a map object, a building or a place.</summary>
+/// <summary>Something that the camera can move to and follow: a map object, a building or a position.</summary>
 public interface ICameraFocusable
 {
     CameraActionTargetType GetCameraActionTargetType() => CameraSettingResource.ObjectTypeToCameraActionTargetType(GetObjectType());

@@ -2,16 +2,14 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>
-/// Says which zoom levels show the city, the map, its icons or the plan of the world. Nothing else compares level numbers for that.
-/// </summary>
+/// <summary>Says which zoom levels show the city, the map with its objects, the map with icons, or the map at the farthest zoom.</summary>
 public sealed class LODViewResource : AssetSingleton<LODViewResource>
 {
     public enum ELODRangeType
     {
         Village,
 
-        /// <summary>The levels so near to the ground that the plants around a city are drawn at the same scale as the city.</summary>
+        /// <summary>The zoom levels at which the plants around a city are drawn at the same scale as the city.</summary>
         Countryside,
         Field,
 
@@ -23,7 +21,7 @@ public sealed class LODViewResource : AssetSingleton<LODViewResource>
         VillageToField,
     }
 
-    /// <summary>A range of levels, with both ends included.</summary>
+    /// <summary>The zoom levels from one to another, with both included.</summary>
     [Inline]
     public sealed class LODRangeData
     {

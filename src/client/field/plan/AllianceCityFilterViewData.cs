@@ -2,7 +2,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The city of a member of the player's alliance, as a record for the plan. The client makes it; no server sends it.</summary>
+/// <summary>
+/// The data of a city of the player's alliance, for the map at the farthest zoom. The client makes it; no server sends it.
+/// </summary>
 public sealed class AllianceCityFilterViewData : FilterViewData
 {
     public bool IsLeader { get; private init; }

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Writes the names of the map's areas over the land and the clouds of the plan of the world.</summary>
+/// <summary>Writes the names of the map's areas over the land and the clouds at the farthest zoom.</summary>
 public sealed class AreaNames : Component
 {
     // The camera's distance at which the names have their normal size. If the camera is nearer, they are larger; if it is farther away,

@@ -6,16 +6,16 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// A marker on the plan of the world, for any kind of place. It keeps its size on the screen while the camera moves up or down.
+/// A marker for a building or camp on the map at the farthest zoom. It keeps its size on the screen while the camera moves up or down.
 /// </summary>
 public sealed class FilterMapFieldObjectBase : Component, IFloatable
 {
-    // Other cities near the player's city are hidden, to leave room around its larger icon. The radius in map units is this number times
-    // the camera's distance.
+    // Other cities near the player's city are hidden, to leave free space around its larger icon. The radius in map units is this number
+    // times the camera's distance.
     private const float OwnCityClearance = 0.0085f;
 
-    // Places other than cities are hidden if the icon of the player's city covers them. The radius in map units is this number times the
-    // camera's distance.
+    // Buildings and camps other than cities are hidden if the icon of the player's city covers them. The radius in map units is this number
+    // times the camera's distance.
     private const float OwnCityCover = 0.0072f;
 
     // The `Look.Size` of a city that is shown as a light by night.
@@ -36,8 +36,7 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     // river, its dot is moved aside.
     private const float RiverDistance = 60;
 
-    // The part of an icon's width and height, around its middle, that no name may cover. Names may overlap the icon's edge, since its
-    // corners are empty.
+    // The part of an icon's width and height, around its middle, that no name may cover. Names may overlap the icon's edge.
     private const float CoveredPart = 0.75f;
 
     // The height of a tag below the icon, as a part of the icon's height.
@@ -55,8 +54,8 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     private SceneObject _tagPoint = null!;
 
     /// <summary>
-    /// The looks of the markers, by the name of the place's sub-type or, if that has no look, of its type. "Member" is a city of the
-    /// player's alliance, "Stranger" a city outside it, and "HeldCrack" a crack that an alliance holds.
+    /// The drawings of the markers, by the sub-type of the building or camp or, if there is none for that, by its type. "Member" is a city
+    /// of the player's alliance, "Stranger" a city outside it, and "HeldCrack" a crack that an alliance holds.
     /// </summary>
     private Map<string, Look> _looks = [];
     private Map<ERelationship, Color> _sideColours = [];
@@ -70,19 +69,19 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
         _room = 1;
     private bool _isStranger;
 
-    // The camera's distance from which on a mountain covers the marker's place. Mountains are drawn larger from farther away.
+    // The camera's distance from which on a mountain covers the marker. Mountains are drawn larger from farther away.
     private float _coveredFrom;
 
     // The bank of the river beside the marker; null if none is near.
     private Waters.Bank? _bank;
 
-    /// <summary>The place that the marker shows; null while the marker waits in its pool.</summary>
+    /// <summary>The building or camp that the marker shows; null while the marker is not in use.</summary>
     public FilterViewCommon? FilterViewData { get; private set; }
 
-    /// <summary>The marker's importance: where markers overlap, those with the greater weight stay.</summary>
+    /// <summary>The marker's importance: where markers overlap, the more important ones stay.</summary>
     public int Weight { get; private set; }
 
-    /// <summary>Whether the marker shrinks where it would overlap a weightier one. Only cities do.</summary>
+    /// <summary>Whether the marker shrinks where it would overlap a more important one. Only cities do.</summary>
     public bool GivesWay => FilterViewData?.GetObjectType() == EFieldObjectType.City;
 
     /// <summary>Whether the marker is just a dot or a light, one of thousands.</summary>
@@ -164,7 +163,7 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
         OnFilterViewDataUpdated.Raise();
     }
 
-    /// <summary>Must be called before the marker goes back to its pool.</summary>
+    /// <summary>Must be called before the marker is kept for later use.</summary>
     public void Deinitialize()
     {
         if (FilterViewData is { } place)
@@ -211,7 +210,7 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
 
     private Color GetColour(FilterViewCommon place)
     {
-        // The colour of places that no alliance holds.
+        // The colour of buildings and camps that no alliance holds.
         var nobody = _sideColours.Get(ERelationship.None);
         return place.FilterViewData switch
         {
@@ -250,7 +249,7 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
             _ => null,
         };
 
-    /// <summary>How the markers of one kind of place look.</summary>
+    /// <summary>How the markers of one kind of building or camp are drawn.</summary>
     [Inline]
     public sealed class Look
     {
@@ -258,7 +257,8 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
         public Sprite Sprite = null!;
 
         /// <summary>
-        /// The marker's size by the camera's distance. Markers of less important places become smaller when the camera is far away.
+        /// The marker's size by the camera's distance. Markers of less important buildings and camps become smaller when the camera is far
+        /// away.
         /// </summary>
         public Curve Size = Curve.Lines((0, 1));
 

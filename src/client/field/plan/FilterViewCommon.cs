@@ -5,7 +5,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The groups of places on the plan of the world. `Default` is always shown, with at most one of the others.</summary>
+/// <summary>
+/// The kinds of buildings and camps that the map can show at the farthest zoom. `Default` is always shown, with at most one of the others.
+/// </summary>
 public enum EFilterViewLegend
 {
     Default,
@@ -14,7 +16,7 @@ public enum EFilterViewLegend
     AllianceResource,
 }
 
-/// <summary>A place on the plan of the world, made from a record of the server. Each newer record makes a new object.</summary>
+/// <summary>A building or camp on the map at the farthest zoom, made from the server's data. Newer data makes a new object.</summary>
 public sealed class FilterViewCommon(FilterViewData record) : IFieldObject, IHasAlliance
 {
     public FilterViewData FilterViewData => record;
@@ -22,7 +24,7 @@ public sealed class FilterViewCommon(FilterViewData record) : IFieldObject, IHas
     /// <summary>Never raised, since the object never changes.</summary>
     public Signal<IFieldObject> OnRelationShipChanged { get; } = new();
 
-    /// <summary>The group to which the place belongs; null if the plan does not show it.</summary>
+    /// <summary>The kind under which the building or camp is shown; null if it is never shown at the farthest zoom.</summary>
     public EFilterViewLegend? Legend =>
         record.type switch
         {
@@ -35,7 +37,7 @@ public sealed class FilterViewCommon(FilterViewData record) : IFieldObject, IHas
             _ => null,
         };
 
-    /// <summary>The id of the place's row in the table of its kind; 0 for kinds without one.</summary>
+    /// <summary>The id of the row in the table for this kind of building or camp; 0 for kinds without a table.</summary>
     public int TemplateId =>
         record switch
         {
@@ -66,7 +68,7 @@ public sealed class FilterViewCommon(FilterViewData record) : IFieldObject, IHas
 
     public Vector2 GetWorldPosition() => record.position;
 
-    /// <summary>Returns the level of the place; 0 for kinds without levels.</summary>
+    /// <summary>Returns the level of the building or camp; 0 for kinds without levels.</summary>
     public int GetLevel() =>
         record.type switch
         {
@@ -92,7 +94,7 @@ public sealed class FilterViewCommon(FilterViewData record) : IFieldObject, IHas
         return isAlly ? ERelationship.Ally : ERelationship.Opponent;
     }
 
-    // Whether a city belongs to the player's alliance. The server's record of a city does not name the owner.
+    // Whether a city belongs to the player's alliance. The server's data of a city does not name the owner.
     private bool IsMemberCity => record is AllianceCityFilterViewData || AllianceManager.Instance.HasVisionData(record.objectId);
 
     private bool IsShownBuilding =>

@@ -6,30 +6,31 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Manages the markers on the plan of the world: it keeps the places' records, asks the server for more, and shows those near the view.
+/// Manages the markers on the map at the farthest zoom: it keeps the data of buildings and camps, asks the server for more, and shows those
+/// in or near what the camera sees.
 /// </summary>
 public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
 {
     // The server is asked again only if the view point has moved by at least this many map units within a second.
     private const float MinFilterViewRequestCameraDelta = 10;
 
-    // Seconds until the server is asked for all places again, not only for the changed ones.
+    // Seconds until the server is asked for all buildings and camps again, not only for the changed ones.
     private const int CacheResetDelayInSeconds = 30;
 
-    // When the camera comes down from the plan, the map's own icons appear gradually. The plan's markers stay for this many seconds after
-    // the icons have been made.
+    // When the camera leaves the farthest zoom, icons replace the markers gradually. The markers stay for this many seconds after the icons
+    // have been made.
     private const double IconDelaySeconds = 0.7;
 
-    // How many markers of each group of places appear at once when the plan of the world does. The others follow little by little.
+    // How many markers of each `EFilterViewLegend` appear at once at the farthest zoom. The others follow little by little.
     private const int FirstMarkers = 100;
 
-    // Markers are also made for places a little out of view, so that they are there when the player moves the map. This is how far beyond
-    // the view's edges, as a part of the view's width.
+    // Markers are also made a little beyond the screen's edges, so that they are there when the player moves the map. This is how far
+    // beyond, as a part of the screen's width.
     private const float ViewMargin = 0.3f;
 
     private readonly Dictionary<EFilterViewLegend, FilterViewObjectContainer> _filterViewObjectContainers = [];
 
-    // The records from the server, by the id of their object. If an answer with all places leaves a place out, its record is removed.
+    // The server's data of each building or camp, by its id. What is missing from an answer with all of them is removed.
     private readonly Dictionary<long, FilterViewData> _serverRecords = [];
     private EFilterViewLegend _currentFilterViewLegend = EFilterViewLegend.Alliance;
     private bool _isInWorld,
@@ -60,17 +61,20 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         }
     }
 
-    /// <summary>All markers that are on the plan now.</summary>
+    /// <summary>All markers that are on the map now.</summary>
     public IEnumerable<FilterMapFieldObjectBase> FilterMapObjectList =>
         _filterViewObjectContainers.Values.SelectMany(static container => container.ObjectList);
 
     /// <summary>The markers, with the most important first, in the order in which they were last checked for overlaps.</summary>
     internal ReadOnlySpan<FilterMapFieldObjectBase> Arranged => _crowd.Markers;
 
-    /// <summary>Whether the camera has come down from the plan, but markers are still shown until the map's own icons are there.</summary>
+    /// <summary>Whether the camera has left the farthest zoom, but markers are still shown until the icons are there.</summary>
     public bool StandsForMap => _prevViewpointOnField is not null && !CameraManager.Instance.IsFilterView;
 
-    /// <summary>Returns the place whose icon or name is at a point of the screen; null if none is, or if the plan is not shown.</summary>
+    /// <summary>
+    /// Returns the position of the building or camp whose icon or name is at a point of the screen; null if none is, or if the map is not
+    /// at the farthest zoom.
+    /// </summary>
     public Vector2? FindPlaceAt(Vector2 screenPoint)
     {
         var camera = CameraManager.Instance;
@@ -84,8 +88,8 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
     }
 
     /// <summary>
-    /// Begins to ask the server for places, since the player has entered a world. Also adds the alliances' resource fields, whose places
-    /// are in the map's data.
+    /// Begins to ask the server for buildings and camps, since the player has entered a world. Also adds the alliances' resource fields,
+    /// whose positions are in the map's data.
     /// </summary>
     public void EnterWorld()
     {
@@ -109,7 +113,7 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         }
     }
 
-    /// <summary>Removes all records and markers, and asks the server for nothing until the next `EnterWorld`.</summary>
+    /// <summary>Removes all data and markers, and asks the server for nothing until the next `EnterWorld`.</summary>
     public void ClearAll()
     {
         _isInWorld = false;
@@ -123,7 +127,8 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
     }
 
     /// <summary>
-    /// Adds a record, or replaces the one with its id. Kinds that the plan does not show and places outside the world are ignored.
+    /// Adds the data of a building or camp, or replaces the data with the same id. Kinds that the farthest zoom does not show and positions
+    /// outside the world are ignored.
     /// </summary>
     public void SpawnOrUpdate(FilterViewData record)
     {
@@ -134,7 +139,7 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         _isStale = true;
     }
 
-    /// <summary>Removes a record and its marker.</summary>
+    /// <summary>Removes a building or camp and its marker.</summary>
     public void Despawn(FilterViewData record)
     {
         var place = new FilterViewCommon(record);
@@ -173,7 +178,7 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         var camera = CameraManager.Instance;
         if (!_isInWorld)
             return;
-        // When the camera comes down from the plan, markers stay until the map's own icons are there.
+        // When the camera leaves the farthest zoom, markers stay until the icons are there.
         if (camera.IsFilterView || FieldObjectContextManager.Instance.IsAwaitingWord || !UISceneManager.IsViewWhole)
             _leavesAt = GameClock.RealTime + IconDelaySeconds;
         if (!camera.IsFilterView)
@@ -181,7 +186,7 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
             if (GameClock.RealTime >= _leavesAt || !LODViewResource.IsFieldMinimalizeView(camera.CurrentLod))
                 LeavePlan();
             GiveWayToIcons();
-            // The server is asked for the plan's places before the camera reaches the plan.
+            // The server is asked for the buildings and camps before the camera reaches the farthest zoom.
             if (IsAllDue && LODViewResource.IsFieldMinimalizeView(camera.CurrentLod))
                 Ask(camera.ViewPointOnField);
             return;
@@ -197,7 +202,7 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         ArrangeMarkers();
     }
 
-    // Hides the marker of each place for which the map shows its own icon by now.
+    // Hides the marker of each building or camp that has its icon by now.
     private void GiveWayToIcons()
     {
         foreach (var container in _filterViewObjectContainers.Values)
@@ -247,8 +252,8 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         NetworkManager.Instance.SendToServer(request, ignoreTimeoutMsg: true);
     }
 
-    // Removes the places that an answer with all places leaves out. Those of the player's alliance stay: they come and go with the
-    // alliance's own lists.
+    // Removes the buildings and camps that an answer with all of them leaves out. Those of the player's alliance stay, since other messages
+    // tell of them.
     private void DropMissingFrom(List<FilterViewData> all)
     {
         foreach (var record in all.OfType<FilterViewData>())
@@ -259,7 +264,7 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         _serverRecords.Clear();
     }
 
-    /// <summary>Updates the markers' colours, since friends have become strangers or the other way round.</summary>
+    /// <summary>Updates the markers' colours, since other players have become friends or strangers.</summary>
     private void RefreshMarkers()
     {
         foreach (var marker in FilterMapObjectList)
@@ -269,8 +274,8 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
     }
 
     /// <summary>
-    /// Updates the markers for the player's new alliance. Asks the server for all places again, since the forts of the former alliance have
-    /// been removed from the plan.
+    /// Updates the markers for the player's new alliance. Asks the server for all buildings and camps again, since the forts of the former
+    /// alliance have been removed.
     /// </summary>
     private void OnMyAllianceChanged()
     {

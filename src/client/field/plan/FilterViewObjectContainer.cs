@@ -4,7 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Keeps one group of places on the plan of the world, and shows markers for those that are near the view and out of the fog.
+/// Keeps the buildings and camps of one `EFilterViewLegend`, and shows markers at the farthest zoom for those that are near what the camera
+/// sees and out of the fog.
 /// </summary>
 public sealed class FilterViewObjectContainer(SceneObject? parent)
     : QueuedQuadTreeSpawner<FilterViewCommon>(new FilterViewQuadTree(), UpdaterPresetType.FilterView, GetCurrBatchCount)
@@ -18,7 +19,7 @@ public sealed class FilterViewObjectContainer(SceneObject? parent)
 
     public Dictionary<long, FilterMapFieldObjectBase>.ValueCollection ObjectList => _filterMapFieldObjects.Values;
 
-    /// <summary>Adds a place, or replaces the one with its id and updates its marker.</summary>
+    /// <summary>Adds a building or camp, or replaces the one with its id and updates its marker.</summary>
     public void SpawnOrUpdate(FilterViewCommon place)
     {
         AddData(place);
@@ -28,13 +29,13 @@ public sealed class FilterViewObjectContainer(SceneObject? parent)
 
     protected override long GetKey(FilterViewCommon data) => data.GetObjectId();
 
-    // Places in the fog have no marker. The fog on the plan is transparent, so the player would see the marker through it.
+    // Buildings and camps in the fog have no marker, since it would be seen through the transparent fog.
     protected override bool CanSpawnData(FilterViewCommon data) =>
         FogManager.Instance.FogData.IsIndexVisible(FogData.IndexAt(data.GetWorldPosition()));
 
     protected override bool InternalSpawnObject(FilterViewCommon data)
     {
-        // The place may have changed or gone while its marker waited to be made.
+        // The building or camp may have changed or gone while its marker waited to be made.
         if (GameStarter.GameWillExit || !Records.TryGetValue(data.GetObjectId(), out var latest))
             return false;
         if (ObjectPool.Take(MarkerTemplate, parent)?.Find<FilterMapFieldObjectBase>() is not { } marker)

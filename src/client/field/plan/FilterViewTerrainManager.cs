@@ -3,7 +3,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Shows the land of all alliances on the plan of the world. It also tells the server whether the map shows icons.</summary>
+/// <summary>
+/// Shows the land of all alliances on the map at the farthest zoom. It also tells the server whether the map shows icons.
+/// </summary>
 public sealed class FilterViewTerrainManager : ComponentSingleton<FilterViewTerrainManager>
 {
     // Opacity of the colour over an alliance's land when the camera is near.
@@ -12,8 +14,7 @@ public sealed class FilterViewTerrainManager : ComponentSingleton<FilterViewTerr
     // Opacity of the colour over an alliance's land when the camera is far away. It is stronger, since the land looks small then.
     private const float CoarseOpacity = 0.42f;
 
-    // The number of pieces into which the land's outline is divided along each cell (see `LandMesh`). There are fewer than on the map,
-    // since much more land is in view.
+    // The number of straight lines that form the land's outline along each cell. There are fewer than at nearer zooms, which saves time.
     private const int OutlinePieces = 2;
 
     // The camera's distance from which on the land has a coarser outline. The difference is too small to be seen from there.
@@ -107,7 +108,7 @@ public sealed class FilterViewTerrainManager : ComponentSingleton<FilterViewTerr
         (_fine.Root.Active, _coarse.Root.Active) = (isShown && !isCoarse, isShown && isCoarse);
         if (!isShown)
             return;
-        // The coarse picture is drawn even before it is shown, so that it is ready by then.
+        // The coarse outline is drawn even before it is shown, so that it is ready by then.
         _coarse.Draw(camera.InjectionBoundRect, camera.DistanceFromViewPoint);
         if (!isCoarse)
             _fine.Draw(camera.InjectionBoundRect, camera.DistanceFromViewPoint);

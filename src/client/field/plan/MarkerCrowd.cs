@@ -4,7 +4,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Shrinks or hides cities on the plan of the world where their markers would overlap more important ones.</summary>
+/// <summary>Shrinks or hides cities on the map at the farthest zoom where their markers would overlap more important ones.</summary>
 internal sealed class MarkerCrowd
 {
     // If two markers are nearer to each other than this, the less important one is hidden. 1 is the distance at which they just touch.
@@ -14,14 +14,13 @@ internal sealed class MarkerCrowd
     // they may overlap a little.
     private const float FullSizeDistance = 0.86f;
 
-    // The world is divided into this many squares on each side. Each has a list of the markers that reach into it, to find overlaps
-    // quickly.
+    // The world is divided into this many squares on each side. Each has a list of the markers that overlap it, which saves time.
     private const int SquaresPerSide = 32;
 
     private readonly List<FilterMapFieldObjectBase> _markers = [];
     private readonly List<Area>[] _taken = [.. Enumerable.Range(0, SquaresPerSide * SquaresPerSide).Select(static _ => new List<Area>())];
 
-    /// <summary>The markers, with the weightiest first.</summary>
+    /// <summary>The markers, with the most important first.</summary>
     public ReadOnlySpan<FilterMapFieldObjectBase> Markers => CollectionsMarshal.AsSpan(_markers);
 
     /// <summary>Replaces the markers.</summary>

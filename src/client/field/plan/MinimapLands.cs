@@ -108,7 +108,7 @@ internal sealed class MinimapLands
         uint Part(int shift) => ((colour >> shift & 255) * (255 - strength) + (Fog >> shift & 255) * strength + 127) / 255 << shift;
     }
 
-    /// <summary>Returns the place in the world of a pixel's middle, which may lie outside the map.</summary>
+    /// <summary>Returns the position in the world of a pixel's middle, which may lie outside the map.</summary>
     public Vector2 PlaceOf(int x, int y) => _shape.MinimapToWorldPos(new Vector2(x + 0.5f, y + 0.5f) * UnitsInPixel);
 
     public (int X, int Y) PixelAt(Vector2 place)

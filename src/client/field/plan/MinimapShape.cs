@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Verdanth;
 
 /// <summary>
-/// Converts between places in the world and points of the minimap. The minimap is a trapezoid: its lowest row has the full width, and the
-/// rows above are narrower. Its points run from 0 to the world's size in both directions.
+/// Converts between positions in the world and points of the minimap. The minimap is a trapezoid: its lowest row has the full width, and
+/// the rows above are narrower. Its points run from 0 to the world's size in both directions.
 /// </summary>
 /// <param name="Tangent">The tangent of the angle of the trapezoid's sides. It must be above 2, or the upper edge has no width left.</param>
 /// <param name="Margin">Map units of land and sea that are shown beyond each edge of the map.</param>
@@ -12,12 +12,12 @@ public readonly record struct MinimapShape(float Tangent, Vector2 Margin = defau
 {
     private const float Middle = WorldUtil.WorldSize / 2;
 
-    // The size of the shown part of the world, as a multiple of the map's.
+    // The size of the shown part of the world, as a multiple of the map's size.
     private Vector2 Reach => Vector2.One + Margin / Middle;
 
     public static Vector2 GetCheckedLimitPos(Vector2 pos) => Vector2.Clamp(pos, Vector2.Zero, new Vector2(WorldUtil.WorldSize));
 
-    /// <summary>Returns the minimap's point for a place. A place outside the picture gets a point on its edge.</summary>
+    /// <summary>Returns the minimap's point for a position. A position outside the picture gets a point on its edge.</summary>
     public Vector2 WorldToMinimapPos(Vector2 pos)
     {
         pos = (pos + Margin) / Reach;
@@ -25,7 +25,7 @@ public readonly record struct MinimapShape(float Tangent, Vector2 Margin = defau
         return GetCheckedLimitPos(pos with { X = Middle + (pos.X - Middle) * width });
     }
 
-    /// <summary>Returns the place for a point of the minimap. A point beside the trapezoid gives a place outside the world.</summary>
+    /// <summary>Returns the position for a point of the minimap. A point beside the trapezoid gives a position outside the world.</summary>
     public Vector2 MinimapToWorldPos(Vector2 point) =>
         new Vector2(Middle + (point.X - Middle) / WidthAt(point.Y), point.Y) * Reach - Margin;
 

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth.Entries;
 
-/// <summary>Connects the plan of the world to the server's messages: its markers, and the land of all alliances.</summary>
+/// <summary>Passes on the server's messages about the map at the farthest zoom: about its markers and the land of all alliances.</summary>
 internal sealed class PlanFeature : GameFeature
 {
     protected override void Bind()

@@ -6,18 +6,18 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The name tag below a marker on the plan of the world. For a fort it also shows the alliance, and for a building that can be conquered
-/// the level.
+/// The name tag below a marker on the map at the farthest zoom. For a fort it also shows the alliance, and for a building that can be
+/// conquered the level.
 /// </summary>
 public sealed class UIFilterMapTagFloating : UIFloatingTypeBase<FilterMapFieldObjectBase>
 {
     // How much wider the plate is than its words, in canvas units.
     private const float PlateMargin = 20;
 
-    // At the farthest zoom level the name stands to the right of its marker, not below it. This is the gap between them, in canvas units.
+    // At the last zoom level the name stands to the right of its marker, not below it. This is the gap between them, in canvas units.
     private const float FarOffsetRight = 22;
 
-    // At the farthest zoom level the name stands this many canvas units higher than at the other levels.
+    // At the last zoom level the name stands this many canvas units higher than at the other levels.
     private const float FarOffsetUp = 22;
 
     [Required]
@@ -38,7 +38,7 @@ public sealed class UIFilterMapTagFloating : UIFloatingTypeBase<FilterMapFieldOb
         until.OnEnd(() => marker.Tag = null);
     }
 
-    // At the farthest level there is room only for the sanctuary's name.
+    // At the last zoom level there is free space only for the sanctuary's name.
     protected override bool CheckActive() =>
         CameraManager.Instance.CurrentLod < ELevelOfDetail.LOD12
         || Floatable?.FilterViewData?.GetObjectType() == EFieldObjectType.LokiSanctuary;

@@ -3,7 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The legend of the plan: three buttons, of which at most one is selected, and an explanation of the markers that are shown.
+/// The legend of the map at the farthest zoom: three buttons, of which at most one is selected, and an explanation of the markers that are
+/// shown.
 /// </summary>
 public sealed class UIFilterViewController : Component
 {

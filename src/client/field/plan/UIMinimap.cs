@@ -53,7 +53,7 @@ public sealed class UIMinimap : Component, ITakesPress, ITakesDrag
 
     void ITakesDrag.OnEndDrag(Finger finger) { }
 
-    /// <summary>Returns the point of the screen at which the minimap shows a place.</summary>
+    /// <summary>Returns the point of the screen at which the minimap shows a position.</summary>
     public Vector2 ToScreen(Vector2 place) => _map.Rect.ToScreen(_map.Rect.Local.Min + ToMap(place));
 
     /// <summary>Prepares the minimap before it is shown: another thread begins to paint its land, which takes a moment.</summary>
@@ -137,6 +137,6 @@ public sealed class UIMinimap : Component, ITakesPress, ITakesDrag
         }
     }
 
-    /// <summary>Returns a place's position on the minimap, in canvas units from its lower left corner.</summary>
+    /// <summary>Returns where a position in the world lies on the minimap, in canvas units from the minimap's lower left corner.</summary>
     private Vector2 ToMap(Vector2 place) => _shape.WorldToMinimapPos(place) / WorldUtil.WorldSize * _map.Rect.Size;
 }
