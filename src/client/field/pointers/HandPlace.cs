@@ -5,21 +5,21 @@ using static Verdanth.UIManager;
 namespace Verdanth;
 
 /// <summary>
-/// Finds where the guiding hand points at an element of the interface. The fingertip touches the edge of the button, or of the name below
-/// it, on the side where the hand covers least. The place is found again when the element moves.
+/// Finds the position at which the guiding hand points at an element of the interface. The fingertip touches the edge of the button, or of
+/// the name below it, on the side where the hand covers least.
 /// </summary>
 internal sealed class HandPlace(SceneObject element, EAnchorPreset wish)
 {
-    // How far the fingertip reaches over the element's edge, in canvas units.
+    // How far the fingertip lies over the element's edge, in canvas units.
     private const float TipOverlap = 5;
 
-    // The length of the room that the tapping hand takes, in canvas units.
+    // The length of the tapping hand, in canvas units.
     private const float HandLength = 100;
 
-    // The width of the room that the tapping hand takes, in canvas units.
+    // The width of the tapping hand, in canvas units.
     private const float HandWidth = 49;
 
-    // If a button's touch area reaches at least this many canvas units below the button's picture, the button's name is written there.
+    // If a button's touch area ends at least this many canvas units below the button's picture, the button's name is written there.
     private const float MinNameHeight = 20;
 
     // The cost of choosing another side than the wished one: this much for the first side in `Sides`, twice as much for the second, and so
@@ -38,7 +38,7 @@ internal sealed class HandPlace(SceneObject element, EAnchorPreset wish)
         EAnchorPreset.LeftTop,
     ];
 
-    // The element's area when the place was last found, in canvas units.
+    // The element's area when the hand's position was last found, in canvas units.
     private Area _seenAt;
 
     /// <summary>Where the fingertip is, in canvas units.</summary>

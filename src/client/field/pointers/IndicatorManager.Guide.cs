@@ -12,7 +12,7 @@ public sealed partial class IndicatorManager
     // Seconds in which the hand shows a drag once, with a rest at both ends.
     private const double DragSeconds = 1.8;
 
-    // Canvas units from a place up to the glow over it.
+    // Canvas units from the position that is pointed at up to the glow.
     private const float EffectLift = 20;
 
     // Canvas units from the glow up to the hand.
@@ -34,7 +34,7 @@ public sealed partial class IndicatorManager
     {
         private readonly int _use = Target?.Use.Number ?? 0;
 
-        /// <summary>Finds the hand's place at the target; null when the caller has given one.</summary>
+        /// <summary>Finds the hand's position at the target; null when the caller has given a position.</summary>
         public HandPlace? Hand { get; init; }
 
         /// <summary>Whether the glow takes the target's shape. If the caller has set the glow's size, the glow stays a ring.</summary>

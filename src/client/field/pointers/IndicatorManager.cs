@@ -5,24 +5,24 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Shows the pointers that help to find things: the arrow to the player's city, the badge and the ring of a drag, the pin on a place, and
-/// the guiding hand. Each is made at its first use.
+/// Shows the pointers that help to find things: the arrow to the player's city, the badge and the ring of a drag, the pin on a position
+/// that the player has picked, and the guiding hand. Each is made at its first use.
 /// </summary>
 [FrameOrder(100)]
 public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManager>
 {
-    // Canvas units between a place and the pointer over it.
+    // Canvas units between a position and the pointer over it.
     private const float PointerGap = 10;
 
-    // The smallest radius of a circle around the player's city, in map units. The arrow to the city is hidden as soon as the edge of this
-    // circle comes into view.
+    // The smallest radius of a circle around the player's city, in map units. The arrow to the city is hidden as soon as the camera sees
+    // the edge of this circle.
     private const float MinCityRadius = 5;
 
     // The circle that decides when the arrow is hidden grows with the city: its radius is this part of the radius of the city's ground.
     private const float CityRadiusPart = 0.7f;
 
-    // On the plan of the world, the farthest zoom, a pin marks the place to which the camera returns when the player zooms in with the
-    // mouse's wheel. The pin is hidden if that place is nearer to the player's city than this part of the screen's height.
+    // On the map at the farthest zoom, a pin shows the position to which the camera returns when the player zooms in with the mouse's
+    // wheel. The pin is hidden if that position is nearer to the player's city than this part of the screen's height.
     private const float MinPinDistance = 0.12f;
 
     // Radius of the flash at a drop, in pixels of a screen that is 720 high.
@@ -42,7 +42,8 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
     // --- The arrow to the player's city
 
     /// <summary>
-    /// Returns the point that is `radius` map units away from the target, on the straight line from the target to the middle of the view.
+    /// Returns the point that is `radius` map units away from the target, on the straight line from the target to the middle of what the
+    /// camera sees.
     /// </summary>
     public static Vector2 GetClosetPointFromScreenCenter(Vector2 target, float radius) =>
         target - GetDirectionFromScreenCenterToTarget(target) * radius;
@@ -155,7 +156,7 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
             EndFocus();
     }
 
-    // --- The pin on a picked place
+    // --- The pin on a picked position
 
     public void ShowFieldSelectorPin(Vector2 position)
     {
@@ -171,8 +172,8 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
 
     public void HideFieldSelectorPin() => Hide(_fieldSelectorPin);
 
-    // On the plan of the world, the farthest zoom, shows a pin at the place to which the camera returns when the player zooms in with the
-    // mouse's wheel. If that place is the player's city, no pin is needed, since the city has an icon.
+    // On the map at the farthest zoom, shows a pin at the position to which the camera returns when the player zooms in with the mouse's
+    // wheel. At the player's city no pin is needed, since the city has an icon.
     private void UpdateReturnPin()
     {
         var camera = CameraManager.Instance;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The glow on what a guide points at: a ring on a place or a small button, a frame around anything larger.</summary>
+/// <summary>The glow on what a guide points at: a ring on a position or a small button, a frame around anything larger.</summary>
 public sealed class UIGuideGlow : UIIndicatorBase
 {
     // The ring is drawn in its own size around a button of this size, in canvas units. For larger buttons it is enlarged.
@@ -19,7 +19,7 @@ public sealed class UIGuideGlow : UIIndicatorBase
     private SceneObject _ring = null!,
         _frame = null!;
 
-    /// <summary>Fits the glow to a button's size, in canvas units. With a size of zero the glow marks a place without a button.</summary>
+    /// <summary>Fits the glow to a button's size, in canvas units. A size of zero is for a position without a button.</summary>
     public void Surround(Vector2 size)
     {
         var (shorter, longer) = (Math.Min(size.X, size.Y), Math.Max(size.X, size.Y));

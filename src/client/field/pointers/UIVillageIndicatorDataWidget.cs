@@ -21,7 +21,7 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
     // Canvas units that stay free at the upper edge. The row of resources there has gaps into which the arrow must not slip.
     private const float TopGap = 54;
 
-    // The arrow looks for a free place in several directions from the middle of the screen. This is the angle between two of them, in
+    // The arrow looks for a free position in several directions from the middle of the screen. This is the angle between two of them, in
     // radians.
     private const float TurnRadians = 0.1f;
 
@@ -31,31 +31,31 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
     // How many steps away from the screen's edge are tried in each direction. `InwardStep` is the length of a step.
     private const int MaxInwardSteps = 12;
 
-    // The arrow takes the free place with the lowest cost. A place costs its distance, in canvas units, from the point of the screen's edge
-    // that lies straight towards the city. Distance inwards from the edge counts this many times.
+    // The arrow takes the free position with the lowest cost: the distance, in canvas units, from the point of the screen's edge that lies
+    // straight towards the city. Distance inwards from the edge counts this many times.
     private const float InwardCost = 4;
 
-    // Added to a place's cost if the arrow would cover a city or an army there.
+    // Added to a position's cost if the arrow would cover a city or an army there.
     private const float CoverCost = 160;
 
-    // The arrow stays where it is until another place costs this much less.
+    // The arrow stays where it is until another position costs this much less.
     private const float MoveCost = 100;
 
-    // If the arrow's place costs less than this, the arrow returns to the point straight towards the city as soon as that point is free.
+    // If the arrow's position costs less than this, the arrow returns to the point straight towards the city as soon as that point is free.
     private const float MaxStraightCost = 50;
 
     // The arrow keeps this many canvas units away from troops that fight, since numbers, portraits and names are shown around them.
     private const float FightGap = 46;
 
-    // While the camera rests, the arrow looks for a better place on the screen only once in this many frames. It has to, since buttons may
-    // have appeared or disappeared.
+    // While the camera rests, the arrow looks for a better position on the screen only once in this many frames. It has to, since buttons
+    // may have appeared or disappeared.
     private const int FramesBetweenChecks = 15;
 
-    // While the camera moves, the arrow looks for a better place on the screen once in this many frames.
+    // While the camera moves, the arrow looks for a better position on the screen once in this many frames.
     private const int FramesOnTheWay = 5;
 
-    // How fast the arrow glides to a new place. In each frame it moves by a part of the remaining way: this number times the length of the
-    // frame in seconds.
+    // How fast the arrow glides to a new position. In each frame it moves by a part of the remaining distance: this number times the length
+    // of the frame in seconds.
     private const float MovePace = 6;
 
     [Required]
@@ -81,7 +81,7 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
         var screen = UIManager.Instance.ScreenSize;
         if (direction == _direction && screen == _screen && GameClock.Frame % FramesBetweenChecks != 0)
             return;
-        // After a change of the screen's size the arrow is placed at once: its old place may lie outside.
+        // After a change of the screen's size the arrow is moved at once: its old position may lie outside.
         _isNew |= screen != _screen;
         _direction = direction;
         _screen = screen;
@@ -154,8 +154,8 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
         return new Vector2(direction.X * cos - direction.Y * sin, direction.X * sin + direction.Y * cos);
     }
 
-    // Returns the areas that the arrow must never cover (`Fights`), and those that it covers only if there is no better place (`Views`), in
-    // canvas units.
+    // Returns the areas that the arrow must never cover (`Fights`), and those that it covers only if there is no better position (`Views`),
+    // in canvas units.
     private static (List<Area> Fights, List<Area> Views) FindTaken()
     {
         List<Area> fights = [],
@@ -195,7 +195,7 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
 
     protected override void OnCreated() => _moveToMyVillageBtn.OnClick.Listen(Life, OnClicked);
 
-    // Does nothing while the player chooses a new place for the city, since the city's old place doesn't matter then.
+    // Does nothing while the player chooses a new position for the city, since the old one doesn't matter then.
     private void OnClicked()
     {
         if (FieldObjectConstructionManager.Instance.CityPreview is null)

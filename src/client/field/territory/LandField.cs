@@ -97,7 +97,8 @@ internal sealed class LandField
         return (value, slope);
     }
 
-    // Returns how much each of four cells in a row counts for a point between the middle two (a cubic B-spline).
+    // Returns how much each of four cells in a row counts for a point between the middle two. The result changes smoothly as the point
+    // moves.
     private static Vector4 Weights(float t)
     {
         var rest = 1 - t;

@@ -5,8 +5,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The triangles that show who holds the land in a square of cells. Land has a transparent tint, called wash, with a round outline. Along
-/// the outline run a line and a glow, whose widths can change without a new mesh.
+/// The triangles that show who holds the land in a square of cells. Land has a transparent tint, and a line and a glow along its border.
 /// </summary>
 public sealed class LandMesh
 {
@@ -30,14 +29,14 @@ public sealed class LandMesh
     // Land whose state is not `Active` has a narrower line, by this factor.
     private const float InactiveWidth = 0.75f;
 
-    // Opacity of the line around land that is not active, on the coarse outline that is seen from afar.
+    // Opacity of the line around land whose state is not `Active`, when the border is drawn without a glow, for a distant camera.
     private const float FarInactiveOpacity = 0.6f;
 
-    // Opacity of the line around land that is not active, on the finer outline. The line is fainter there, or the border would look drawn
-    // with a ruler over the meadows.
+    // Opacity of the line around land whose state is not `Active`, when the border is drawn with a glow. The line is faint there, so that
+    // the border does not look drawn with a ruler.
     private const float NearInactiveOpacity = 0.28f;
 
-    // The outline consists of short straight pieces. Around land that is not active, each piece is drawn as this many dashes.
+    // The border consists of short straight lines. Around land whose state is not `Active`, each of them is drawn as this many dashes.
     private const int DashesPerPiece = 2;
 
     // A grey tint would look like fog over the land, so it is fainter by this factor.
@@ -46,7 +45,7 @@ public sealed class LandMesh
     // The tint has its full opacity when the strongest and the weakest channel of its colour differ by at least this much.
     private const float FullHue = 0.33f;
 
-    // Buffers for building a mesh. All meshes share them, since only one is built at a time.
+    // Lists for building a mesh. All meshes share them, since only one is built at a time.
     private static readonly LandField Field = new();
     private static readonly List<Corner> NewCorners = [];
     private static readonly List<Color> NewColours = [];
@@ -71,10 +70,12 @@ public sealed class LandMesh
         public bool IsInside => Value >= LandField.Border;
     }
 
-    /// <summary>The colours and the line of one piece of land.</summary>
+    /// <summary>The colours of one holder's land, and the width and style of the line around it.</summary>
     private readonly record struct Paint(Color Wash, Color Glow, Color Line, float Width, bool IsDashed);
 
-    /// <summary>`pieces` is the number of parts into which each cell's side is cut for the outline. With 1 there is no glow.</summary>
+    /// <summary>
+    /// `pieces` is the number of parts into which each cell's side is cut to draw a rounder border. With 1 there is no glow.
+    /// </summary>
     public LandMesh(SceneObject parent, int sortingOrder, int pieces)
     {
         _pieces = pieces;
@@ -84,8 +85,8 @@ public sealed class LandMesh
     }
 
     /// <summary>
-    /// Builds the mesh for the square of `size` cells a side whose lower left one is `first`; the mesh lies half a cell farther up and to
-    /// the right. `wash` is the opacity of the wash on active land.
+    /// Builds the mesh for a square of cells. `first` is the square's lower left cell, `size` the number of cells on each side, and `wash`
+    /// the opacity of the tint on active land. The mesh lies half a cell farther up and to the right than the cells.
     /// </summary>
     public void Build(TerritoryGrid grid, Vector2Int first, int size, float wash, Func<Territory, Color> colourOf)
     {
@@ -119,7 +120,7 @@ public sealed class LandMesh
         NewIndices.Clear();
         for (var corner = 0; corner < NewCorners.Count; corner += 4)
         {
-            // Only makes room for the corners. `SetWidth` sets their positions later.
+            // Only adds the corners of the mesh. `SetWidth` sets their positions later.
             NewPlaces.AddRange(default, default, default, default);
             NewIndices.AddRange(corner, corner + 1, corner + 2, corner, corner + 2, corner + 3);
         }
@@ -260,7 +261,7 @@ public sealed class LandMesh
 
     private static Node Cross(in Node from, in Node to) => Between(from, to, (LandField.Border - from.Value) / (to.Value - from.Value));
 
-    // Returns a point of the border between two nodes.
+    // Returns the point of the border between two points.
     private static Node Between(in Node from, in Node to, float part)
     {
         var inwards = Geometry.Direction(Vector2.Lerp(from.Inwards, to.Inwards, part));

@@ -4,7 +4,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Marks a square of cells around its object: the land of a selected building, or the ground around a building where nothing else may be
+/// Shows a square of cells around its object: the land of a selected building, or the ground around a building where nothing else may be
 /// placed.
 /// </summary>
 public sealed class TerritoryAreaTile : Component

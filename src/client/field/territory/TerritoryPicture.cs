@@ -34,8 +34,8 @@ public sealed class TerritoryPicture
     private readonly int _pieces;
 
     /// <summary>
-    /// `wash` is the opacity of the tint on active land. `pieces` is the number of parts into which each cell's side is cut for the
-    /// outline.
+    /// `wash` is the opacity of the tint on active land. `pieces` is the number of parts into which each cell's side is cut to draw a
+    /// rounder border.
     /// </summary>
     public TerritoryPicture(TerritoryGrid grid, SceneObject parent, float wash, int pieces)
     {
@@ -48,7 +48,7 @@ public sealed class TerritoryPicture
 
     public SceneObject Root { get; }
 
-    /// <summary>Marks all blocks to be rebuilt, since the colours may have changed.</summary>
+    /// <summary>Lets all blocks be rebuilt, since the colours may have changed.</summary>
     public void Repaint()
     {
         for (var block = 0; block < _blocks.Length; block++)
@@ -56,14 +56,15 @@ public sealed class TerritoryPicture
     }
 
     /// <summary>
-    /// Rebuilds the changed blocks in view, and sets the width of the borders. `distance` is the camera's distance in map units.
+    /// Rebuilds the changed blocks that the camera sees, and sets the width of the borders. `distance` is the camera's distance in map
+    /// units.
     /// </summary>
     public void Draw(Area view, float distance)
     {
         var width = distance < NoLinesFrom ? TerritoryResource.Instance.BorderWidth.At(distance) : 0;
         var made = 0;
-        // A block's mesh lies half a cell farther up and to the right than its cells. So the blocks just below and to the left of the view
-        // are drawn, too.
+        // A block's mesh lies half a cell farther up and to the right than its cells. So the blocks just below and to the left of what the
+        // camera sees are drawn, too.
         for (var y = BlockAt(view.Y - Territory.TerritoryCellSize); y <= BlockAt(view.Top); y++)
         for (var x = BlockAt(view.X - Territory.TerritoryCellSize); x <= BlockAt(view.Right); x++)
         {
@@ -81,8 +82,7 @@ public sealed class TerritoryPicture
 
     private static int BlockAt(float place) => Math.Clamp((int)(place / BlockSize), 0, BlocksPerSide - 1);
 
-    // Marks the blocks that must be rebuilt because a cell has changed. The cell also changes the outline a few cells away, perhaps in the
-    // next block.
+    // Lets the blocks around a changed cell be rebuilt. The cell also changes the border a few cells away, perhaps in the next block.
     private void MarkAround(TerritoryIndex index)
     {
         const int reach = LandField.Reach;

@@ -15,7 +15,7 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
     // The object that the finger presses; null for none.
     private IInputProcessable? _pressed;
 
-    /// <summary>The place on the map that is under a dragging finger.</summary>
+    /// <summary>The position on the map that is under a dragging finger.</summary>
     public FieldInputGrabbableProxy FieldInputGrabbableProxy { get; } = new();
 
     /// <summary>Raised when a finger is lifted from open ground without having moved. Panels beside objects then close.</summary>
@@ -26,7 +26,7 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
     /// </summary>
     public Signal<DragIndicator?> OnDragIndicator { get; } = new();
 
-    /// <summary>Opens the panel for an empty place of the map. Its task ends when the panel closes.</summary>
+    /// <summary>Opens the panel for an empty position on the map. Its task ends when the panel closes.</summary>
     public Func<Vector2, Task> OpenEmptyField { get; set; } = UIEmptyFieldLayerPopup.Open;
 
     /// <summary>
@@ -93,7 +93,7 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
 
     public void UnSelectVillageBuilding() => _pickStateMachine.UnSelectVillageBuilding();
 
-    /// <summary>Lets the player drag a new building to its place in the city, until `FinishBuildingConstruction`.</summary>
+    /// <summary>Lets the player drag a new building to its position in the city, until `FinishBuildingConstruction`.</summary>
     public void PrepareBuildingConstruction(IInputProcessable building) => _pickStateMachine.PrepareBuildingConstruction(building);
 
     public void FinishBuildingConstruction() => _pickStateMachine.FinishBuildingConstruction();
@@ -196,8 +196,8 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
         var point = MathUtil.SwizzleXY(CameraManager.Instance.ScreenToFieldPoint(screenTouchPosition));
         _context.HasPinched = false;
         _context.SelectCandidates = GetSelectCandidates(screenTouchPosition, point);
-        // On the plan of the world, the farthest zoom, a tap on a marker moves the camera to the marked place. So a finger on a marker does
-        // not touch the fog below it.
+        // On the map at the farthest zoom, a tap on an icon moves the camera to what the icon stands for. So a finger on an icon does not
+        // touch the fog below it.
         if (
             _context.SelectCandidates is [{ IsGround: true }, ..]
             && FilterViewManager.IsCreated

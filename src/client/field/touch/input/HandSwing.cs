@@ -50,7 +50,8 @@ internal sealed class HandSwing
         return speed.Length() > MaxSpeed ? Vector2.Normalize(speed) * MaxSpeed : speed;
     }
 
-    // Adds a movement. Way and seconds fade at the same rate, so that their ratio is the mean speed of the last moments.
+    // Adds a movement. Older movements and their seconds lose weight at the same rate, so that dividing them gives the mean speed of the
+    // last moments.
     private void Add(Vector2 way, double seconds)
     {
         var rest = Math.Exp(-seconds / MemorySeconds);

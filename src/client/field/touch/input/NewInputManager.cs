@@ -67,8 +67,8 @@ public sealed class NewInputManager : ComponentSingleton<NewInputManager>
     public bool IsPanning => _touchStateMachine.IsPanning;
     public bool IsPinching => _touchStateMachine.IsPinching;
 
-    // The next two properties are true only in the frame in which the finger is put down or lifted. They also work while the signals are
-    // blocked.
+    // `PrimaryTouchJustPressed` and `PrimaryTouchJustReleased` are true only in the frame in which the finger is put down or lifted. They
+    // also work while the signals are blocked.
     public bool PrimaryTouchJustPressed => CurrPrimaryTouch.IsActive && !PrevPrimaryTouch.IsActive && _inputData.ActiveTouches == 1;
     public bool PrimaryTouchJustReleased => !CurrPrimaryTouch.IsActive && PrevPrimaryTouch.IsActive && _inputData.ActiveTouches == 0;
     public bool PrimaryTouchDown => CurrPrimaryTouch.IsActive;

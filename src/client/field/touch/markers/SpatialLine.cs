@@ -5,17 +5,16 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A dashed line on the ground, whose dashes move towards its end. It keeps its width on the screen.</summary>
+/// <summary>A dashed line on the ground, whose dashes move towards its end. It is equally wide on the screen at every zoom.</summary>
 public abstract class SpatialLine : Component, IPooled
 {
-    // The length of a dash with its gap, in widths of the line.
+    // The length of a dash with its gap, as a multiple of the line's width.
     private const float DashLength = 5;
 
     // How many dashes pass any point of the line in one second.
     private const float DashesPerSecond = 1.2f;
 
-    // The dashes move in small steps, so that the line need not be redrawn in every frame. After this many steps, a dash has moved by its
-    // own length.
+    // The dashes move in small steps, which saves time. After this many steps, a dash has moved by its own length.
     private const float StepsPerDash = 24;
 
     [Required]
@@ -111,8 +110,8 @@ public sealed class SpatialPathUI : SpatialLine
     }
 
     /// <summary>
-    /// Draws the line along another way, up to the edge of the destination. The fords are only moved when `isFinal` is true, not while the
-    /// way still changes.
+    /// Draws the line through other points, up to the edge of the destination. The fords are only moved when `isFinal` is true, not while
+    /// the points still change.
     /// </summary>
     public void Lead(ReadOnlySpan<Vector2> way, bool isFinal)
     {
@@ -213,7 +212,7 @@ public sealed class SpatialPathUI : SpatialLine
     }
 }
 
-/// <summary>A line from the edge of a held object to the edge of the place where it would be dropped.</summary>
+/// <summary>A line from the edge of a held object to the edge of the object or position where it would be dropped.</summary>
 public sealed class SpatialPathPreviewUI : SpatialLine
 {
     private readonly Vector3[] _points = new Vector3[2];

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A ring on the ground around an object or a place. With `CountDown` it fills up and disappears at the end.</summary>
+/// <summary>A ring on the ground around an object or a position. With `CountDown` it fills up and disappears at the end.</summary>
 public sealed class SpatialRingUI : Component, IPooled
 {
     // The width of the ring's line, in pixels of a screen that is 720 high.

@@ -5,7 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The marks on the map's ground: the ways of troops, rings around selected objects, and the circle that fills during a long press.
+/// Draws on the map's ground: the lines along which troops march, rings around selected objects, and the circle that fills during a long
+/// press.
 /// </summary>
 public sealed partial class SpatialUIManager : ComponentSingleton<SpatialUIManager>
 {
@@ -18,7 +19,7 @@ public sealed partial class SpatialUIManager : ComponentSingleton<SpatialUIManag
         _fieldSelector;
     private SceneObject _target = null!;
 
-    /// <summary>Map units that a pixel covers in the middle of the view, on a screen that is 720 high.</summary>
+    /// <summary>Map units that a pixel covers in the middle of the screen, if the screen is 720 pixels high.</summary>
     internal static float UnitsToPixel =>
         CameraManager.IsCreated && CameraManager.Instance is { DistanceFromViewPoint: > 0 } camera
             ? 2 * camera.DistanceFromViewPoint * MathF.Tan(camera.FOV * MathF.PI / 360) / 720
@@ -60,8 +61,7 @@ public sealed partial class SpatialUIManager : ComponentSingleton<SpatialUIManag
     }
 
     /// <summary>
-    /// Returns a line for the way of a marching troop, in the colour of its side. The troop draws the line, and ends it with
-    /// `ClearAndKeep`.
+    /// Returns a line for a marching troop, in the colour of its side. The troop draws the line, and ends it with `ClearAndKeep`.
     /// </summary>
     public SpatialPathUI? GetPathRender(ERelationship relationship)
     {
@@ -95,7 +95,7 @@ public sealed partial class SpatialUIManager : ComponentSingleton<SpatialUIManag
     /// <summary>Shows the circle that fills under an object during a long press.</summary>
     public void ShowQuickSelector(IInputVisualizableProxy one) => ShowLongPress(one)?.Follow(one);
 
-    /// <summary>Hides the circle under this object; one under another object stays.</summary>
+    /// <summary>Hides the circle that fills during a long press, if it is under this object.</summary>
     public void HideQuickSelector(IInputVisualizableProxy one)
     {
         if (_longPressed == one)
@@ -107,7 +107,7 @@ public sealed partial class SpatialUIManager : ComponentSingleton<SpatialUIManag
 
     public void HideFieldPicker() => Keep(ref _longPress);
 
-    /// <summary>Shows a ring around a place that the player has picked.</summary>
+    /// <summary>Shows a ring around a position that the player has picked.</summary>
     public void ShowFieldSelectorUI(Vector2 position, float radius)
     {
         Keep(ref _fieldSelector);
@@ -122,7 +122,7 @@ public sealed partial class SpatialUIManager : ComponentSingleton<SpatialUIManag
         base.OnCreated();
         _target = new SceneObject("SpatialUIObject", Owner);
         Dashes = DrawDash().EndWith(Life);
-        // The plan of the world, the farthest zoom, shows neither lines nor rings.
+        // The map at the farthest zoom shows neither lines nor rings.
         CameraManager.Instance.CurrentLodReactive.Subscribe(Life, level => _target.Active = !LODViewResource.IsFilterView(level));
     }
 
@@ -145,7 +145,7 @@ public sealed partial class SpatialUIManager : ComponentSingleton<SpatialUIManag
         ring = null;
     }
 
-    // Draws the texture of a dash: a thin line with an arrowhead that points along the way, and a gap that takes half of the length.
+    // Draws the picture of a dash: a thin line with an arrowhead that points to the line's end, and a gap that takes half of the length.
     private static Texture DrawDash()
     {
         const int width = 160;

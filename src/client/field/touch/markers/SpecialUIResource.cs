@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The templates, colours and fading times of the marks on the map's ground.</summary>
+/// <summary>The templates, colours and fading times of the lines and rings on the map's ground.</summary>
 public sealed class SpecialUIResource : AssetSingleton<SpecialUIResource>
 {
     private Map<ERelationship, Color> _pathDrawerColor = [];

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Verdanth;
 
 /// <summary>
-/// What a drop would do now. `Target` is the object under the finger, or the finger's own place over open ground. `Distance` leads from the
-/// held object to the target, in map units; it is null when several troops are held.
+/// What a drop would do now. `Target` is the object under the finger, or the finger's own position over open ground. `Distance` leads from
+/// the held object to the target, in map units; it is null when several troops are held.
 /// </summary>
 public readonly record struct DragIndicator(IInputVisualizableProxy Target, long? Distance);
 

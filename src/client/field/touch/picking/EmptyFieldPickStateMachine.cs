@@ -3,7 +3,7 @@ using static Verdanth.FieldObjectPickStatics;
 
 namespace Verdanth;
 
-/// <summary>Handles touches on open ground: a long press marks the place and opens a panel with what can be done there.</summary>
+/// <summary>Handles touches on open ground: a long press draws a ring there and opens a panel with what can be done.</summary>
 internal sealed class EmptyFieldPickStateMachine : FieldObjectPickMachineBase
 {
     private Task _popup = Task.CompletedTask;
@@ -30,7 +30,7 @@ internal sealed class EmptyFieldPickStateMachine : FieldObjectPickMachineBase
         HideMarks();
     }
 
-    // Removes the marks of the press. The place stays marked as long as its panel is open.
+    // Removes the circle that fills during a long press. The ring around the picked position stays as long as its panel is open.
     private void HideMarks()
     {
         SpatialUIManager.Instance.HideFieldPicker();

@@ -4,7 +4,7 @@ namespace Verdanth;
 
 /// <summary>
 /// Decides what a touch on the city or the map does. There is one state machine each for the player's city, for the map, and for figures
-/// that a screen shows in place of both. What is on the screen decides which of them handles the touch.
+/// that a screen shows instead of the city and the map.
 /// </summary>
 public sealed class FieldObjectPickStateMachine : FieldObjectPickMachineBase
 {

@@ -201,7 +201,7 @@ internal sealed class FieldViewStateMachine : FieldViewMachineBase
 
 /// <summary>
 /// Handles touches while the camera is so far away that the map shows icons. A tap on an icon selects it. A tap beside the icons moves the
-/// camera near to that place.
+/// camera near to that position.
 /// </summary>
 internal sealed class MinimalizeFieldViewStateMachine : FieldViewMachineBase
 {

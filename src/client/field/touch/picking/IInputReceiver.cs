@@ -19,7 +19,7 @@ public interface IInputReceiver
     IInputProcessable? CreateProxy();
 }
 
-/// <summary>The place of a dragging finger. Lines from held objects end here while no target is under the finger.</summary>
+/// <summary>The position of a dragging finger. Lines from held objects end here while no target is under the finger.</summary>
 public sealed class FieldInputGrabbableProxy : IInputVisualizableProxy
 {
     private Vector2 _position;

@@ -5,12 +5,12 @@ using static Verdanth.FieldObjectPickStatics;
 namespace Verdanth;
 
 /// <summary>
-/// Handles touches on troops. A tap selects one; a drag picks the selected ones up, shows where they would go, and sends them when they are
-/// dropped; a quick second tap selects all troops in view.
+/// Handles touches on troops. A tap selects one; a drag picks the selected ones up and sends them where they are dropped; a quick second
+/// tap selects all troops that the camera sees.
 /// </summary>
 internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
 {
-    // When the player touches a selected troop again within this many seconds, all troops in view are selected.
+    // When the player touches a selected troop again within this many seconds, all troops that the camera sees are selected.
     private const float DoubleTouchSeconds = InputStatics.TapSensitivity;
 
     private readonly List<IInputProcessable> _currGrabbed = [];
@@ -56,7 +56,7 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
         AddTransition(NameGrab, NameDrop, static () => IsReleased);
     }
 
-    /// <summary>The troops that are held now. They are sent to the place where they are dropped.</summary>
+    /// <summary>The troops that are held now. They are sent to where they are dropped.</summary>
     public IReadOnlyList<IInputProcessable> CurrGrabbed => _currGrabbed;
 
     /// <summary>Enters a state in which these troops are held.</summary>

@@ -5,7 +5,7 @@ namespace Verdanth;
 
 /// <summary>
 /// Handles touches in the player's own city: a tap selects a building, a drag moves the selected one, and a new building is dragged to its
-/// place.
+/// position.
 /// </summary>
 public sealed class VillagePickStateMachine : FieldObjectPickMachineBase
 {
