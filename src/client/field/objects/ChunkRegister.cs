@@ -38,8 +38,7 @@ internal sealed class ChunkRegister
     /// <summary>Keeps the four chunks nearest to the position (two on each axis), and `beyond` more chunks on each side of them.</summary>
     public void KeepAround(int x, int y, int beyond = 0)
     {
-        // The kept area is centred on the corner between chunks that is nearest to the position. Adding half a chunk before the division
-        // finds it.
+        // The kept area is centred on the nearest point at which four chunks meet. Adding half a chunk before the division finds it.
         var (right, top) = ((x + ChunkSize / 2) / ChunkSize + beyond, (y + ChunkSize / 2) / ChunkSize + beyond);
         var breadth = 2 * (1 + beyond);
         KeepRange(right - breadth + 1, right, top - breadth + 1, top);

@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>Why the client removes its record of an object.</summary>
+/// <summary>Why the client removes an object.</summary>
 public enum EDestroyReason
 {
     /// <summary>The object is too far from the point that the camera looks at, or the server is about to send it again.</summary>

@@ -7,8 +7,8 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// Everything that the records of map objects need from the rest of the client: components that draw them, fights, toasts and windows.
-/// Tests replace it with a class of their own, so that records work without a screen.
+/// Everything that map objects need from the rest of the client: components that draw them, fights, toasts and windows. Tests replace it
+/// with a class of their own, so that map objects work without a screen.
 /// </summary>
 public class FieldGame
 {

@@ -22,13 +22,13 @@ public sealed partial class FieldObjectContextManager
     // Whether distant objects have to be removed when the camera's flight ends.
     private bool _removesFarAfterFlight;
 
-    // Requests for the objects around a position that the server has not answered yet.
+    // How many requests for the objects around a position the server has not answered yet.
     private int _openLoadRequests;
 
-    // Records from the server that have not been applied yet, by object id. Only the newest record of each object is kept.
+    // Objects' data that the server has sent and that has not been applied yet, by object id. Only the newest data of each object is kept.
     private readonly Dictionary<long, Arrival> _arrivals = [];
 
-    /// <summary>A record that has yet to be applied, and the changes that the server has sent for its object meanwhile.</summary>
+    /// <summary>An object's data that has yet to be applied, and the changes that the server has sent for the object meanwhile.</summary>
     private sealed class Arrival(FieldObjectData record)
     {
         public FieldObjectData Record => record;
@@ -126,8 +126,8 @@ public sealed partial class FieldObjectContextManager
     public Signal Updated { get; } = new();
 
     /// <summary>
-    /// Applies the changes in a message to their objects. The player's own troops are left out, since another message brings their whole
-    /// record.
+    /// Applies the changes in a message to their objects. The player's own troops are left out, since another message brings all their
+    /// data.
     /// </summary>
     public void OnSC_UPDATE_FIELD_OBJECT_OPTIMIZED(SC_UPDATE_FIELD_OBJECT_OPTIMIZED message)
     {

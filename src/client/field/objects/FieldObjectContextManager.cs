@@ -6,8 +6,8 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// Holds the records of all map objects that the client knows: those near the point that the camera looks at, and the player's own wherever
-/// they are. The server's messages are applied in `FieldObjectContextManager.Sync.cs`.
+/// Holds all map objects that the client knows: those near the point that the camera looks at, and the player's own wherever they are. The
+/// server's messages are applied in `FieldObjectContextManager.Sync.cs`.
 /// </summary>
 public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldObjectContextManager>
 {
@@ -20,7 +20,7 @@ public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldOb
     /// <summary>Raised when a whole list of objects has been added or removed.</summary>
     public Subject<Unit> OnSpawnOrDespawn { get; } = new();
 
-    /// <summary>Raised just before an object is removed, while its record is still complete.</summary>
+    /// <summary>Raised just before an object is removed, while its data is still complete.</summary>
     public Signal<FieldObjectCommon> OnDestroying { get; } = new();
 
     /// <summary>
@@ -63,8 +63,8 @@ public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldOb
         MyCharacterContextManager.Instance.IsMyCity(id) || TroopManager.Instance.IsMyTroop(id);
 
     /// <summary>
-    /// Makes an object from the server's record, in place of an older one with the same id. Returns null when the client doesn't know the
-    /// kind of object, or when the record is faulty.
+    /// Makes an object from the server's data, in place of an older one with the same id. Returns null when the client doesn't know the
+    /// kind of object, or when the data is faulty.
     /// </summary>
     public FieldObjectCommon? CreateFieldObject(FieldObjectData? record, bool isFieldSpawnInView)
     {
@@ -107,7 +107,7 @@ public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldOb
             TroopManager.Instance.TroopDespawned(troop);
         IsGoneForGood = reason != EDestroyReason.ChunkSync && !_isRemovingAll;
         OnDestroying.Raise(entry.Object);
-        // Stops the camera from following the object. It would otherwise follow the next object for which this pooled record is used.
+        // Stops the camera from following the object. Otherwise it would follow the next object for which this instance is used.
         if (CameraManager.Instance.TargetFieldSpawnable == entry.Object)
             CameraManager.Instance.StopTracking();
         _fieldObjects.Remove(objectId);
@@ -117,7 +117,7 @@ public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldOb
             entry.Kind.Enqueue(entry.Object);
     }
 
-    // Returns false when clearing the object failed; it must not go back to its pool then.
+    // Returns false when clearing the object failed. The instance is then not used again for another object.
     private static bool TryClear(FieldObjectCommon one, EDestroyReason reason)
     {
         try

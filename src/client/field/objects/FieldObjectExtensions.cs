@@ -54,7 +54,7 @@ public static class FieldObjectExtensions
         return (limits.Find(limit => limit.Level == level) ?? limits.Find(static limit => limit.Level is null))?.Value;
     }
 
-    /// <summary>Whether one of the player's troops stays in the place, or is on its way to it.</summary>
+    /// <summary>Whether one of the player's troops stays in the object that `station` describes, or is on its way to it.</summary>
     public static bool IsJoined(this StationData? station) =>
         station is not null
         && TroopManager

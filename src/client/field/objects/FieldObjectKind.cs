@@ -3,7 +3,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One kind of map object: the type of the server's record, the client's class for it, and the pool of unused instances.</summary>
+/// <summary>
+/// One kind of map object: the type of the server's data, the client's class for it, and the instances that can be used again.
+/// </summary>
 internal sealed class FieldObjectKind(Type record, Func<FieldObjectCommon> create) : ObjectPool<FieldObjectCommon>
 {
     public static FrozenDictionary<Type, FieldObjectKind> ByRecord() =>

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Looks up how much room objects take on the map, in map units.</summary>
+/// <summary>Looks up the sizes of objects on the map, in map units.</summary>
 public static class FieldObjectSize
 {
     /// <summary>Returns the size of the sub-type, or else that of the whole kind. Null when the tables have neither.</summary>

@@ -26,15 +26,15 @@ public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
         _troopsInSight,
         _turn;
 
-    // How many objects of each group may be checked in one frame. `GroupOf` returns a group's index in this list.
+    // How many objects may be checked in one frame. Troops and other objects, drawn or not, have a limit each; `GroupOf` returns its index.
     private readonly int[] _limits = [int.MaxValue, int.MaxValue, int.MaxValue, int.MaxValue];
 
     /// <summary>All objects, as a span, so that loops in every frame allocate nothing.</summary>
     public ReadOnlySpan<FieldObjectCommon> Objects => CollectionsMarshal.AsSpan(_objects);
 
     /// <summary>
-    /// Limits how many objects of one group are checked in one frame. The group is either troops or other objects, and either those that
-    /// are drawn now or those that are not.
+    /// Limits how many objects are checked in one frame. The limit is either for troops or for other objects, and either for those that are
+    /// drawn now or for those that are not.
     /// </summary>
     public void SetUpdateLimit(bool ofTroops, bool spawned, int count) => _limits[GroupOf(ofTroops, spawned)] = Math.Max(1, count);
 

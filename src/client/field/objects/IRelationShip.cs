@@ -43,7 +43,7 @@ public interface IFieldObject : IObject, IRelationShip
 
     int GetLevel() => 1;
 
-    /// <summary>Whether a march against the object is an act of war, which ends the player's peace shield.</summary>
+    /// <summary>Whether a march against the object ends the player's peace shield.</summary>
     bool IsWarFrenzyBuffRequired() => false;
 
     /// <summary>

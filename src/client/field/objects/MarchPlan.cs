@@ -6,8 +6,8 @@ namespace Verdanth;
 
 /// <summary>
 /// A march for which the player chooses or forms a troop. Before the troop is sent, the target may get another owner or be too far away to
-/// be loaded, so the plan notes the target's id and its relationship to the player. `Station` lists the troops that already stay in the
-/// target, and `Path` leads from the player's city to the target.
+/// be loaded, so its id and its relationship to the player are stored here. `Station` lists the troops that already stay in the target, and
+/// `Path` leads from the player's city to the target.
 /// </summary>
 public sealed record MarchPlan(
     Vector2 TargetPosition,
@@ -24,15 +24,15 @@ public sealed record MarchPlan(
     /// <summary>Whether the proposed troop is sent as it is. Otherwise the player puts the troop together.</summary>
     public bool IsAsProposed { get; init; }
 
-    /// <summary>The target's id when the plan was made; 0 when the march goes to a position.</summary>
+    /// <summary>The target's id; 0 when the march goes to a position.</summary>
     public long TargetObjectId { get; } = Target?.GetObjectId() ?? 0;
 
     /// <summary>Action points that an attack on the target costs, before any bonus lowers the cost.</summary>
     public int NeedActionPoint { get; } = (Target as INeedActionPoint)?.NeedActionPoint ?? 0;
 
     /// <summary>
-    /// The target. Null when the march goes to a position, and while the target is not loaded. It is looked up by its id, since its pooled
-    /// record may be used for another object by now.
+    /// The target. Null when the march goes to a position, and while the target is not loaded. It is looked up by its id, since its
+    /// instance may be used for another object by now.
     /// </summary>
     public IFieldObject? Target
     {
@@ -76,7 +76,7 @@ public sealed record MarchPlan(
     /// <summary>Whether the march ends the player's peace shield.</summary>
     public bool IsActOfWar => Target?.IsWarFrenzyBuffRequired() ?? _wasActOfWar;
 
-    /// <summary>Runs the order. If it is an act of war, the player is asked first.</summary>
+    /// <summary>Runs the order. If the march ends the player's peace shield, the player is asked first.</summary>
     public void AskWarFrenzy(Action order)
     {
         if (IsActOfWar)

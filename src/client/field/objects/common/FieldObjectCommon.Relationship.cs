@@ -4,7 +4,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// How the player stands to the object. `GetRelationship` asks one check after the other, and the first that is true decides.
+/// Whether the object belongs to the player, an ally, an enemy, somebody else or nobody. `GetRelationship` asks one check after the other,
+/// and the first that is true decides.
 /// </summary>
 public abstract partial class FieldObjectCommon
 {

@@ -10,8 +10,7 @@ namespace Verdanth;
 public abstract partial class FieldObjectCommon
 {
     /// <summary>
-    /// Whether the camera is at a distance at which the map draws its objects in full: outside the view of a single city, but not so far
-    /// away that there are only icons.
+    /// Whether the camera is far enough away to show more than a single city, but not so far that the map shows only icons.
     /// </summary>
     protected static bool IsFieldView => LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod);
 
@@ -127,8 +126,8 @@ public abstract partial class FieldObjectCommon
 
     private static bool IsDefeating(IInputVisualizableProxy one) => one is FieldObjectUserTroop { CurrentTroopState: TroopState.Defeating };
 
-    // Returns the order to march, which runs after the player has confirmed the act of war. By then a record may be in use for another
-    // object, so the order checks the ids first.
+    // Returns the order to march, which runs after the player has agreed to lose the peace shield. By then an instance may be in use for
+    // another object, so the order checks the ids first.
     private Action MakeDropOrder(IReadOnlyList<IInputVisualizableProxy> grab)
     {
         var targetId = ObjectId;
@@ -156,8 +155,8 @@ public abstract partial class FieldObjectCommon
         UITroopProcessionLayerPopup.Open(GetWorldPosition(), this, type, station).Forget();
 
     /// <summary>
-    /// Whether this record still belongs to the object with that id: the object is on the map, and the record has not been used again for
-    /// another one.
+    /// Whether this instance still belongs to the object with that id: the object is on the map, and the instance has not been used again
+    /// for another object.
     /// </summary>
     public bool IsStill(long objectId) => IsAlive && ObjectId == objectId;
 

@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The client's record of one object on the map, whether it is drawn or not. `FieldObjectContextManager` creates, finds and removes
-/// records. While the object is drawn, the component that draws it listens to the record's signals.
+/// One object on the map, whether it is drawn or not. `FieldObjectContextManager` creates, finds and removes these objects. While an object
+/// is drawn, the component that draws it listens to the object's signals.
 /// </summary>
 public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInputProcessable, ICameraFocusable
 {
@@ -50,7 +50,7 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
     /// <summary>The id of the owner's alliance; 0 without one.</summary>
     public long AllianceId { get; private set; }
 
-    /// <summary>Whether the record is in use for an object on the map. False before `InitData` and after `Clear`.</summary>
+    /// <summary>Whether the instance is in use for an object on the map. False before `InitData` and after `Clear`.</summary>
     public bool IsAlive { get; private set; }
 
     /// <summary>Whether there is a component that draws the object.</summary>
@@ -135,7 +135,7 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
         OnAllianceIdChanged.Raise(allianceId);
     }
 
-    /// <summary>Resets the record, which then goes back to its pool.</summary>
+    /// <summary>Resets the instance, so that it can be used for another object.</summary>
     public virtual void Clear(EDestroyReason reason)
     {
         IsAlive = false;

@@ -29,7 +29,7 @@ public sealed class FieldObjectMonsterNest : FieldObjectCommon, IFieldObjectMons
 
     /// <summary>
     /// The id of the component that draws the nest. It differs from the nest's id, because the component that draws the nest's monsters
-    /// uses that one.
+    /// uses the nest's id.
     /// </summary>
     public override long ViewId => long.MinValue + ObjectId;
 

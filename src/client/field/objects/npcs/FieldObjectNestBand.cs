@@ -11,7 +11,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class FieldObjectNestBand(FieldObjectMonsterNest nest) : FieldObjectTroop
 {
-    // Map units from the nest's middle down to the place where its monsters fight.
+    // Map units from the nest's middle down to the position where its monsters fight.
     private const float FightDistance = 12;
     private const float DragonFightDistance = 20;
 

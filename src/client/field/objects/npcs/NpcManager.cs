@@ -8,7 +8,7 @@ public static class NpcManager
 {
     private static DataTables Tables => DataContext.Tables;
 
-    /// <summary>Returns the monster's row. `npcLevel` only matters for groups of monsters that have a row for each level.</summary>
+    /// <summary>Returns the monster's row. `npcLevel` only matters for monsters that have a row for each level.</summary>
     public static LevelRow? GetNpcLevelDataNode(string npcDataId, int npcLevel) =>
         AtLevel(Tables.NpcLevel.GetDataNode(npcDataId), npcLevel);
 

@@ -5,7 +5,7 @@ namespace Verdanth;
 /// <summary>An object on the map in which troops can stay.</summary>
 public interface IFieldObjectStayable : IFieldObject;
 
-/// <summary>Finds the player's own troops in a place, and asks the server about the place.</summary>
+/// <summary>Finds the player's own troops in an object in which troops can stay, and asks the server about the object.</summary>
 public static class FieldObjecStayableExtensions
 {
     public static IEnumerable<FieldObjectTroop> GetStayMyTroops(this IFieldObjectStayable place)
@@ -15,16 +15,16 @@ public static class FieldObjecStayableExtensions
     }
 
     /// <summary>
-    /// False if the place takes only one troop from each player, and a troop of this player is already in the place or on its way there.
+    /// False if the object takes only one troop from each player, and a troop of this player is already in it or on its way there.
     /// </summary>
     public static bool IsStayableStateOneTroopPerUser(this IFieldObjectStayable place) =>
         !AllianceUtil.IsOneTroopPerUserStation(place)
         || !place.GetStayMyTroops().Any() && !TroopManager.Instance.IsExistMyTroopMovingForFieldObject(place.GetObjectId());
 
-    /// <summary>Whether the place belongs to an ally and would take a troop of the player.</summary>
+    /// <summary>Whether the object belongs to an ally and would take a troop of the player.</summary>
     public static bool IsStayableState(this IFieldObjectStayable place) => place.IsAlly() && place.IsStayableStateOneTroopPerUser();
 
-    /// <summary>Asks the server which troops stay in the place.</summary>
+    /// <summary>Asks the server which troops stay in the object.</summary>
     public static Task<SC_FIELD_OBJECT_STATION_INFO?> RequestStationInfo(this IFieldObjectStayable place) =>
         NetworkManager.Instance.Send<SC_FIELD_OBJECT_STATION_INFO>(
             new CS_FIELD_OBJECT_STATION_INFO { objectId = place.GetObjectId() },
@@ -32,7 +32,7 @@ public static class FieldObjecStayableExtensions
         );
 
     /// <summary>
-    /// Whether the player's alliance may attack the place. The server only allows it if the alliance's territory touches the place's
+    /// Whether the player's alliance may attack the object. The server only allows it if the alliance's territory touches the object's
     /// territory. If the server doesn't answer, the result is true, so that the attack goes on.
     /// </summary>
     public static async Task<bool> IsTerritoryConnected(this IFieldObjectStayable place)
@@ -46,7 +46,7 @@ public static class FieldObjecStayableExtensions
         return answer is null or { result: EResultCS.Success };
     }
 
-    /// <summary>Returns a refusal when a rally is planned and another one already aims at the place.</summary>
+    /// <summary>Returns a refusal when a rally is planned and another rally already has the object as its target.</summary>
     public static Refusal? GetRallyRefusal(this IFieldObjectStayable place, bool isRally) =>
         isRally && RallyManager.IsRallyTarget(place.GetObjectId()) ? new Refusal("FailedNotAlreadyRallyStart") : null;
 }

@@ -64,7 +64,7 @@ public sealed partial class FieldObjectCity : FieldObjectStayableBase, IHasAllia
         UpdateTargetOnMeData(record.targetOnMe);
     }
 
-    /// <summary>Applies the whole record that the server sends for the player's own city.</summary>
+    /// <summary>Applies all data that the server sends for the player's own city.</summary>
     public void Update(CityData record)
     {
         Update(ToUpdate(record));

@@ -6,7 +6,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// A gather point: a place where troops gather resources. While a troop gathers, the point counts as belonging to the troop's owner.
+/// A gather point: a position on the map where troops gather resources. While a troop gathers, the point counts as belonging to the troop's
+/// owner.
 /// </summary>
 public sealed class FieldObjectGatherable : FieldObjectStayableBase, IFieldObjectGather, IGatherUpdaterWrapper
 {

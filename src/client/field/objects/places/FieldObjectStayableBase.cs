@@ -5,25 +5,25 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// A place in which allies' troops can stay and that others can attack. Before troops are sent, each rule is checked, and the player is
-/// told the first refusal.
+/// An object on the map, such as a city, in which allies' troops can stay and that others can attack. Before troops are sent, each rule is
+/// checked, and the player is told the first refusal.
 /// </summary>
 public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectStayable
 {
     public override bool IsGrabbableAtLongpressed() => this.IsMine();
 
-    // The members below are rules that differ between the kinds of places. Where a rule returns a `Refusal`, null means that the troops may
-    // go.
+    // The members below are rules that differ between cities, gather points and buildings. Where a rule returns a `Refusal`, null means
+    // that the troops may march to the object.
 
     /// <summary>Whether all checks are skipped: the player's own troops may always come home.</summary>
     protected virtual bool CanMoveUnconditional => false;
 
-    /// <summary>Returns why troops cannot stay in the place.</summary>
+    /// <summary>Returns why troops cannot stay in the object.</summary>
     protected virtual Refusal? GetStayRefusal() => null;
 
     protected virtual Refusal? GetLoadRefusal(IEnumerable<FieldObjectUserTroop> troops) => null;
 
-    /// <summary>Returns why the place cannot be attacked, as far as the client knows.</summary>
+    /// <summary>Returns why the object cannot be attacked, as far as the client knows.</summary>
     public virtual Refusal? GetAttackRefusal(bool isRally) => null;
 
     private Refusal? GetSeatRefusal(int marchTroopCount)
@@ -66,7 +66,7 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
     }
 
     /// <summary>
-    /// Calls `moveAction`, which sends the troops to stay in the place, if no rule forbids it. Otherwise tells the player why and returns
+    /// Calls `moveAction`, which sends the troops to stay in the object, if no rule forbids it. Otherwise tells the player why and returns
     /// false.
     /// </summary>
     public async Task<bool> TryToMoveToAlliance(IReadOnlyList<FieldObjectUserTroop> troops, Action moveAction)
@@ -90,7 +90,8 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
     }
 
     /// <summary>
-    /// Calls `moveAction`, which sends troops to attack the place, if no rule forbids it. Otherwise tells the player why and returns false.
+    /// Calls `moveAction`, which sends troops to attack the object, if no rule forbids it. Otherwise tells the player why and returns
+    /// false.
     /// </summary>
     public async Task<bool> TryToMoveToOpponentOrEnemy(Action moveAction, bool isRally)
     {
@@ -101,7 +102,7 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
     }
 
     /// <summary>
-    /// Calls `organizeAction`, which forms a new troop to stay in the place, if no rule forbids it. Otherwise tells the player why and
+    /// Calls `organizeAction`, which forms a new troop to stay in the object, if no rule forbids it. Otherwise tells the player why and
     /// returns false.
     /// </summary>
     public Task<bool> TryToOrganizeTroopToAlliance(Action organizeAction)
@@ -113,7 +114,7 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
     }
 
     /// <summary>
-    /// Calls `organizeAction`, which forms a new troop to attack the place, if no rule forbids it. Otherwise tells the player why and
+    /// Calls `organizeAction`, which forms a new troop to attack the object, if no rule forbids it. Otherwise tells the player why and
     /// returns false.
     /// </summary>
     public async Task<bool> TryToOrganizeTroopToEnemy(Action organizeAction, bool isRally)
@@ -125,7 +126,8 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
     }
 
     /// <summary>
-    /// Asks the server which troops stay in the place. Returns null when there is no answer, or when the object has left the map meanwhile.
+    /// Asks the server which troops stay in the object. Returns null when there is no answer, or when the object has left the map
+    /// meanwhile.
     /// </summary>
     public async Task<StationData?> GetStation()
     {

@@ -35,7 +35,8 @@ public sealed class FieldObjectNpcTroop : FieldObjectTroop, INeedActionPoint, IF
     public override string GetName() => this.GetNpcName();
 
     /// <summary>
-    /// Applies the server's record. Throws when the monster's rows are missing, since they say what it is called and how it is drawn.
+    /// Applies the server's data. Throws when the tables have no rows for the monster, since they say what it is called and how it is
+    /// drawn.
     /// </summary>
     public override void InitData(FieldObjectData serverData, EObjectSpawnReason spawnReason)
     {

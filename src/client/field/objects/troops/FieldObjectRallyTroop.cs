@@ -22,7 +22,7 @@ public sealed class FieldObjectRallyTroop : FieldObjectPlayerTroop, IFieldObject
     public long TotalSoldierAmount { get; private set; }
     public StationData? StationData { get; private set; }
 
-    /// <summary>Always 0: the server's record does not tell the commander's level.</summary>
+    /// <summary>Always 0: the server does not tell the commander's level.</summary>
     public int PrimaryCommanderLevel => 0;
     public override int? OwnerCityLevel => _ownerCityLevel;
 
@@ -124,7 +124,7 @@ public sealed class FieldObjectRallyTroop : FieldObjectPlayerTroop, IFieldObject
         }
         if (GetRallyInfo() is not { } rally)
             return true;
-        // The ids are passed on instead of the records. When the player answers, the records may already be in use for other objects.
+        // The ids are passed on, since the instances may already be in use for other objects when the player answers.
         var troopId = troop.ObjectId;
         if (rally.Target.IsWarFrenzyBuffRequired())
             BuffManager.Instance.ActiveWarFrenzy(() => TryToJoinRally(rally.ObjectId, troopId).Forget());

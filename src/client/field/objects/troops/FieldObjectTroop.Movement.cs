@@ -26,7 +26,8 @@ public abstract partial class FieldObjectTroop
         [Move_LookAt_Target, Move_LookAt_Target, Move_LookAt_Target],
     ];
 
-    // What the troop does, in the same rows and columns as `Transforms`. If an entry is null, the troop's state doesn't change.
+    // What the troop does. There is a row for each `EMoveState`, and a column for each of the battle states Idle, Battle and DeathMove. If
+    // an entry is null, the troop's state doesn't change.
     private static readonly TroopState?[][] States =
     [
         [TroopState.Holding, TroopState.Attacking, TroopState.Defeating],

@@ -61,10 +61,10 @@ public abstract partial class FieldObjectTroop
         }
     }
 
-    /// <summary>The place that was selected instead of the troop, because the troop stays in it. Null otherwise.</summary>
+    /// <summary>The object that was selected instead of the troop, because the troop stays in it. Null otherwise.</summary>
     public FieldObjectCommon? SelectedPlace { get; private set; }
 
-    /// <summary>Selects the troop, or the place that it stays in.</summary>
+    /// <summary>Selects the troop, or the object in which it stays.</summary>
     public override IInputProcessable OnSelect2(Vector2 screenPosition)
     {
         SelectedPlace = IsStay ? FieldObjectContextManager.Instance.GetFieldObject(StayingInfo.StayAt) : null;
@@ -77,7 +77,7 @@ public abstract partial class FieldObjectTroop
     public override void OnDeselect()
     {
         base.OnDeselect();
-        // Deselects the place that was selected for the troop, even if the troop has left it meanwhile.
+        // Deselects the object that was selected instead of the troop, even if the troop has left it meanwhile.
         var place = SelectedPlace;
         SelectedPlace = null;
         place?.OnDeselect();

@@ -17,7 +17,7 @@ public abstract partial class FieldObjectTroop
     /// <summary>Returns the time until the troop finishes what it is doing; zero when no end is known.</summary>
     public virtual TimeSpan GetTimeLeft() => GetEstimatedArrivalTime();
 
-    /// <summary>Returns when the troop's work at its place began and when it ends; null while it does no such work.</summary>
+    /// <summary>Returns when the troop's work, such as exploring, began and when it ends; null while it does no such work.</summary>
     public virtual (DateTime Start, DateTime End)? GetWorkSpan() => null;
 
     /// <summary>Returns the resources that the troop carries.</summary>

@@ -68,7 +68,7 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
         ResetMovement();
     }
 
-    /// <summary>Applies the whole record that the server sends for the player's own troops, scouts and carriages.</summary>
+    /// <summary>Applies all data that the server sends for the player's own troops, scouts and carriages.</summary>
     public virtual void UpdateOwnData(FieldObjectData record) { }
 
     protected void UpdateTroopData(TroopData troop, Vector2 position)
@@ -134,7 +134,7 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
         IsTutorial = IsMyTutorial = false;
     }
 
-    /// <summary>A troop that stays in a place is not shown.</summary>
+    /// <summary>A troop that stays in another object, such as a city, is not shown.</summary>
     public override bool NeedToSpawn() => !IsStay && base.NeedToSpawn();
 
     protected override bool ShouldBeOccludedByFog => false;
@@ -176,7 +176,7 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
     }
 
     /// <summary>
-    /// Stores the id of the place in which the troop stays, 0 for none. Returns true when it has changed; the caller then calls
+    /// Stores the id of the object in which the troop stays, 0 for none. Returns true when it has changed; the caller then calls
     /// `StayAtChanged`.
     /// </summary>
     protected bool CheckAndStayAtChanged(long stayAt, out long previous)

@@ -66,7 +66,7 @@ public sealed partial class FieldObjectUserTroop
         }
     }
 
-    // Returns the order to march, which runs after the server or the player has answered. By then a record may be in use for another
+    // Returns the order to march, which runs after the server or the player has answered. By then an instance may be in use for another
     // object, so the order checks the ids first.
     private Action MakeMoveOrder(IFieldObject target, Action<SC_FAILED_CALC_PATH>? onFailure)
     {

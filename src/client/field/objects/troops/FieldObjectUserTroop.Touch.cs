@@ -76,6 +76,6 @@ public sealed partial class FieldObjectUserTroop
         return true;
     }
 
-    // Returns a random offset, so that several troops sent to one place don't stand on the same point.
+    // Returns a random offset, so that several troops that are sent to the same target don't stand on the same point.
     private static Vector2 RandomOffset() => new(Chance.Between(-MaxOffset, MaxOffset), Chance.Between(-MaxOffset, MaxOffset));
 }

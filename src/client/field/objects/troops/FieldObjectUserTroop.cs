@@ -32,8 +32,8 @@ public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasA
     public override int? OwnerCityLevel => _ownerCityLevel;
 
     /// <summary>
-    /// For one of the player's own troops: the place it stays in, its opponent, or the target of its march. If that object is too far away
-    /// to be loaded, this is a summary of it.
+    /// For one of the player's own troops: the object in which it stays, its opponent, or the target of its march. If that object is too
+    /// far away to be loaded, this is a summary of it.
     /// </summary>
     public IFieldObject? UserTroopTarget => MyTroopContextMananger.Instance.FindTarget(TargetObjectId);
 
@@ -66,7 +66,7 @@ public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasA
             UpdateTroopData(troop);
     }
 
-    /// <summary>Applies the whole record that the server sends for the player's own troops.</summary>
+    /// <summary>Applies all data that the server sends for the player's own troops.</summary>
     public void UpdateTroopData(UserTroopData record)
     {
         var target = TargetObjectId;
@@ -107,8 +107,8 @@ public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasA
     }
 
     /// <summary>
-    /// Whether the troop should be drawn now. The player's own troops always are, unless they stay in a place. A troop that was made for a
-    /// player's tutorial is only drawn for that player.
+    /// Whether the troop should be drawn now. The player's own troops always are, unless they stay in another object, such as a city. A
+    /// troop that was made for a player's tutorial is only drawn for that player.
     /// </summary>
     public override bool NeedToSpawn()
     {
@@ -134,7 +134,7 @@ public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasA
 
     public long GetLoadedCurrency(ECurrencyType type) => LoadedResources.FirstOrDefault(one => one.currencyType == type)?.amount ?? 0;
 
-    /// <summary>Returns how much room the troop's resources take in its load, divided by `load`.</summary>
+    /// <summary>Returns how much of what the troop can carry is taken up by its resources, divided by `load`.</summary>
     public long GetLoadedCurrencyCountByLoadRatio(float load) =>
         (long)(LoadedResources.Sum(static one => one.amount * WeightOf(one.currencyType)) / load);
 
