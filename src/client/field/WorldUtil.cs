@@ -11,7 +11,9 @@ public static class WorldUtil
     /// <summary>The highest number of an ordinary world. Worlds with higher numbers belong to a season.</summary>
     public const int LastKingdom = 9999;
 
-    /// <summary>Width of a city's cell from its left to its right corner, in map units. A cell is half as high as it is wide.</summary>
+    /// <summary>
+    /// Width of a cell of a city's grid from its left to its right corner, in map units. A cell is half as high as it is wide.
+    /// </summary>
     public const float CellSize = 1;
 
     /// <summary>Returns the distance as players read it, in whole map units.</summary>

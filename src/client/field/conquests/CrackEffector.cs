@@ -12,7 +12,7 @@ public sealed class CrackEffector : Component
         Loop,
         Wait,
 
-        /// <summary>Plays the effects at random from time to time, as `Wait` does. The effects fly along a path.</summary>
+        /// <summary>Plays the effects at random from time to time. The effects fly along a path.</summary>
         Move,
     }
 

@@ -18,8 +18,8 @@ public abstract partial class FieldObjectOccupiedBuilding : IFieldObjectTerritor
     public Color GetTerritoryColor() => ColorIndex < 0 ? Color.White : AllianceUtil.GetSymbolMainColor(ColorIndex);
 
     /// <summary>
-    /// Marks the building's territory on the map if an alliance holds the building. The mark stays until `HideHighlightTerritory` is
-    /// called.
+    /// Highlights the building's territory on the map until `HideHighlightTerritory` is called. Does nothing while no alliance holds the
+    /// building.
     /// </summary>
     public void ShowHighlightTerritory()
     {

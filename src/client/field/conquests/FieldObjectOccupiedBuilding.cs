@@ -14,7 +14,7 @@ public abstract partial class FieldObjectOccupiedBuilding : FieldObjectStayableB
     private Occupation _occupation = Occupation.None;
 
     /// <summary>
-    /// The alliance that holds the building, and the building's state. The server's messages for all three kinds contain these values.
+    /// The alliance that holds the building, and the building's state. The server sends these values for cracks, passes and the sanctuary.
     /// </summary>
     protected sealed record Occupation(
         long AllianceId,

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// The three classes below work alike, but each reads the server's messages for its own kind of building.
+// The classes for cracks, passes and the sanctuary work alike, but each reads the server's messages for its own kind of building.
 
 /// <summary>A crack in the ground that gives its holder a bonus.</summary>
 public sealed class FieldObjectCrack : FieldObjectOccupiedBuilding

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The values of one crack, pass or sanctuary, read from the table of its kind.</summary>
+/// <summary>The values of one crack, pass or sanctuary, read from the game's data tables.</summary>
 public sealed record OccupiedBuildingRow(string Name, int Level, string SubType, DataCenter.FieldObjectAsset.DataNode? Asset)
 {
     public bool IsOneTroopPerUser { get; private init; }
@@ -22,7 +22,9 @@ public sealed record OccupiedBuildingRow(string Name, int Level, string SubType,
     /// <summary>Points in the war of the kingdoms for each hour in which an alliance holds the building.</summary>
     public IReadOnlyList<(ESvSPointType Type, long Amount)> HoldingPoints { get; private init; } = [];
 
-    /// <summary>Returns the building's values. Null for other kinds of objects, and when there is no such row.</summary>
+    /// <summary>
+    /// Returns the building's values; null for objects that are no crack, pass or sanctuary, and if the table has no row with this id.
+    /// </summary>
     public static OccupiedBuildingRow? Find(EFieldObjectType type, int templateId) =>
         type switch
         {

@@ -123,7 +123,7 @@ public sealed partial class EffectManager
             }
         }
 
-        // Sets up the pooled object for this effect. All changes are undone when the object goes back to its pool.
+        // Sets up the object for this effect. All changes are undone at the effect's end, since the object is used again for other effects.
         private void Prepare(SceneObject shown)
         {
             var scale = shown.LocalScale;

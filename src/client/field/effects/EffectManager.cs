@@ -27,7 +27,9 @@ public sealed partial class EffectManager : ComponentSingleton<EffectManager>
     /// <summary>What to play, where and for how long.</summary>
     public sealed class EffectItemCreateParam
     {
-        /// <summary>The effect's row in the table `Effects`. If it is null, `RefPath` names the template.</summary>
+        /// <summary>
+        /// The effect's row in the table `Effects`. If it is null, `RefPath` is the path from which the effect is loaded.
+        /// </summary>
         public string? EffectId;
         public string? RefPath;
         public EParticleSpaceType SpaceType;
@@ -41,12 +43,10 @@ public sealed partial class EffectManager : ComponentSingleton<EffectManager>
         /// <summary>If this is not 0, each emitter makes `ParticleCount + 1` particles a second instead of its usual number.</summary>
         public int ParticleCount;
 
-        /// <summary>
-        /// The object to which the effect is attached. The effect ends when this object is destroyed or goes back to its pool.
-        /// </summary>
+        /// <summary>The object to which the effect is attached. The effect ends when this object is removed.</summary>
         public SceneObject? AttachedTransform;
 
-        /// <summary>The scale of the effect; zero keeps the template's own.</summary>
+        /// <summary>The scale of the effect; zero keeps its usual scale.</summary>
         public Vector3 InitialLocalScale;
 
         /// <summary>
@@ -60,7 +60,7 @@ public sealed partial class EffectManager : ComponentSingleton<EffectManager>
         public bool CheckDurationOnly;
     }
 
-    /// <summary>Starts an effect and returns at once. The effect is shown as soon as its template is loaded.</summary>
+    /// <summary>Starts an effect and returns at once. The effect is shown as soon as it is loaded.</summary>
     public EffectItem PlayParticle(EffectItemCreateParam param)
     {
         var item = EffectItem.Create(param, Owner);

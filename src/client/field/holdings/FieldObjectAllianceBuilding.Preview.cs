@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// The preview of a new building. The player drags it to its place, and it shows the territory that it would have there.
+// The preview of a new building. The player drags it to a position, and it shows the territory that the building would have there.
 public sealed partial class FieldObjectAllianceBuilding
 {
     /// <summary>The preview's object id. It is negative, so that no object of the server has the same id.</summary>
@@ -39,9 +39,7 @@ public sealed partial class FieldObjectAllianceBuilding
         OnUpdateCollision.Raise(Reason == 0);
     }
 
-    /// <summary>
-    /// Marks the building's whole territory in this colour. The marks stay until `TerrainManager.ClearTemporaryTerritory` is called.
-    /// </summary>
+    /// <summary>Shows the building's whole territory in this colour, until `TerrainManager.ClearTemporaryTerritory` is called.</summary>
     public void ShowLand(Color color)
     {
         var terrain = TerrainManager.Instance;
@@ -61,7 +59,8 @@ public sealed partial class FieldObjectAllianceBuilding
     }
 
     /// <summary>
-    /// Whether the component that draws the building should exist now. The preview of a new building keeps it even outside the screen.
+    /// Whether the component that draws the building should exist now. For the preview of a new building, it exists even outside the
+    /// screen.
     /// </summary>
     public override bool NeedToSpawn() => IsTemporary ? FieldGame.Current.CanSpawn(FieldObjectDataType) : base.NeedToSpawn();
 

@@ -5,7 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The panel of a fort or a flag: its alliance, and how far it is built or damaged. Its territory is marked while the panel is open.
+/// The panel of a fort or a flag: its alliance, and how far it is built or damaged. While the panel is open, the building's territory is
+/// highlighted on the map.
 /// </summary>
 public sealed class UIFieldObjectAllianceBuildingLayerPopup : UIFieldObjectBasePopup
 {

@@ -13,7 +13,7 @@ public sealed partial class MemorialManager : ComponentSingleton<MemorialManager
 
     private readonly Dictionary<int, FieldObjectMemorial> _memorials = [];
 
-    // The last state of each spot in the player's own world. It is kept while the player visits another world.
+    // The last known state of the memorial at each spot in the player's own world. It is kept while the player visits another world.
     private readonly Dictionary<int, MemorialData> _memorialFullData = [];
 
     private readonly FieldObjectCommonSpawner _spawner = new(

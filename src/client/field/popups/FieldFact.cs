@@ -18,7 +18,7 @@ public sealed class FieldFact : Component
         Show(value);
     }
 
-    /// <summary>Shows this icon instead of the one that the line has in its template.</summary>
+    /// <summary>Shows this icon instead of the line's usual one.</summary>
     public void ShowIcon(Sprite? icon) => _icon.Sprite = icon;
 
     public void Show(string? value)

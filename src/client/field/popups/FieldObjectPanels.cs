@@ -10,8 +10,8 @@ public sealed class FieldObjectPanels : VanillaSingleton<FieldObjectPanels>
     private UIFieldObjectBasePopup? _popup;
 
     /// <summary>
-    /// Marks the object as selected and opens its panel, which closes when the selection ends. `ask` first fetches details from the server;
-    /// if it returns null, no panel opens.
+    /// Selects the object and opens its panel, which closes when the selection ends. `ask` first fetches details from the server; if it
+    /// returns null, no panel opens.
     /// </summary>
     public async Task OpenLayerPopup([RowOf("UILayerPopup")] string id, FieldObjectCommon one, Func<Task<object?>>? ask = null)
     {

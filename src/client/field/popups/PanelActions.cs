@@ -13,7 +13,9 @@ public static class PanelActions
             ScoutManager.Instance.OpenDispatch(target);
     }
 
-    /// <summary>Opens the march list for a rally against the target. If a rule forbids the rally, the player is told why instead.</summary>
+    /// <summary>
+    /// Lets the player choose troops for a rally against the target. If a rule forbids the rally, the player is told why instead.
+    /// </summary>
     public static async Task StartRally(FieldObjectCommon target)
     {
         if (target is FieldObjectStayableBase place && !await place.TryToOrganizeTroopToEnemy(static () => { }, isRally: true))

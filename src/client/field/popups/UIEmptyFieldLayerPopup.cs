@@ -29,7 +29,7 @@ public sealed class UIEmptyFieldLayerPopup : UIDirectionPopupBase
     /// <summary>The initial of the alliance that holds the territory; empty until the server has sent it.</summary>
     public string AllianceInitial { get; private set; } = "";
 
-    /// <summary>Radius of the marked circle around the position, in map units.</summary>
+    /// <summary>Radius of the circle that is shown around the position, in map units.</summary>
     public static float Radius => EGeneralSetting.RadiusEmptyField.GetNodeValue();
 
     /// <summary>Opens the panel. The task ends when the panel is closed.</summary>

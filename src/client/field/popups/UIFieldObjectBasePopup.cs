@@ -137,8 +137,8 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
     }
 
     /// <summary>
-    /// Shows the given buttons. If an action is not possible, its button is dimmed and the reason is listed above the buttons. `ownRefusal`
-    /// is the reason for the button that only this panel has, and is listed first.
+    /// Shows the given buttons. If an action is not possible, its button is dimmed and the reason is listed above the buttons. Some panels
+    /// have one more button; `ownRefusal` is the reason against its action, and is listed first.
     /// </summary>
     protected void ShowActions(EAction actions, Refusal? ownRefusal = null)
     {

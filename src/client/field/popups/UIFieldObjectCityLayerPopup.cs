@@ -51,7 +51,7 @@ public sealed class UIFieldObjectCityLayerPopup : UIFieldObjectBasePopup
         OnClick(_btnImgKingdomTitle, () => UITooltipBuffList.Show(_btnImgKingdomTitle.Owner, city.BuffEffects));
     }
 
-    // Fetches the owner's details again, since the city's record has only the alliance's initial and not its name.
+    // Fetches the owner's details again, since the city's data contain only the alliance's initial and not its name.
     private async Task RenewOwner(FieldObjectCity city, CancellationToken token)
     {
         if (await city.AskForOwner() is not SC_GET_CITY_OBJECT_DATA owner || token.IsCancellationRequested || city != City)

@@ -74,7 +74,7 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
     /// </summary>
     protected static DateTime? EndOf(DateTime spawnTime, long seconds) => seconds > 0 ? spawnTime.AddSeconds(seconds) : null;
 
-    // Shows the action points that an attack would cost the troop that the march list proposes.
+    // Shows the action points that an attack would cost, with the troop that the game proposes for it.
     private void ShowActionPoints(FieldObjectCommon one)
     {
         var plan = new MarchPlan(one.GetWorldPosition(), one, ETargetType.Action, null, []);

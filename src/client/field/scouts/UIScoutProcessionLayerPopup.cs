@@ -77,7 +77,7 @@ public sealed class UIScoutProcessionLayerPopup : UIDirectionPopupBase
                 item.SetSelection(scouts[index] == first);
             }
         );
-        // Marks the block of fog while the player chooses, since the panel that had marked it is closed.
+        // Highlights the block of fog while the player chooses a scout for it.
         if (_enemyId == 0 && _memorial is null)
             FogManager.Instance.Mark(_targetPosition).EndWith(_disposables);
     }

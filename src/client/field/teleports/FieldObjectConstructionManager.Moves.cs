@@ -11,10 +11,10 @@ public sealed partial class FieldObjectConstructionManager
 {
     private const float EffectSeconds = 1.6f;
 
-    // The radius of the effects, in map units.
+    // The radius of the particle effects, in map units.
     private const float EffectRadius = 15;
 
-    // The lifetime of all moves. It ends when the player leaves the field.
+    // Ends when the player leaves the field. All moves of cities that are still being shown end with it.
     private readonly Lifetime _moveTasks = new();
 
     // The latest move of each city, by the city's id. A city's next move waits for it.
@@ -179,8 +179,8 @@ public sealed partial class FieldObjectConstructionManager
         FinishMove(city.objectId, message.to, message.type);
     }
 
-    // Returns the component that draws the city. It is looked up again at each step of a move, since it is pooled and may meanwhile draw
-    // another city.
+    // Returns the component that draws the city. It is looked up again at each step of a move, since the component may meanwhile be used
+    // for another city.
     private static City? ViewOf(long cityId) => FieldObjectManager.Instance.GetFieldObject<City>(cityId);
 
     private async Task Depart(long cityId, Vector2 from, CancellationToken token)

@@ -28,18 +28,20 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
     public Signal<bool> OnTeleportMode { get; } = new();
     public Signal OnExitAllianceBuildingConstructionModeEvent { get; } = new();
 
-    /// <summary>Shows the preview in the middle of the screen, for a teleport item that the player has chosen.</summary>
+    /// <summary>
+    /// Shows the preview of the player's city in the middle of the screen, for a teleport item that the player has chosen.
+    /// </summary>
     public Task<TemporaryCity?> SpawnCityPreview(DataCenter.ItemNormal.DataNode item) => SpawnCityPreview(item, null);
 
     /// <summary>
-    /// Shows the preview at a position, with the teleport item that fits it. When the preview is dragged to another position, the item
-    /// changes if needed.
+    /// Shows the preview of the player's city at a position, with the teleport item that fits the position. When the preview is dragged to
+    /// another position, the item changes if needed.
     /// </summary>
     public Task<TemporaryCity?> SpawnCityPreview(Vector2 position) => SpawnCityPreview(TeleportRules.GetBestItem(position), position);
 
     /// <summary>
-    /// Whether the preview is on the screen and its surroundings can be seen. They cannot be seen at the farthest zoom, which shows only a
-    /// plan of the world.
+    /// Whether the preview of the player's city is on the screen and its surroundings can be seen. They cannot be seen on the map at the
+    /// farthest zoom.
     /// </summary>
     public bool IsCityPreviewInView =>
         CameraManager.Instance is { IsFilterView: false } camera && camera.ViewBox2D.Contains(CityPreview?.GetWorldPosition() ?? default);
@@ -53,7 +55,7 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
     }
 
     /// <summary>
-    /// Shows the preview of a new fort or flag in the middle of the screen, for the player to drag to its place. `templateId` is the
+    /// Shows the preview of a new fort or flag in the middle of the screen, for the player to drag to a position. `templateId` is the
     /// building's row.
     /// </summary>
     public async Task EnterAllianceBuildingConstructionMode(int templateId)

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Which set of chunks a field's ground is built from.</summary>
+/// <summary>The set of chunks, which are square parts of the ground, from which a field's ground is built.</summary>
 public enum EChunkResourceAssetType
 {
     MainChunk,
@@ -41,7 +41,8 @@ public class FieldChangeTerrainDataBase
     public bool UseTerritory { get; }
 
     /// <summary>
-    /// True when only the chunks near the visible part of the map are created, false when all chunks are created at once.
+    /// Whether only the square parts of the ground near the visible part of the map are created. Otherwise the whole ground is created at
+    /// once.
     /// </summary>
     public bool RenderMapByChunk { get; }
 

@@ -45,7 +45,7 @@ public class FieldContextBase(EClientFieldType fieldType) : StateContext
         FieldEntryData = entry;
         ChangeTerrainData.Enter(entry);
         CameraManager.Instance.ChangeField(ChangeCameraData);
-        // Redraws the chunks for the camera's zoom level, which `ChangeField` may have changed.
+        // Redraws the ground for the camera's zoom level, which `ChangeField` may have changed.
         TerrainManager.Instance.RefreshChunks();
         FieldObjectManager.Instance.ChangeField(ChangeFieldObjectData);
     }

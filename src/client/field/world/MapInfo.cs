@@ -5,7 +5,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// A map: a square of chunks with the origin at its lower left corner, with its rivers, roads and mountains and the coast around it.
+/// A square map with the origin at its lower left corner, with its rivers, roads and mountains and the coast around it. Its ground consists
+/// of square parts, the chunks.
 /// </summary>
 [Inline]
 public sealed class MapInfo
@@ -56,7 +57,7 @@ public sealed class MapInfo
     /// <summary>The side of the map in chunks.</summary>
     public int MapSize => _mapSize;
 
-    /// <summary>A template that lies below all chunks. Its origin is in the middle of the map.</summary>
+    /// <summary>The object that is drawn below the whole ground. Its origin is in the middle of the map.</summary>
     public AssetRef<Template> BackgroundAsset => _backgroundAsset;
 
     /// <summary>The map's rivers. No plants are drawn on rivers and roads.</summary>
@@ -126,8 +127,8 @@ public sealed class MapInfo
     public bool HasTrace(Vector2 place, float radius) => Course.IsAnyAt(Traces, place, radius);
 
     /// <summary>
-    /// Whether an old river's bed or a frozen stream runs within the radius around a position. No mountains are drawn on these. Tracks
-    /// don't count.
+    /// Whether an old river's bed or a frozen stream runs within the radius around a position. No mountains are drawn there. Tracks don't
+    /// count.
     /// </summary>
     public bool HasBed(Vector2 place, float radius) => Traces.Exists(trace => !trace.IsTrodden && trace.Bed.Floods(place, radius));
 
@@ -153,9 +154,7 @@ public sealed class MapInfo
 /// <summary>The id of a chunk, and by how many degrees the chunk is turned.</summary>
 public sealed record ChunkInfo(string ChunkResourceId, float ZAngle);
 
-/// <summary>
-/// A large drawing by which the player recognises a region. It is also shown on the plan of the world, the farthest zoom.
-/// </summary>
+/// <summary>A large drawing by which the player recognises a region. It is also shown on the map at the farthest zoom.</summary>
 [Inline]
 public sealed class Landmark
 {
@@ -165,28 +164,28 @@ public sealed class Landmark
     [Required]
     public Vector2 Place;
 
-    /// <summary>The drawing's scale: 64 points of the drawing cover this many map units.</summary>
+    /// <summary>The drawing's scale: a drawing that is 64 points wide takes this many map units on the map.</summary>
     [Required]
     public float Size;
 }
 
-/// <summary>A course that is only painted on the ground: the bed of an old river, a frozen stream or tracks.</summary>
+/// <summary>The bed of an old river, a frozen stream or tracks, which are only painted on the ground.</summary>
 [Inline]
 public sealed class Trace : Course
 {
-    /// <summary>The address of the picture that is repeated along the trace.</summary>
+    /// <summary>The address of the picture that is repeated along the river bed, stream or tracks.</summary>
     [Required]
     public string Picture = "";
 
-    /// <summary>The kind of ground on which the trace is drawn. The trace ends where other ground begins.</summary>
+    /// <summary>The kind of ground on which the river bed, stream or tracks are drawn. They end where other ground begins.</summary>
     [Required]
     public GroundKind Ground;
 
-    /// <summary>True for tracks, false for streams. Tracks are drawn as narrow as lanes when the camera is near a city.</summary>
+    /// <summary>True for tracks, false for old river beds and frozen streams.</summary>
     public bool IsTrodden;
 }
 
-/// <summary>A river or a road: the points that it runs through and its width, in map units.</summary>
+/// <summary>A river, a road or a chain of mountains: the points that it runs through and its width, in map units.</summary>
 [Inline]
 public class Course
 {
@@ -204,8 +203,8 @@ public class Course
     public RiverBed Bed => _bed.Value;
 
     /// <summary>
-    /// Whether one of the courses runs within the radius around a position. This is a plain loop because it must be fast: it is called for
-    /// each tree and each patch of ground.
+    /// Whether one of these rivers, roads or chains of mountains runs within the radius around a position. This is a plain loop because it
+    /// is called very often and must be fast.
     /// </summary>
     public static bool IsAnyAt<T>(List<T> courses, Vector2 place, float radius)
         where T : Course

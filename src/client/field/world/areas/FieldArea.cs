@@ -25,7 +25,7 @@ public sealed class FieldArea : Component
     private List<Vector2> Corners = [];
     private Outline? _outline;
 
-    /// <summary>The position of the area's name on the plan of the world, the farthest zoom.</summary>
+    /// <summary>The position of the area's name on the map at the farthest zoom.</summary>
     public Vector2 NamePlace { get; private set; }
 
     public bool IsWithinArea(Vector2 place)

@@ -7,7 +7,8 @@ namespace Verdanth;
 /// <summary>The parts of a map that are closed: nothing can be built on rivers and mountains, and mountains also stop troops.</summary>
 public sealed class NavigationBlockArea(MapInfo map, SceneObject parent)
 {
-    // The sorting order of the marks: above mountains, and below the lines of marches and the rings around what is selected.
+    // The sorting order of the red lines over closed ground: above mountains, and below the lines of marches and the rings around selected
+    // objects.
     private const int MarkOrder = -21;
 
     private static readonly Color MarkColour = Color.Parse("#c9524a").WithAlpha(0.42f);
@@ -25,7 +26,7 @@ public sealed class NavigationBlockArea(MapInfo map, SceneObject parent)
     public bool Blocks(EFieldObjectType kind, Vector2 place, float radius) =>
         _zones.Exists(zone => zone.ContainsFieldObjectType(kind) && zone.Course.Bed.Floods(place, radius));
 
-    /// <summary>Marks in red the ground that is closed to this kind of object.</summary>
+    /// <summary>Draws red lines over the rivers and mountains on which this kind of object cannot stand.</summary>
     public void ShowArea(EFieldObjectType fieldObjectType)
     {
         HideArea();

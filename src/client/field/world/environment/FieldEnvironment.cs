@@ -20,7 +20,7 @@ public sealed class FieldEnvironment : Component
         UsingTime,
     }
 
-    // The light is only updated after this time, since it changes slowly and each change repaints everything that is lit.
+    // The light changes slowly, so it is only updated after this time. This saves work.
     private const double SecondsBetweenUpdates = 1;
 
     // While `Daylight` asks for it, the land is lit as by day even at night. These are the seconds in which the light changes to day, and

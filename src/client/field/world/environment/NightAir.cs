@@ -10,12 +10,12 @@ public sealed class NightAir : Component
     [Required]
     private WorldVeil _veil = null!;
 
-    /// <summary>The air's colour in the middle of the night.</summary>
+    /// <summary>The tint's colour in the middle of the night.</summary>
     [Required]
     private Color _colour;
 
     /// <summary>
-    /// The air's colours in the evening: `_sun` at the upper edge of the screen, where the sun sets, and `_shade` at the lower edge.
+    /// The tint's colours in the evening: `_sun` at the upper edge of the screen, where the sun sets, and `_shade` at the lower edge.
     /// </summary>
     [Required]
     private Color _sun,

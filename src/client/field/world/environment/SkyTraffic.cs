@@ -47,7 +47,7 @@ public sealed class SkyTraffic : Component
         if (camera.CurrentLod > _lastLevel)
             return;
         var view = camera.ViewPointOnField;
-        // Subtracts whole multiples of the area's size, since small numbers are more exact.
+        // Subtracts whole multiples of the area's size, so that the positions stay exact however long the game runs.
         var drift = new Vector2((float)(GameClock.Time * _wind.X % _area.X), (float)(GameClock.Time * _wind.Y % _area.Y));
         for (var i = 0; i < _places.Length; i++)
         {
