@@ -115,8 +115,8 @@ public sealed partial class CameraSettingResource
         public bool ZoomAction;
 
         /// <summary>
-        /// Whether the move runs only from levels above (farther out) or below `TriggerLOD`, as `Comparer` says. Otherwise it runs whenever
-        /// the camera's distance is not `ZoomHeight`.
+        /// Whether the move only runs if the camera's zoom level is above (farther out than) or below `TriggerLOD`, as `Comparer` says.
+        /// Otherwise it runs whenever the camera's distance is not `ZoomHeight`.
         /// </summary>
         public bool UseCondition;
         public HeightChangeCompare Comparer;

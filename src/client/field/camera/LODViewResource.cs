@@ -42,7 +42,9 @@ public sealed class LODViewResource : AssetSingleton<LODViewResource>
     /// </summary>
     public ELevelOfDetail EventLOD { get; private set; } = ELevelOfDetail.LOD4;
 
-    /// <summary>The level at whose far end the fires on a city's wall have grown to their full size.</summary>
+    /// <summary>
+    /// The fires on a city's wall grow as the camera moves away. At the farthest distance of this zoom level they have their full size.
+    /// </summary>
     public ELevelOfDetail WallDeleteLOD { get; private set; } = ELevelOfDetail.LOD6;
 
     /// <summary>The first level at which the player can drag troops out of a city.</summary>

@@ -12,7 +12,8 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     // If more cells than this change together, their fog comes or goes at once, without a fade.
     private const int MostFades = 500;
 
-    // Changed cells that are at most this many cells apart are put into one box. The depths are then measured once for the whole box.
+    // Changed cells that are at most this many cells apart are put into one box. How deep each cell lies in the fog is then worked out once
+    // for the whole box.
     private const int MergeDistance = 12;
 
     // The fog also covers the sea along the coast. This is its width from the coast outwards, in map units.

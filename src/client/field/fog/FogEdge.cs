@@ -26,7 +26,9 @@ public readonly struct FogEdge
     // look like smears.
     private const float AllClosedAt = 1.4f;
 
-    /// <summary>The greatest distance from the edge of the fogged cells, in points, at which the bays change where fog is drawn.</summary>
+    /// <summary>
+    /// The fog's drawn outline winds in and out of the cells that are in fog. This is the greatest distance between the two, in points.
+    /// </summary>
     public const float BayReach = 150;
 
     private readonly FogCover _cover;

@@ -20,7 +20,7 @@ public sealed class FilterViewTerrainManager : ComponentSingleton<FilterViewTerr
     // The camera's distance from which on the land has a coarser outline. The difference is too small to be seen from there.
     private const float CoarseDistance = 9000;
 
-    // Seconds until the server is asked for the land again.
+    // Seconds until the server is asked again which alliance holds which land.
     private const double RequestSeconds = 5 * 60;
 
     private TerritoryPicture? _fine,

@@ -25,7 +25,7 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
     // wheel. The pin is hidden if that position is nearer to the player's city than this part of the screen's height.
     private const float MinPinDistance = 0.12f;
 
-    // Radius of the flash at a drop, in pixels of a screen that is 720 high.
+    // Radius of the flash where the player ends a drag, in pixels of a screen that is 720 high.
     private const float FlashRadius = 46;
 
     private UIVillageIndicatorDataWidget? _myVillageIndicator;

@@ -32,7 +32,10 @@ internal sealed class LandField
     private int _width;
     private Vector2Int _first;
 
-    /// <summary>The different lands in the square, each given by one of its cells. A border runs wherever two of them meet.</summary>
+    /// <summary>
+    /// The lands of the different owners in the square that `Read` has read, each given by one of its cells. A border runs wherever two of
+    /// them meet.
+    /// </summary>
     public IReadOnlyList<Territory> Holds => _holds;
 
     /// <summary>

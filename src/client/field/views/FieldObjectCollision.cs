@@ -16,8 +16,8 @@ public sealed class FieldObjectCollision : Component
     private FieldObjectBase? View => FindAbove<FieldObjectBase>();
 
     /// <summary>
-    /// Returns whether a circle touches the ground of any object on the map other than `except`. The rings that it touches turn red, the
-    /// others white.
+    /// Returns whether a circle touches the ground of any object on the map other than `except`. Each object shows its ground by a ring:
+    /// those that the circle touches turn red, the others white.
     /// </summary>
     public static bool MarkTouched(Vector2 centre, float radius, FieldObjectCommon? except)
     {

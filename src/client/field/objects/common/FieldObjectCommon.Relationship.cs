@@ -26,7 +26,7 @@ public abstract partial class FieldObjectCommon
         return CheckOpponent(withStay) ? ERelationship.Opponent : GetDefaultRelationship();
     }
 
-    /// <summary>Returns the relationship that holds when none of the checks is true.</summary>
+    /// <summary>Returns the relationship of an object that `CheckMine`, `CheckAlly` and `CheckEnemy` all deny.</summary>
     protected abstract ERelationship GetDefaultRelationship();
 
     public virtual bool CheckMine(bool withStay) => false;

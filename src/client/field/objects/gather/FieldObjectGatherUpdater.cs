@@ -90,7 +90,7 @@ public sealed class FieldObjectGatherUpdater : IDisposable
         OnUpdateEvent.Raise(this);
     }
 
-    /// <summary>Returns how much of what the troop can carry is taken up by the gathered resources, divided by `load`.</summary>
+    /// <summary>Returns how many units of the troop's load the gathered resources take, where one unit is `load`.</summary>
     public long GetCurrentLoadAmountByRatio(float load) => (long)(CurrentLoadAmount * (DataNode?.CurrencyLoad ?? 1) / load);
 
     /// <summary>

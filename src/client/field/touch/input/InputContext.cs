@@ -62,7 +62,7 @@ public sealed class InputContext : StateContext
 
     public VirtualTouchData GetPrevFrameTouchData(int index) => Of(_prevFrameTouchDatas, index);
 
-    /// <summary>Keeps this frame's fingers as those of the last frame.</summary>
+    /// <summary>Stores this frame's touches, so that the next frame can read them as those of the frame before.</summary>
     public void KeepFrame()
     {
         foreach (var touch in _currFrameTouchDatas)

@@ -215,8 +215,8 @@ public sealed class DecoGroupController : Component
     public WorldSprite? Wood => _sprites.Count == 1 && WoodPicture.Of(_sprites[0].Sprite) is not null ? _sprites[0] : null;
 
     /// <summary>
-    /// Returns the usual drawing of the plants for a position in their wood. `shade` is 0 on the wood's sunny side, and nearly 1 on its
-    /// shady side.
+    /// Returns which drawing the plants have at a position in their wood. `shade` tells the position: 0 is the wood's sunny side, and
+    /// nearly 1 its shady side.
     /// </summary>
     public Sprite? LookAt(float shade) =>
         _looks.Count > 0 ? _looks[(int)(shade * _looks.Count)]

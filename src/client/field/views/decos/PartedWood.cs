@@ -38,7 +38,7 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
     /// </summary>
     private List<Vector2>? Feet { get; init; }
 
-    /// <summary>True when armies fight here. The trees then stay away a little longer.</summary>
+    /// <summary>True when armies fight here. The trees then come back a little later than behind soldiers who only march through.</summary>
     public bool IsFelled { get; init; }
 
     /// <summary>True when an army camps here.</summary>

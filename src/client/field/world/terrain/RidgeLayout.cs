@@ -394,8 +394,7 @@ internal sealed class RidgeLayout
                 if (_drawings.Get(drawing) is not { } wood)
                     continue;
                 var mark = new StrewnDrawings.Mark(place, wood, WoodScale * (0.85f + 0.3f * Noise.At(place, 24)), WoodRank);
-                // These woods are drawn below the mountains. Leaves out a wood if the foot of a mountain that stands farther back would
-                // cover its crowns.
+                // If the mountains are drawn over this wood, it is left out where the foot of a mountain behind it would cover its crowns.
                 if (isHidden && Faces.StandBehind(place, GroundOf(mark)))
                     continue;
                 (isHidden ? behind : before).Add(mark);
