@@ -45,6 +45,8 @@ public sealed class AccountTests : BootTest
         Assert.Empty(Accounts);
         if (!isLineBroken)
             Assert.Empty(Realm!.Part<Owners>().Tokens.Values.Single());
+        // The game takes no taps while it reconnects.
+        Until(() => !UIManager.Instance.InputBlockReasons.Any());
         Press("button1");
         Until(() => SceneId != "DefaultScene");
         Enter();
