@@ -33,7 +33,7 @@ public class FieldContextBase(EClientFieldType fieldType) : StateContext
         );
     public FieldChangeFieldObjectDataBase ChangeFieldObjectData { get; protected init; } = new(fieldType);
 
-    /// <summary>The field that was last prepared.</summary>
+    /// <summary>The field for which `Prepare` was last called.</summary>
     public FieldManager.FieldEntryData FieldEntryData { get; private set; }
 
     /// <summary>
@@ -53,7 +53,7 @@ public class FieldContextBase(EClientFieldType fieldType) : StateContext
     /// <summary>Called when this field is shown, after the one before has been left.</summary>
     public virtual void Enter() { }
 
-    /// <summary>Called when the player leaves this field. The next one is prepared already.</summary>
+    /// <summary>Called when the player leaves this field. `Prepare` has already been called for the next one.</summary>
     public virtual void Exit() { }
 
     public void Repreapre() => Prepare(FieldEntryData);

@@ -27,7 +27,7 @@ public sealed class MapInfo
     [Required]
     private List<string> _chunkRows = [];
 
-    // The id of the chunk that each letter stands for.
+    // The id of the chunk that each letter of `_chunkRows` stands for.
     [Required]
     private Map<string, string> _chunkLetters = [];
 

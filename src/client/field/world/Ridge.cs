@@ -25,7 +25,7 @@ public sealed class Ridge : Course
     /// <summary>Returns the ridge of `map` that a pass leads through; null when there is none.</summary>
     public static Ridge? FindAt(Vector2 pass, MapInfo map) => map.Ridges.Find(ridge => ridge.FindPoint(pass) > 0);
 
-    /// <summary>Whether one of the ridge's points lies at this position, and the ridge runs more upwards than sideways there.</summary>
+    /// <summary>Whether one of the ridge's points lies at this position, and the ridge runs more up the map than across it there.</summary>
     public bool RunsUpAt(Vector2 place)
     {
         var bend = FindPoint(place);

@@ -7,8 +7,8 @@ namespace Verdanth;
 /// <summary>The parts of a map that are closed: nothing can be built on rivers and mountains, and mountains also stop troops.</summary>
 public sealed class NavigationBlockArea(MapInfo map, SceneObject parent)
 {
-    // The sorting order of the red lines over closed ground: above mountains, and below the lines of marches and the rings around selected
-    // objects.
+    // The sorting order of the red lines over rivers and mountains, where nothing can be built. The red lines lie above the drawings of
+    // mountains, and below the lines of marches and the rings around selected objects.
     private const int MarkOrder = -21;
 
     private static readonly Color MarkColour = Color.Parse("#c9524a").WithAlpha(0.42f);
@@ -22,7 +22,7 @@ public sealed class NavigationBlockArea(MapInfo map, SceneObject parent)
     ];
     private SceneObject? _marks;
 
-    /// <summary>Whether an object of this kind and radius would touch ground that is closed to it.</summary>
+    /// <summary>Whether an object of this kind and radius would touch a river or mountains on which it cannot stand.</summary>
     public bool Blocks(EFieldObjectType kind, Vector2 place, float radius) =>
         _zones.Exists(zone => zone.ContainsFieldObjectType(kind) && zone.Course.Bed.Floods(place, radius));
 

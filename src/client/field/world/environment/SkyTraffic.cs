@@ -16,15 +16,16 @@ public sealed class SkyTraffic : Component
     private Vector2 _wind;
 
     /// <summary>
-    /// The width and height of the area in which the birds and shadows move, in map units. They should be spread over an area of this size.
+    /// The width and height of the area in which the birds and the shadows of clouds move, in map units. In the scene's file they should be
+    /// spread over an area of this size.
     /// </summary>
     [Required]
     private Vector2 _area;
 
-    /// <summary>The nearest zoom level at which the birds and shadows are shown.</summary>
+    /// <summary>The nearest zoom level at which the birds and the shadows of clouds are shown.</summary>
     private ELevelOfDetail _firstLevel;
 
-    /// <summary>The farthest zoom level at which the birds and shadows are shown.</summary>
+    /// <summary>The farthest zoom level at which the birds and the shadows of clouds are shown.</summary>
     [Required]
     private ELevelOfDetail _lastLevel;
 

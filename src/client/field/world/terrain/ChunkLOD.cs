@@ -33,7 +33,8 @@ public sealed class ChunkLOD : Component
         if (index < 0)
             return;
         var (from, to) = (LodSettings[Math.Max(index - 1, 0)].Strength, LodSettings[index].Strength);
-        // If a range has several zoom levels, the strength changes gradually within the first of them, and is the same in all others.
+        // Within the first zoom level of a `LODSet`, the strength of the ground's colours changes gradually from that of the set before. It
+        // is the same at all other levels of the set.
         var strength =
             level > LodSettings[index].minLOD
                 ? to
@@ -45,7 +46,7 @@ public sealed class ChunkLOD : Component
             chunkRender[i].Alpha = _alphas[i] * strength;
     }
 
-    /// <summary>The strength for a range of zoom levels. It changes gradually from that of the range before.</summary>
+    /// <summary>A range of zoom levels, and how strongly the ground is coloured there, from 0 to 1.</summary>
     [Inline]
     public sealed class LODSet
     {

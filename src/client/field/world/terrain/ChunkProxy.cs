@@ -26,7 +26,7 @@ public sealed class ChunkProxy : Component, IPooled
     /// <summary>Whether everything on the chunk has been created.</summary>
     public bool IsThere => _meshObjectGroup.IsThere && (_decoObjectGroup?.IsThere ?? true);
 
-    /// <summary>Shows what belongs to a zoom level. Returns false when that is shown already.</summary>
+    /// <summary>Shows the chunk's ground and plants for a zoom level. Returns false when these are shown already.</summary>
     public bool OnLodChanged(ELevelOfDetail level)
     {
         var isNew = _meshObjectGroup.Show(_chunkMetaData?.GetMesh(level));
@@ -56,7 +56,7 @@ public sealed class TerrainObjectGroup : Component
     public bool IsThere => _address is null || _shown.IsAlive();
 
     /// <summary>
-    /// Replaces the template that is shown by another; with null nothing is shown. Returns false when this template is shown already.
+    /// Shows this template in place of the one before; with null nothing is shown. Returns false when this template is shown already.
     /// </summary>
     public bool Show(AssetRef<Template>? template)
     {

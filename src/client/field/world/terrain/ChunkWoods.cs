@@ -4,7 +4,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Finds the groups of trees that grow on chunks, or would grow beyond the map's edge, without creating these chunks. With `areNear` it
+/// Finds the groups of trees on the map's chunks, and on the land beyond the map's edge, without creating any chunks. With `areNear` it
 /// returns them as they are when the camera is near: closer together.
 /// </summary>
 public sealed class ChunkWoods(MapInfo map, bool areNear = false)
@@ -12,8 +12,8 @@ public sealed class ChunkWoods(MapInfo map, bool areNear = false)
     // Seconds for which the plants of a kind of land are kept, in case another chunk needs them.
     private const double IdleSeconds = 30;
 
-    // A small wood consists of small groups of trees. This many of them cover as much ground as one large group, and are counted as one
-    // large group when the camera is far away.
+    // Some small woods consist of this many small groups of trees. Unless `areNear` is true, one large group is returned in their place,
+    // which covers as much ground.
     private const int GrovesInStand = 4;
 
     // The groups of trees on a chunk, by the kind of land and the angle by which the chunk is turned. Positions are relative to the chunk's

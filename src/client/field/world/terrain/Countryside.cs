@@ -35,27 +35,27 @@ public sealed class Countryside : Component
     // The distance between two positions for groups of trees, across and up the map, in map units.
     private static readonly Vector2 WoodStep = new(2.3f, 1.15f);
 
-    // At the farthest zoom level that has plants, they are this many times as large and as far apart as beside a city. At that level only
-    // sand and snow get plants, since few of the chunks' own plants grow there.
+    // At the farthest zoom level at which this class adds plants, they are this many times as large and as far apart as when the camera is
+    // near. At that level only sand and snow get plants, since few of the chunks' own plants grow there.
     private const float BareOnlyCoarseness = 4.8f;
 
-    // If the camera is farther away than beside a city, only this part of the positions gets a plant. The chunks' own plants are shown
-    // then, too.
+    // Unless the camera is near, only this fraction of the positions that `Places` returns gets a plant, since the chunks' own plants are
+    // shown, too.
     private const float PlantShareFarOut = 0.35f;
 
-    // The radius of the wood around a group of the map's trees, in map units.
+    // When the camera is near, each of the chunks' groups of trees is drawn as a round wood with this radius, in map units.
     private const float WoodRadius = 7.8f;
 
     // How far the edge of a wood strays from `WoodRadius`, in map units.
     private const float EdgeStraying = 2;
 
-    // Cells from a city's wall within which the woods and fields are the city's own.
+    // Cells from a city's wall within which this class adds no woods, since the city draws woods and fields of its own there.
     private const float TownWoodCells = 20;
 
-    // Cells from a city's wall within which the flowers are the city's own.
+    // Cells from a city's wall within which this class adds no flowers or other low plants, since the city draws its own there.
     private const float TownLawnCells = 3;
 
-    // A city's own plants stand within this distance of its middle, in map units.
+    // A city draws plants of its own up to this distance from its middle, in map units.
     private const float TownReach = 62;
 
     // Map units from the middle of a road that stay free of plants.
@@ -67,7 +67,7 @@ public sealed class Countryside : Component
     // Map units from the sea that stay free of plants.
     private const float ShoreRoom = 26;
 
-    // An old stream or a track may be drawn up to this many map units away from its line in the map data. Plants keep that much more
+    // A small stream or a track may be drawn up to this many map units away from its line in the map data. Plants keep that much more
     // distance.
     private const float TraceStraying = 9;
 
@@ -91,7 +91,9 @@ public sealed class Countryside : Component
     // Whether some plants are fading out to make way for soldiers, or fading in again.
     private bool _makesWay;
 
-    /// <summary>What affects the plants of a tile. `IsOpen` is true when the tile is far from mountains, old streams and the sea.</summary>
+    /// <summary>
+    /// What affects the plants of a tile. `IsOpen` is true when the tile is far from mountains, small streams, tracks and the sea.
+    /// </summary>
     private readonly record struct Ground(
         List<(Vector2 Place, string Kind)> Stands,
         List<(Vector2 From, Vector2 To, float Room)> Courses,
@@ -163,7 +165,8 @@ public sealed class Countryside : Component
         grove.Show(_growth, Color.White);
     }
 
-    // Returns the factor by which plants are larger, and farther apart, than beside a city. Returns 0 for zoom levels without plants.
+    // Returns how many times as large, and as far apart, plants are drawn as when the camera is near. Returns 0 for zoom levels without
+    // plants.
     private static float CoarsenessAt(ELevelOfDetail level) =>
         TerrainManager.Instance.SingleLOD ? 0
         : LODViewResource.IsCountrysideView(level) ? 1

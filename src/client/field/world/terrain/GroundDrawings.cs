@@ -12,8 +12,8 @@ public enum GroundKind
 }
 
 /// <summary>
-/// Replaces the drawings of plants by those that suit the ground on which they stand. The borders of sand and snow wind, so that some
-/// plants of a green chunk stand on sand or snow.
+/// Replaces the drawings of plants by those that suit the ground on which they stand. Sand and snow don't end exactly at the sides of their
+/// chunks, so some plants of a chunk with grass stand on sand or snow.
 /// </summary>
 public static class GroundDrawings
 {
@@ -108,7 +108,7 @@ public static class GroundDrawings
         if (name is null || name == replacement.Name)
             return name is null ? null : drawing;
         var atlas = Array.Find(Atlases, one => FieldSprites.Get($"{one}/{drawing.Name}") == drawing);
-        // The drawings of each kind are numbered. If the replacement's kind has none with this number, its first drawing is taken.
+        // Takes the replacement with the same number, such as "palm-2" for "oak-2". If there is none, takes the first one.
         return FieldSprites.Get($"{atlas}/{name}{drawing.Name[replacement.Name.Length..]}") ?? FieldSprites.Get($"{atlas}/{name}1");
     }
 }

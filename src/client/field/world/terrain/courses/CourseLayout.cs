@@ -4,9 +4,9 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Works out where a map's rivers, roads and old streams run, what grows beside them and what leads over them. `Courses` draws all of it.
-/// Any thread may create an instance, since the constructor uses nothing but its arguments. Lengths are in map units where nothing else is
-/// said.
+/// Works out where a map's rivers, roads, small streams and tracks run, what grows beside them and what leads over them. `Courses` draws
+/// all of it. Any thread may create an instance, since the constructor uses nothing but its arguments. Lengths are in map units where
+/// nothing else is said.
 /// </summary>
 internal sealed class CourseLayout
 {
@@ -58,13 +58,14 @@ internal sealed class CourseLayout
     // How far a river's sandbanks are moved towards the inside of its bends, as a fraction of its width.
     private const float SandbankShift = 0.2f;
 
-    // Deep water is drawn along the middle of a river. In some parts of the river it is narrower, by up to this fraction of its width.
+    // A strip of deep water is drawn along the middle of a river. In some parts of the river the strip is narrower, by up to this fraction
+    // of its usual width.
     private const float DeepNarrowing = 0.42f;
 
-    // How far the deep water is moved towards one bank or the other, as a fraction of its width.
+    // How far the strip of deep water winds towards each bank, as a fraction of the width at which the river is drawn.
     private const float DeepSwing = 0.1f;
 
-    // The distance between two bends of the deep water, in points of the river's line.
+    // The distance between two bends of the strip of deep water, in points of the river's line.
     private const float DeepBendPoints = 13;
 
     private const int PointsBetweenFords = 160;
@@ -111,14 +112,14 @@ internal sealed class CourseLayout
     // At the ends of a river its deep water fades over this many points, since the river may flow into another one.
     private const float DeepEndPoints = 3;
 
-    // Old streams and tracks fade in from both ends: their visibility grows by this much from one point to the next, up to 1.
+    // Small streams and tracks fade in from both ends: their visibility grows by this much from one point to the next, up to 1.
     private const float StreamFadePerPoint = 1;
     private const float TrackFadePerPoint = 1 / 5f;
 
     // The width of a track at its ends, as a fraction of its usual width.
     private const float TrackEndWidth = 0.45f;
 
-    // Old streams and tracks are not drawn where the sea is nearer than this.
+    // Small streams and tracks are not drawn where the sea is nearer than this.
     private const float LeastTraceHeight = 55;
 
     // Streams with fewer points than this are left out.
@@ -205,7 +206,7 @@ internal sealed class CourseLayout
     /// <summary>A single image on the ground, such as a bridge. `Turn` is its rotation in degrees.</summary>
     public sealed record Piece(string Drawing, int Order, Vector2 Place, float Width, bool IsMirrored = false, float Turn = 0);
 
-    /// <summary>Rivers and old streams.</summary>
+    /// <summary>Rivers and small streams.</summary>
     public List<Strip> WaterStrips { get; } = [];
     public List<Strip> RoadStrips { get; } = [];
     public List<Strip> LaneStrips { get; } = [];
@@ -298,8 +299,9 @@ internal sealed class CourseLayout
             AddLane(river.Places[point] + across * (side * width * 0.55f), across * side);
     }
 
-    // Returns, for each point of a river's line, the distance along the river from the nearest shore; below 0 at sea. Where the river has
-    // no widened mouth, the result is greater, so that its banks go on to the shore.
+    // Returns, for each point of a river's line, its distance inland from the river's mouth; below 0 at sea. Nearer to the mouth than
+    // `Estuary.Length`, the estuary's banks are drawn in place of the river's own. For a river without an estuary this length is added to
+    // all distances, so that its own banks are drawn up to the shore.
     private float[] FromShore(Course river, Way way)
     {
         var inland = Array.ConvertAll(way.Places, place => _map.Coast.HeightAt(place) + Estuary.Length);
@@ -328,8 +330,8 @@ internal sealed class CourseLayout
         (trace.IsTrodden ? LaneStrips : WaterStrips).Add(new(way.Rounded(), trace.Picture, LaneOrder));
     }
 
-    // Shows an old stream or a track only on its own kind of ground and away from the sea. A track ends narrow and faint, a stream in a
-    // pool or in another stream.
+    // Shows a small stream or a track only on the kind of ground that `Trace.Ground` names, and away from the sea. A track ends narrow and
+    // faint, a stream in a pool or in another stream.
     private void ShowTrace(Coast coast, Trace trace, Way way)
     {
         var fade = trace.IsTrodden ? TrackFadePerPoint : StreamFadePerPoint;

@@ -12,16 +12,17 @@ public sealed class Courses : Component
     private const int ShimmerOrder = -188;
     private const int VergeOrder = -177;
 
-    // From the camera distance `GrowsFrom` on, the width grows with the distance to the power of `GrowthPower`.
+    // If the camera is farther away than `GrowsFrom`, the width at which rivers and roads are drawn grows with the camera's distance to the
+    // power of `GrowthPower`.
     private const float GrowsFrom = 2000;
     private const float GrowthPower = 0.5f;
 
-    // Nearer than the camera distance `RoadsShrinkFrom`, roads and the plants beside them are drawn smaller, down to `LeastRoadSize` beside
-    // a city.
+    // If the camera is nearer than `RoadsShrinkFrom`, roads and all plants beside roads and rivers are drawn smaller, down to
+    // `LeastRoadSize` times their full size.
     private const float RoadsShrinkFrom = 850;
     private const float LeastRoadSize = 0.24f;
 
-    // The plants are drawn anew only when their size changes by at least this much.
+    // The plants beside roads and rivers are drawn anew only when their size has changed by at least this fraction of their full size.
     private const float LeastChange = 0.06f;
 
     private readonly List<SceneObject> _pieces = [];
@@ -125,7 +126,7 @@ public sealed class Courses : Component
             bridge.LocalScale = new Vector3(factor, factor, 1);
     }
 
-    // Draws the plants at `size` times their full size; 0 hides them.
+    // Draws the plants beside roads and rivers at `size` times their full size; 0 hides them.
     private void ScalePlants(float size)
     {
         _verges.Active = size > 0;

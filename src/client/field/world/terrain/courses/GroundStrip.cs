@@ -43,7 +43,8 @@ public sealed class GroundStrip
     private readonly float[] _distances,
         _repetitions;
 
-    // The versions for a near and for a far camera. Each is created when it is first shown.
+    // The two versions of the drawing, for a near and for a far camera, and the one that is shown. Each version is created when it is first
+    // shown.
     private Layout? _near,
         _far,
         _shown;

@@ -9,7 +9,8 @@ namespace Verdanth;
 /// </summary>
 public sealed class Shimmer : Component
 {
-    // Streaks are drawn in parts of this many points, which saves time: only the parts that the camera shows are drawn.
+    // A line of streaks is drawn in parts, with this many of the line's points in each. This saves time, since only the parts that the
+    // camera shows are drawn.
     private const int PointsInPiece = 24;
 
     // How far the streaks move in a second, as a fraction of the length of their texture.
@@ -18,7 +19,7 @@ public sealed class Shimmer : Component
     // The length of one repetition of the texture, as a multiple of the streaks' width.
     private const float PictureLength = 8;
 
-    // The streaks begin to fade at the camera distance `FadesFrom`, and are gone at `GoneFrom`.
+    // The streaks of light and the surf begin to fade at the camera distance `FadesFrom`, and are gone at `GoneFrom`.
     private const float FadesFrom = 1800;
     private const float GoneFrom = 2800;
 

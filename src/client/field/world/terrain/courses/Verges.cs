@@ -16,7 +16,8 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
     // `Share` says.
     private const float MostCrowding = 4.4f;
 
-    // Things are moved at random by up to half of this, along the way and across it, so that they don't stand in even steps.
+    // Plants, stones and boats are moved at random, so that they don't stand in even steps. These are the ranges of that movement along the
+    // river or road and across it, from one end to the other.
     private const float StrayingAlong = Way.Spacing * 2;
     private const float StrayingAcross = 1.8f;
 
@@ -26,12 +27,12 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
     // Nothing is placed within this distance of a mountain pass.
     private const float RoomAtPasses = 62;
 
-    // Near a bridge a road may be drawn beside its line in the map data. Within this distance things are only placed in the water, so that
-    // nothing stands on the road.
+    // Near a bridge a road may be drawn beside its line in the map data. Within this distance of the bridge only reeds, boats and the like
+    // are placed, which stand in the water, so that nothing stands on the road.
     private const float RoomAtBridges = 30;
 
-    // Things whose `Aside` is below this stand in the water. `Aside` is the distance from the river's middle, as a fraction of the width at
-    // which the river is drawn.
+    // A `Thing` whose `Aside` is below this stands in the water. `Aside` is the distance from the river's middle, as a fraction of the
+    // width at which the river is drawn.
     private const float InWaterAside = 0.4f;
 
     // The width of a river in which a sandbank has its usual size.
@@ -40,7 +41,7 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
     // Where a river runs up the map, its sandbanks lie across it. There they are drawn at this part of their usual size.
     private const float UprightSandbankSize = 0.5f;
 
-    // Things whose `Size` is at least this are tall trees.
+    // A `Thing` whose `Size` is at least this is a tall tree.
     private const float TallTreeSize = 8;
 
     // The number of positions around a pool at which a plant or stone may stand.
@@ -93,14 +94,15 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
     public List<Vector2> Trees { get; } = [];
 
     /// <summary>
-    /// All things that have been placed. Each list holds those that stand near one another, and is drawn only while the camera shows them.
+    /// All plants, stones and boats that have been placed. Each list holds those that stand near one another, and is drawn only while the
+    /// camera shows them.
     /// </summary>
     public List<List<StrewnDrawings.Mark>> Pieces { get; } = [];
 
     /// <summary>
     /// A kind of plant, stone or boat, with its drawing for each kind of ground. `Share` is the fraction of the points of a river or road
-    /// that have one on each side. `Aside` is the distance from the middle of the river or road, as a fraction of the width at which it is
-    /// drawn. `Size` is the drawing's scale. No second one with the same drawing stands within `Alone` map units.
+    /// that have one on each side. `Aside` is the distance from the middle of the river or road, as a fraction of the width at which the
+    /// river or road is drawn. `Size` is the drawing's scale. No second one with the same drawing stands within `Alone` map units.
     /// </summary>
     private sealed record Thing(
         string? Green,
@@ -115,10 +117,10 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
 
     public void PlantBanks(Course river, Way way) => Plant(river, way, OnBanks, 0);
 
-    /// <summary>Places plants and stones beside an old stream, where the stream is visible.</summary>
+    /// <summary>Places plants and stones beside a small stream, where the stream is visible.</summary>
     public void PlantStream(Trace stream, Way way) => Plant(stream, way, AtStreams, 0);
 
-    /// <summary>Places plants and stones around the pool in which an old stream ends, most of them behind the water.</summary>
+    /// <summary>Places plants and stones around the pool in which a small stream ends, most of them behind the water.</summary>
     public void PlantPool(Vector2 middle, float width)
     {
         var marks = new List<StrewnDrawings.Mark>();
@@ -140,7 +142,7 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
             Pieces.Add(marks);
     }
 
-    /// <summary>Places things beside a road. When the road is drawn narrower, they move with its edge.</summary>
+    /// <summary>Places plants, stones and signposts beside a road. When the road is drawn narrower, they move with its edge.</summary>
     public void PlantRoadside(Course road, Way way) => Plant(road, way, AtRoads, 1);
 
     private void Plant(Course course, Way way, Thing[] things, float drift)

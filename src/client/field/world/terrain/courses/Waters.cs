@@ -10,7 +10,7 @@ public static class Waters
     // drawn width.
     private const float RimShare = 0.25f;
 
-    // The distance from the edge of the water to where a ford is deepest, as a fraction of the drawn width of the river.
+    // The distance from the edge of the water to where a river reaches its full depth, as a fraction of the drawn width of the river.
     private const float SlopeShare = 0.05f;
 
     // The greatest distance between two points of a river's line, in map units.
@@ -37,7 +37,9 @@ public static class Waters
     /// <summary>A part of a river, between two points of its line.</summary>
     public readonly record struct Stretch(Way River, int First, int Last)
     {
-        /// <summary>Returns the water's depth at a position, from 0 on land to 1 where a ford is deepest.</summary>
+        /// <summary>
+        /// Returns the water's depth at a position, from 0 on land to 1, where it reaches a soldier's knees. No river is deeper.
+        /// </summary>
         public float DepthAt(Vector2 place)
         {
             var depth = 0f;
@@ -51,7 +53,8 @@ public static class Waters
     }
 
     /// <summary>
-    /// A bank of a river: the nearest point of the river's line, and the side of the river, which is 1 on the left and -1 on the right.
+    /// A bank of a river, near some position. `Point` is the point of the river's line that is nearest to that position. `Side` is the side
+    /// of the river: 1 on the left and -1 on the right.
     /// </summary>
     public readonly record struct Bank(Way River, int Point, float Side)
     {

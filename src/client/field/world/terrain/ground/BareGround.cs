@@ -19,19 +19,20 @@ internal sealed class BareGround(MapInfo map, IChunkResource? chunkKinds)
     private const float ShortBendLength = 110;
     private const float ShortBendDepth = 34;
 
-    // Near their border, sand and snow break up into patches. `PatchStrength` is the most by which a patch raises or lowers the cover,
-    // which is a number from 0 to 1.
+    // Near their border, sand and snow break up into patches. A patch raises or lowers the part of the ground that sand or snow covers,
+    // which is a number from 0 to 1, by up to `PatchStrength`.
     private const float PatchLength = 74;
     private const float PatchStrength = 0.42f;
 
-    // Where sand or snow cover less of the ground than this, from 0 to 1, grass is seen.
+    // Grass is seen where sand or snow covers a smaller part of the ground than this, from 0 to 1.
     private const float GrassBelow = 0.54f;
 
-    // The cover's difference from `GrassBelow` is multiplied by this. So grass changes to sand or snow within a short distance, and no
-    // broad plain is half of each.
+    // The difference between `GrassBelow` and the part of the ground that sand or snow covers is multiplied by this. So grass changes to
+    // sand or snow within a short distance, and no broad plain is half of each.
     private const float EdgeSteepness = 3.6f;
 
-    // The cover is multiplied by this factor. Otherwise a single chunk of sand or snow would be lost among its green neighbours.
+    // The part of the ground that sand or snow covers is multiplied by this. Otherwise a single chunk of sand or snow would be lost among
+    // its green neighbours.
     private const float CoverFactor = 1.2f;
 
     private readonly Dictionary<(int Column, int Row), (float Least, float Most)> _ranges = [];
@@ -84,8 +85,8 @@ internal sealed class BareGround(MapInfo map, IChunkResource? chunkKinds)
     /// <summary>Whether grass may be seen in the square around `middle` that is as large as a chunk.</summary>
     public bool LeavesGrass(Vector2 middle) => RangeAround(middle).Least < 1;
 
-    // Returns how much of the ground sand or snow covers in the chunks that affect the ground around `middle`: the least and the greatest
-    // value.
+    // Returns the least and the greatest `Bare` of the chunks that affect the ground around `middle`. `Bare` is the part of a chunk's
+    // ground that is sand or snow, from 0 to 1.
     private (float Least, float Most) RangeAround(Vector2 middle)
     {
         var (column, row) = ((int)MathF.Floor(middle.X / map.ChunkSize), (int)MathF.Floor(middle.Y / map.ChunkSize));
@@ -129,8 +130,8 @@ internal sealed class BareGround(MapInfo map, IChunkResource? chunkKinds)
         return Field.Cover(place, new Color(tone.X, tone.Y, tone.Z), cover);
     }
 
-    // Returns the weights of three neighbouring chunks (the one before, this one and the next) for the cover at a part of this chunk's
-    // side. With them the cover changes smoothly.
+    // Returns how much each of three neighbouring chunks in a row affects the ground at a position in the middle one. `part` is the
+    // position along that chunk's side, from 0 to 1. With these weights, grass changes smoothly to sand or snow.
     private static Vector3 Weights(float part) =>
         new Vector3((1 - part) * (1 - part), 0.5f + part * (1 - part), part * part) * new Vector3(0.5f, 1, 0.5f);
 }

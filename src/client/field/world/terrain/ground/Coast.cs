@@ -10,7 +10,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class Coast
 {
-    /// <summary>The distance between two points of the grid.</summary>
+    /// <summary>The distance between two neighbouring points of the grid of heights.</summary>
     public const float Step = 100;
 
     // The land goes on beyond the map's edge by `LeastLandMargin`, and in some places by up to `MostExtraMargin` more.
@@ -20,7 +20,7 @@ public sealed class Coast
     // A river that leaves the map ends in a round bay of this radius.
     private const float MouthRadius = 172;
 
-    /// <summary>The greatest depth that a point of the grid can have. A depth is the distance to the land.</summary>
+    /// <summary>The greatest depth that a point of the grid of heights can have. A depth is the distance to the land.</summary>
     public const float MostDepth = 2400;
 
     private readonly float _side;
@@ -41,7 +41,7 @@ public sealed class Coast
         _depths = MeasureDepths();
     }
 
-    /// <summary>The area that the grid covers. Beyond it there is only sea.</summary>
+    /// <summary>The area that the grid of heights covers. Beyond it there is only sea.</summary>
     public Area Bounds { get; }
     public int Columns { get; }
     public int Rows { get; }
@@ -55,10 +55,10 @@ public sealed class Coast
 
     public float HeightAt(Vector2 place) => Blend((place - Bounds.Min) / Step, this, static (coast, x, y) => coast[x, y]);
 
-    /// <summary>Returns the distance from a point of the grid to the land; below 0 on land.</summary>
+    /// <summary>Returns the distance from a point of the grid of heights to the land; below 0 on land.</summary>
     public float DepthAt(int x, int y) => (uint)x < Columns && (uint)y < Rows ? _depths[x + y * Columns] : MostDepth;
 
-    /// <summary>Returns the distance from a position to the land. The position may lie beyond the grid.</summary>
+    /// <summary>Returns the distance from a position to the land. The position may lie outside `Bounds`.</summary>
     public float DepthAt(Vector2 place)
     {
         var nearest = Vector2.Clamp(place, Bounds.Min, Bounds.Max);
@@ -74,8 +74,8 @@ public sealed class Coast
         && HeightAt(place - new Vector2(0, margin)) > 0;
 
     /// <summary>
-    /// Returns where the shore crosses the line between two neighbouring points of the grid, the first on land and the second at sea, or
-    /// the other way round.
+    /// Returns where the shore crosses the line between two neighbouring points of the grid of heights, the first on land and the second at
+    /// sea, or the other way round.
     /// </summary>
     public Vector2 ShoreBetween(Vector2Int from, Vector2Int to)
     {
@@ -83,7 +83,7 @@ public sealed class Coast
         return Vector2.Lerp(PlaceOf(from.X, from.Y), PlaceOf(to.X, to.Y), first / (first - second));
     }
 
-    // Returns the distance to the land for each point, worked out in one pass up the grid and one down.
+    // Returns the distance to the land for each point of the grid of heights, worked out in one pass up the grid and one down.
     private float[] MeasureDepths()
     {
         var depths = new float[_heights.Length];

@@ -11,17 +11,18 @@ public sealed class Estuary
     /// <summary>The distance along the river from the shore to where its banks begin to part.</summary>
     public const float Length = 70;
 
-    // The beach is drawn this much farther inland than `Length`, below the river's own banks, so that there is no gap between the beach and
-    // the banks.
+    // The beach goes on this much farther inland than `Length`. The river's own banks are drawn over it there, so that there is no gap
+    // between the beach and the banks.
     private const float Overlap = 30;
 
     // The shore's points within this distance of the mouth are replaced by the river's banks.
     private const float MouthReach = 58;
 
-    // From the river's middle to its bank, as a fraction of the river's width.
+    // From the river's middle line to its bank, as a fraction of the river's width.
     private const float HalfWidthShare = 0.445f;
 
-    // How far the banks have moved apart at some distances from the shore. `Part` is such a distance, as a fraction of `Length`.
+    // Towards the shore, a river's banks part. `Parted` is how much farther each bank is from the river's middle line than it is inland, at
+    // the distance `Part` from the shore. `Part` is a fraction of `Length`.
     private static readonly (float Part, float Parted)[] PartedBanks = [(0.08f, 19), (0.32f, 7.5f), (0.62f, 2), (1, 0)];
 
     private const int SmoothingPasses = 3;
@@ -29,7 +30,7 @@ public sealed class Estuary
     private const int StreamPointCount = (int)(Length + Overlap) / 2;
     private const int LeastBeachPoints = 4;
 
-    // The river's middle from the shore inland, with two map units between its points.
+    // The river's middle line from the shore inland, with two map units between its points.
     private readonly Vector2[] _stream;
 
     private Estuary(Course river, Vector2 mouth, Vector2[] stream)
@@ -39,10 +40,10 @@ public sealed class Estuary
 
     public Course River { get; }
 
-    /// <summary>Where the river's middle crosses the shore.</summary>
+    /// <summary>Where the river's middle line crosses the shore.</summary>
     public Vector2 Mouth { get; }
 
-    /// <summary>The distance from the river's middle to its bank, before the banks part.</summary>
+    /// <summary>The distance from the river's middle line to each bank, farther inland than `Length`.</summary>
     public float HalfWidth => River.Width * HalfWidthShare;
 
     /// <summary>
@@ -52,7 +53,7 @@ public sealed class Estuary
     public Vector2[] RightBank { get; private set; } = [];
 
     /// <summary>
-    /// Returns the distance from a position to the river's middle, or `float.MaxValue` when the river's mouth is far away.
+    /// Returns the distance from a position to the river's middle line, or `float.MaxValue` when the river's mouth is far away.
     /// </summary>
     public float FromStream(Vector2 place)
     {

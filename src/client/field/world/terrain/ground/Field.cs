@@ -23,13 +23,17 @@ public sealed class Field : Component
     /// </summary>
     internal const int LastStillOrder = Shore.BeachOrder;
 
-    /// <summary>The least opacity of sand or snow at a vertex. At 0 the colour of the sand or snow would be lost.</summary>
+    /// <summary>
+    /// The least opacity of sand or snow at a vertex. The colour between two vertices is mixed from both, and a vertex with an opacity of 0
+    /// would have no colour.
+    /// </summary>
     public const float LeastCover = 0.08f;
 
-    // The camera's distance from which waves are too small to be seen.
+    // The camera's distance from which the waves of the sea are too small to be seen.
     private const float WavesEndAt = 6000;
 
-    // How coarse the grass's pattern is, by the camera's distance. At exactly one or two thirds the grass takes less time to draw.
+    // How coarse the pattern of the ground is, from 0 to 1, by the camera's distance. The ground takes less time to draw while this is
+    // exactly 1/3 or 2/3.
     private static readonly Curve Patches = Curve.Lines(
         (130, 0),
         (280, 0.27f),

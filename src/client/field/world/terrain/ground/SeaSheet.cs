@@ -41,7 +41,8 @@ public sealed class SeaSheet
         (1880, Color.Parse("#1c4d8c")),
     ];
 
-    // `DarkerSteps` are drawn on a grid with cells of this size. Their edges wind by up to `StepStraying`, and fade over `StepFadeLength`.
+    // For each of the `DarkerSteps`, an area of darker water is drawn on a grid with cells of this size. The edge of such an area winds by
+    // up to `StepStraying`, and fades over `StepFadeLength`.
     private const float StepCellSize = 200;
     private const float StepStraying = 150;
     private const float StepFadeLength = 350;
@@ -51,7 +52,7 @@ public sealed class SeaSheet
     // The outline of the water in a cell of the coast's grid.
     private readonly List<Vector2> _wet = [];
 
-    // The outline of the water in one part of a cell, and a second list to which each cut is written.
+    // The outline of the water in one part of a cell. `Cut` writes the outline that remains into `_cut`, and then swaps the two lists.
     private List<Vector2> _part = [],
         _cut = [];
 
@@ -80,7 +81,7 @@ public sealed class SeaSheet
 
     public GroundSheet Sheet { get; } = new(WaveSize);
 
-    /// <summary>The darker steps of the deep sea, from shallow to deep. Each is drawn over the one before.</summary>
+    /// <summary>The areas of darker water, from shallow to deep. Each is drawn over the one before.</summary>
     public List<GroundSheet> Deeper { get; } = [];
 
     /// <summary>The colour of the open sea.</summary>
@@ -115,7 +116,7 @@ public sealed class SeaSheet
         }
     }
 
-    // Adds a darker step of the deep sea, over all water that is at least this far from the land.
+    // Adds an area of darker water, which covers all sea that is at least `depth` map units from the land.
     private void AddStep(float depth, Color colour)
     {
         var sheet = new GroundSheet(WaveSize);
@@ -174,7 +175,8 @@ public sealed class SeaSheet
                 var (start, end) = ((Vector2.Dot(from, axis) - line) * side, (Vector2.Dot(to, axis) - line) * side);
                 if (start >= 0)
                     left.Add(from);
-                // Places the new corner of the outline exactly on the line, so that there is no gap between neighbouring parts.
+                // Places the new corner of the outline exactly on the line that cuts the outline, so that there is no gap between
+                // neighbouring parts.
                 if (start * end < 0)
                     left.Add(Vector2.Lerp(from, to, start / (start - end)) * (Vector2.One - axis) + axis * line);
             }

@@ -30,7 +30,7 @@ public sealed class Shore : Component
     // The scale at which woods are drawn: 64 points of a drawing are this many map units long.
     private const float WoodScale = 6.2f;
 
-    // In open land, a plant stands at this fraction of the positions.
+    // In open land beyond the map's edge, a plant stands at this fraction of the positions, which are `ThingSpacing` apart.
     private const float PlantShare = 0.5f;
 
     // The length of each of the three lists below.

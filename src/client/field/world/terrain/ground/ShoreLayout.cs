@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Where a map's beaches lie, with the surf before them and the mouths of its rivers. `Shore` draws them. It reads nothing but the map, so
-/// that any thread can make it. All lengths are in map units.
+/// Works out where a map's beaches lie, with the surf before them and the mouths of its rivers. `Shore` draws them. Any thread may create
+/// an instance, since the constructor reads nothing but the map. All lengths are in map units.
 /// </summary>
 internal sealed class ShoreLayout
 {
@@ -17,10 +17,10 @@ internal sealed class ShoreLayout
     // How far the beach winds to each side of the shore.
     private const float BeachSwing = 6.5f;
 
-    // In a river's mouth, the beach is at most this many times as wide as its distance from the river's middle.
+    // In a river's mouth, the beach is at most this many times as wide as its distance from the river's middle line.
     private const float BankWidthShare = 2.35f;
 
-    // How far the beach moves aside in a river's mouth when the camera is far away, since the river is drawn wider then.
+    // A factor for how far the beach moves aside in a river's mouth when the camera is far away, since the river is drawn wider then.
     private const float BankSway = 2.2f;
 
     public ShoreLayout(MapInfo map)

@@ -9,10 +9,10 @@ public static class ShoreLines
     private const float CornerCut = 0.22f;
     private const int SmoothingPasses = 2;
 
-    // The corners of a cell of the grid, counterclockwise.
+    // The corners of a cell of the coast's grid, counterclockwise.
     private static readonly Vector2Int[] Corners = [new(0, 0), new(1, 0), new(1, 1), new(0, 1)];
 
-    /// <summary>Returns closed lines: the last point of each repeats the first.</summary>
+    /// <summary>Returns the shore of the mainland and of each island as a closed line, whose last point repeats the first.</summary>
     public static List<Vector2[]> Trace(Coast coast)
     {
         var steps = FindSteps(coast);
@@ -31,7 +31,7 @@ public static class ShoreLines
         return lines;
     }
 
-    // Returns, for each crossing of the shore with a line of the grid, the next crossing along the shore.
+    // Returns, for each crossing of the shore with a line of the coast's grid, the next crossing along the shore.
     private static Dictionary<Crossing, Crossing> FindSteps(Coast coast)
     {
         var steps = new Dictionary<Crossing, Crossing>();
