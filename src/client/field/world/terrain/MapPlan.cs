@@ -13,39 +13,41 @@ public sealed class MapPlan : Component
     private const int WoodOrder = -100;
     private const int FireOrder = -20;
 
-    // The drawings stand on a grid. It is divided into squares with this many of the grid's points on each side, and only the squares that
-    // the camera sees are drawn.
+    // Woods, fields and ships are drawn at the points of a grid. The grid is divided into squares with this many points on each side, and
+    // only the squares that the camera sees are drawn.
     private const int PointsInPiece = 32;
 
-    // The factor by which the drawings grow is the camera's distance, divided by `MarksGrowFrom`, to the power of `GrowthPower`.
+    // As the camera moves away, the drawings of woods, fields and ships are enlarged. Far out the factor is the camera's distance, divided
+    // by `MarksGrowFrom`, to the power of `GrowthPower`.
     private const float MarksGrowFrom = 2800;
     private const float GrowthPower = 0.55f;
 
-    // Up to the camera distance `OwnSizeUntil`, the drawings keep their own size. Farther out they grow by the power `CatchUpPower`, until
-    // they are as large as `GrowthPower` makes them.
+    // Up to the camera distance `OwnSizeUntil`, woods, fields and ships are drawn in their own size. Farther out they are enlarged by the
+    // distance, divided by `OwnSizeUntil`, to the power of `CatchUpPower`, but never by more than the factor that `GrowthPower` gives.
     private const float OwnSizeUntil = 4000;
     private const float CatchUpPower = 0.8f;
 
-    // The greatest factor by which the drawings grow.
+    // Roughly the factor by which woods, fields and ships are enlarged when the camera is farthest away.
     private const float MostGrowth = 6.6f;
 
-    // The drawings change their size only when the camera's distance has changed by at least this part.
+    // Woods, fields and ships are drawn in a new size only when the camera's distance has changed by at least this part.
     private const float LeastChange = 0.05f;
 
-    // The scales of the drawings: how many map units 64 points of a drawing take.
+    // The scales of the drawings, before they are enlarged for a distant camera. At scale 1 a drawing's size in map units is its
+    // `Sprite.Size`, divided by `WorldSprite.PointsToUnit`.
     private const float WoodScale = 11.5f;
     private const float SightScale = 8;
     private const float ShipScale = 62;
 
-    // A drawing that has not grown needs this radius free of rivers, mountains and the sea, in map units. The radius grows with the
-    // drawing.
+    // The radius around a wood, field or lake that has to be free of rivers, mountains and the sea, in map units. As the camera moves away,
+    // the radius is enlarged by the same factor as the drawing.
     private const float Room = 36;
 
-    // The smallest woods disappear when the drawings have grown by this factor.
+    // Small woods disappear when the camera is so far away that drawings are enlarged by this factor.
     private const float CopseGrowth = 1.4f;
 
-    // When drawings have grown by `MostWoodedGrowth`, that of a wood disappears if trees cover less than this part of the ground around it.
-    // While drawings are smaller, fewer trees are enough.
+    // When the camera is so far away that drawings are enlarged by `MostWoodedGrowth`, a wood disappears if trees cover less than this part
+    // of the ground around it. While the camera is nearer, fewer trees are enough.
     private const float MostWooded = 0.44f;
 
     private const float MostWoodedGrowth = 2.6f;
@@ -54,15 +56,15 @@ public sealed class MapPlan : Component
     // chunks on which the woods grow.
     private const float BayDepth = 150;
 
-    // The distance between two bays, in map units.
+    // The distance between two bays in the edge of a wood, in map units.
     private const float BaySpacing = 400;
 
     // When the camera is nearer, woods leave gaps for cities, camps and other objects, and so cover less ground. The drawings for the
     // farthest zoom are made smaller by this factor, to match.
     private const float SizeOfPartedWoods = 0.84f;
 
-    // The fewer trees a cell of the grid has, the smaller is its drawing. It keeps at least this part of the size that it has in a full
-    // cell.
+    // The map is divided into cells, and one drawing stands for all trees of a cell. The fewer trees the cell has, the smaller is the
+    // drawing, down to this part of its full size.
     private const float LeastShare = 0.5f;
 
     // The drawings on the open sea, with their widths in map units.
@@ -89,7 +91,7 @@ public sealed class MapPlan : Component
     private const float RockScale = 19.5f;
 
     // At the farthest zoom no gates are shown, but each pass leaves a gap in a ridge. Rocks fill this gap until, from farther out, the
-    // mountains have grown over it. This list is for ridges that run across the screen.
+    // enlarged mountains cover it. This list is for ridges that run across the screen.
     private static readonly (string Name, Vector2 Place, float Size)[] RocksAcross =
     [
         ("1", new(-3.5f, 1.1f), 1.2f),
@@ -100,7 +102,7 @@ public sealed class MapPlan : Component
         ("crag-1", new(1.95f, -0.3f), 1.25f),
     ];
 
-    // The rocks for ridges that run up the screen.
+    // The rocks that fill the gap at a pass, at the farthest zoom, where the ridge runs up the screen.
     private static readonly (string Name, Vector2 Place, float Size)[] RocksUpwards =
     [
         ("3", new(-1, 2.6f), 1.3f),
@@ -120,7 +122,7 @@ public sealed class MapPlan : Component
     // Drawings of fields, lakes and the like stay at least this far from ridges, since mountains are drawn larger from afar. In map units.
     private const float SightsFromRidges = 110;
 
-    // The distance between two points of the grid, in map units.
+    // The distance between neighbouring points of the grid at which woods, fields and ships are drawn, in map units.
     private static readonly Vector2 Spacing = new(48, 34);
 
     // The drawings for the farthest zoom stay at most this long to wait for the pictures of the chunks' trees.
@@ -147,8 +149,8 @@ public sealed class MapPlan : Component
         _held;
 
     /// <summary>
-    /// Returns what the chunk at a position is made of, or a neighbouring chunk: at the farthest zoom the borders between green land, sand
-    /// and snow are not straight.
+    /// Returns what the ground at a position is made of. Near the edge of its chunk, a square of the map, that may be what the neighbouring
+    /// chunk is made of, since the borders between green land, sand and snow are not straight.
     /// </summary>
     public static ChunkMetaData LandAt(MapInfo map, Vector2 place)
     {
@@ -317,14 +319,16 @@ public sealed class MapPlan : Component
         if (map.Coast.HeightAt(place) < -110)
             return luck < ShipShare && FieldSprites.Get(Ship) is { } ship ? new(place, ship, ShipScale, rank) : null;
 
-        // From far out, one drawing stands for all woods around it. If these woods cover too little of the ground, it disappears earlier.
+        // As the camera moves away, a drawing is enlarged up to the factor `growth`, and then disappears. That of a wood stands for all
+        // woods around it, and disappears earlier if these cover too little of the ground.
         var growth = MathF.Min(1 / MathF.Sqrt(rank), MostGrowth);
         var bay = new Vector2(Noise.Swing(place, BaySpacing, 7), Noise.Swing(place, BaySpacing, 8)) * BayDepth / Spacing;
         var (aside, up) = ((int)MathF.Round(bay.X), (int)MathF.Round(bay.Y));
         while (growth > CopseGrowth && stands.ShareAround(x + aside, y + up, ReachOf(growth)) < LeastWooded(growth))
             growth = MathF.Max(growth * 0.75f, CopseGrowth);
-        // When the camera is near, a drawing is only as large as the woods of its own cell, so that the woods keep their outlines when the
-        // zoom changes. Farther out it grows faster than other drawings, up to the size of a full cell.
+        // Where the farthest zoom begins, the drawing of a wood is only as large as the trees of its own cell need, so that woods keep
+        // their outlines when the zoom changes. As the camera moves away, `Swell` enlarges it faster than other drawings, up to the size
+        // for a cell full of trees.
         var own = stands.At(x, y);
         var share = MathF.Max(MathF.Sqrt(own?.Share ?? 0) * SizeOfPartedWoods, LeastShare);
         if (
@@ -343,8 +347,8 @@ public sealed class MapPlan : Component
         return Grown(map, place, sight, SightScale, rank, MathF.Min(1 / MathF.Sqrt(rank), MostGrowth), Room);
     }
 
-    // Returns the drawing of a small wood. Beside a ridge or a river it may have no free space to grow, and keeps its size; null where
-    // there is not even space for a small drawing.
+    // Returns the drawing of a small wood. Where a ridge or a river leaves no space to enlarge it as the camera moves away, it keeps its
+    // size; null where there is not even space for a small drawing.
     private static StrewnDrawings.Mark? CopseAt(MapInfo map, StandMap.Stand copse, float share, float rank)
     {
         rank = MathF.Max(rank, 0.85f / (CopseGrowth * CopseGrowth));
@@ -358,10 +362,12 @@ public sealed class MapPlan : Component
 
     private static float LeastWooded(float growth) => MostWooded * MathF.Sqrt(MathF.Min(growth / MostWoodedGrowth, 1));
 
-    // Returns how many cells to each side of a drawing are searched for woods: one and a half times the width of the grown drawing.
+    // Returns for how many cells to each side the drawing of a wood stands when it is enlarged by the factor `growth`: one and a half times
+    // its width.
     private static int ReachOf(float growth) => (int)(growth * 1.5f + 0.5f);
 
-    // Returns a drawing that disappears before it has grown into a river, a ridge or the sea. Null where there is never any free space.
+    // Returns a drawing that is enlarged as the camera moves away, and disappears before it would cover a river, a ridge or the sea. Null
+    // where there is not even space for it in its own size.
     private static StrewnDrawings.Mark? Grown(MapInfo map, Vector2 place, Sprite drawing, float size, float rank, float growth, float room)
     {
         while (growth >= 1 && !HasRoom(map, place, room * growth))

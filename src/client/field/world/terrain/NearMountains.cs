@@ -19,8 +19,8 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
     // Drawings are loaded up to this distance beyond the screen's edge, as a part of the width or height that the camera sees.
     private const float ReadyBeyondView = 0.3f;
 
-    // The pictures of the finest drawings are loaded up to this distance beyond the screen's edge, as a part of the width or height that
-    // the camera sees.
+    // The finest drawing of a mountain consists of several pictures. These are loaded up to this distance beyond the screen's edge, as a
+    // part of the width or height that the camera sees.
     private const float PiecesReadyBeyondView = 0.2f;
 
     private const float FadeSeconds = 0.35f;
@@ -136,7 +136,8 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
         return new Peak(mark, far, new Layer([Draw(mark, NearOf(mark))]));
     }
 
-    // Creates a hidden drawing of one picture of a mountain. It gets no rank, since ranks only decide which mountains disappear from afar.
+    // Creates a drawing of one picture of a mountain, hidden at first. Its rank is 0, since higher ranks make mountains disappear as the
+    // camera moves away, and this drawing is only shown while the camera is near.
     private Part Draw(StrewnDrawings.Mark mark, Sprite sprite)
     {
         var own = mark with { Sprite = sprite, Rank = 0 };
@@ -188,7 +189,9 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
 
     private readonly record struct Part(Sprite Sprite, StrewnDrawings Drawing, Area Ground);
 
-    /// <summary>One drawing of a whole mountain, in one part or in several.</summary>
+    /// <summary>
+    /// One of the drawings of a mountain, which differ in how fine they are. The finest consists of several pictures, the others of one.
+    /// </summary>
     private sealed class Layer(Part[] parts)
     {
         private float _presence;

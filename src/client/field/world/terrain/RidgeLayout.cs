@@ -6,8 +6,9 @@ namespace Verdanth;
 
 /// <summary>
 /// Works out where the mountains stand that separate the areas: along each ridge's line, with foothills, on slopes of earth. They leave a
-/// gap at each pass and each river. `Ridges` draws them. It reads only what it is given, so that any thread can make it. Lengths are in map
-/// units where nothing else is said. A size is the scale of a drawing: the map units that 64 of its points take.
+/// gap at each pass and each river. `Ridges` draws them. This class reads only what it is given, so that any thread can use it. Lengths are
+/// in map units where nothing else is said. A size is the scale of a drawing: at 1 the drawing takes its `Sprite.Size`, divided by
+/// `WorldSprite.PointsToUnit`, in map units.
 /// </summary>
 internal sealed class RidgeLayout
 {
@@ -15,7 +16,7 @@ internal sealed class RidgeLayout
     private const float LevelStep = 33;
     private const float UprightStep = 19;
 
-    // The sizes of the drawings: map units that 64 of their points take.
+    // The sizes of mountains and hills, as scales of their drawings.
     private const float PeakSize = 21;
     private const float HillSize = 12;
     private const float LeastSize = 7;
@@ -43,25 +44,29 @@ internal sealed class RidgeLayout
     // Mountains of at least this height are drawn as broad ones, not as crests that slope down to one side.
     private const float BroadHeight = 1.2f;
 
-    // Where a ridge runs up the screen, each mountain has a weight from `LeastWeight` to `MostWeight`. From afar heavy mountains grow
-    // faster and stay in the middle, and light ones step aside, so that the ridge does not look even.
+    // Where a ridge runs up the screen, each mountain has a weight, a random number from `LeastWeight` to `MostWeight`. As the camera moves
+    // away, all mountains are enlarged, those of a high weight faster. Those of a low weight also move away from the ridge's line, so that
+    // the ridge does not look even.
     private const float LeastWeight = -0.5f;
     private const float MostWeight = 1.1f;
 
-    // The `Swell` of a mountain of weight 1, which makes it grow faster from afar. See `StrewnDrawings.Mark`.
+    // A mountain's `Swell` is its weight, a random number, multiplied by this. The higher the `Swell` is, the faster the mountain is
+    // enlarged as the camera moves away.
     private const float SwellByWeight = 0.27f;
 
-    // From afar mountains step aside, but heavy ones less. A mountain of weight 1 moves this much less than one of weight 0, in map units
-    // for a mountain of size 1.
+    // As the camera moves away, mountains move away from their ridge's line: by `StepAside`, less this value times the mountain's weight,
+    // which is a random number.
     private const float LessAsideByWeight = 0.6f;
 
-    // How far a mountain of weight 0 steps aside from afar, in map units for a size of 1.
+    // The additional distance from its ridge's line that a mountain of weight 0 has when the camera is so far away that mountains are drawn
+    // twice as large. In map units for a mountain of size 1.
     private const float StepAside = 0.45f;
 
     // The width of the slope of earth on which a mountain stands, as a part of the mountain's width.
     private const float SlopeWidth = 1.4f;
 
-    // From afar a slope grows faster than its mountain: this is added to the mountain's `Swell`.
+    // As the camera moves away, mountains and the slopes of earth below them are enlarged, the slopes faster: this is added to the
+    // mountain's `Swell`.
     private const float SlopeSwell = 0.14f;
 
     // The middle of the slope, as parts of the mountain's drawing from its lower left corner. The drawing has a shadow on the right.
@@ -82,13 +87,14 @@ internal sealed class RidgeLayout
     // The scale of the woods' drawings.
     private const float WoodScale = 4.6f;
 
-    // From a wood's middle to its edge on the ground.
+    // The distance from a wood's middle to its edge on the ground.
     private const float WoodReach = 8;
 
-    // From a wood's middle to the edge of its crowns in the picture.
+    // The distance from a wood's middle to the edge of its treetops in the picture.
     private const float CrownReach = 14;
 
-    // The rank of all woods at the mountains' feet. With this rank they disappear when the mountains begin to grow.
+    // The rank of all woods at the mountains' feet. As the camera moves away, drawings disappear one after another, those with the highest
+    // rank first. With this rank the woods disappear as soon as the mountains are enlarged.
     private const float WoodRank = 0.86f;
 
     // Woods stand only where a noise function, which runs from -1 to 1, is above this. Elsewhere there are glades.
@@ -100,8 +106,8 @@ internal sealed class RidgeLayout
     // How far a ridge that runs across the screen winds to each side of its line.
     private const float Winding = 8;
 
-    // From afar a ridge is drawn with wider bends. Each time that its mountains grow by their own size, the bends reach this much farther
-    // from the ridge's line.
+    // As the camera moves away, mountains are enlarged, and the ridges' bends become wider. When the mountains are drawn twice as large,
+    // the bends reach this much farther from the ridge's line; when three times as large, twice this much, and so on.
     private const float FarWinding = 70;
 
     // The foothills before each mountain and behind it. `X` and `Y` lead from the mountain to the foothill, in multiples of the mountain's
@@ -116,20 +122,23 @@ internal sealed class RidgeLayout
         (0.4f, 1.4f, 0.5f),
     ];
 
-    // The foothills on both sides of a mountain where the ridge runs up the screen and its crest slopes down to the right.
+    // The foothills on both sides of a mountain in a ridge that runs up the screen. This list is for mountains that slope down to the
+    // right. For the others it is mirrored.
     private static readonly (float X, float Y, float Size)[] UprightFoothills = [(-1.2f, -0.5f, 0.55f), (1.4f, 0.15f, 0.55f)];
 
     // The part of the foothills that is placed. The others are left out at random.
     private const float FoothillShare = 0.8f;
 
-    // A crest consists of two mountains. This is the width and height of each, as a part of the crest's.
+    // A crest, a mountain that slopes down to one side, covers about the same area in the picture as two smaller mountains. This is the
+    // width and height of each, as a part of the crest's.
     private const float CrestPartSize = 0.72f;
 
-    // Within this distance of a pass, a ridge's bends widen less from afar, so that the ridge still meets the pass.
+    // When the camera is far away, ridges are drawn with wider bends. Within this distance of a pass the bends widen less, so that the
+    // ridge still meets the pass.
     private const float PassReach = 420;
 
-    // Within this distance of a pass, no foothills or woods are placed behind a ridge. They would be drawn over the rocks beside the gate,
-    // which are drawn below everything else.
+    // A pass is a gate in a ridge, with rocks on both sides. Within this distance of a pass no foothills or woods are placed behind the
+    // ridge, since they would be drawn over these rocks.
     private const float RocksReach = 100;
 
     // The distances that mountains keep from passes, rivers and old streams. Old streams need more, since they are drawn farther from their
@@ -198,7 +207,8 @@ internal sealed class RidgeLayout
     public RockFaces Faces { get; } = new();
 
     /// <summary>
-    /// The areas that the woods at the mountains' feet cover in the picture. Other plants would be drawn over their crowns.
+    /// The areas that the woods at the mountains' feet cover in the picture. No other plants are placed there, since they would be drawn
+    /// over the treetops.
     /// </summary>
     public RockFaces Crowns { get; } = new();
 
@@ -229,16 +239,17 @@ internal sealed class RidgeLayout
             var (side, aside, rank, swell) = (0, across * Winding * bend, RankOf(number), 0f);
             if (IsUpright(across))
             {
-                // Crests stand on the left and on the right in turn, and slope down to the other side. `PopCount` keeps them in turn also
-                // from afar, when only some of them remain.
+                // Half of the crests stand on the left and half on the right, and each slopes down to the other side. From afar only every
+                // second, fourth or eighth mountain is shown. `PopCount` gives these the same sequence of left and right as all mountains
+                // have.
                 var turn = BitOperations.PopCount((uint)number) % 2 * 2 - 1;
                 var slant = across.X * across.Y;
                 var isSlanting = MathF.Abs(slant) > SlantingFrom;
                 side = isSlanting ? MathF.Sign(slant) : -turn;
                 var crests = side > 0 ? right : left;
                 size = PeakSize * (UprightBaseSize + UprightSizeByHeight * height);
-                // On a slanting ridge all crests slope down to the same side. Few drawings show that, so they alternate with broad
-                // mountains.
+                // On a slanting ridge all crests slope down to the same side. There are few drawings of such crests, so every second
+                // mountain is a broad one, for variety.
                 form = height > BroadHeight || isSlanting && number % 2 == 1 ? broad : crests;
                 aside = new Vector2(RoomFor(size, form) * Math.Clamp(0.8f * turn + 0.5f * bend, -1, 1), 0);
                 var weight = WeightOf(number, place);
@@ -263,7 +274,8 @@ internal sealed class RidgeLayout
             return drawings;
         }
 
-        // Adds the foothills of a mountain, which grow and move with it from afar.
+        // Adds the foothills of a mountain. As the camera moves away, they are enlarged and moved with the mountain, so that they stay
+        // beside it.
         void AddFoothills(in StrewnDrawings.Mark mountain, Vector2 station, Vector2 across, int side)
         {
             foreach (var (x, y, part) in side == 0 ? Foothills : UprightFoothills)
@@ -288,7 +300,8 @@ internal sealed class RidgeLayout
 
         StrewnDrawings.Mark? Put(Vector2 place, float size, float rank, Vector2 drift, Form form, float swell)
         {
-            // Beside a gap mountains are smaller. Beside a landmark small ones are left out.
+            // Beside a pass, a river or a landmark mountains are smaller. The smallest would look like toys beside a landmark, and are left
+            // out there.
             while (size > LeastSize && IsGap(place, size * HalfWidth))
                 size *= 0.85f;
             if (IsGap(place, size * HalfWidth) || IsDwarfed(place, size) || !_map.Coast.IsLand(place, ridge.Width * 0.6f))
@@ -302,8 +315,9 @@ internal sealed class RidgeLayout
         }
     }
 
-    // Returns the weight of a mountain in a ridge that runs up the screen. High and low stretches of the ridge alternate, and so do single
-    // mountains.
+    // Returns the weight of a mountain in a ridge that runs up the screen. As the camera moves away, mountains of a high weight are
+    // enlarged faster and stay nearer to the ridge's line. The weight changes from mountain to mountain, and also in long stretches of the
+    // ridge.
     private static float WeightOf(int number, Vector2 place) =>
         Math.Clamp(0.6f * Noise.Swing(place, 260, 12) + 1.6f * (Noise.At(number, 0, 13) - 0.5f), LeastWeight, MostWeight);
 
@@ -330,8 +344,8 @@ internal sealed class RidgeLayout
                 Faces.Add(GroundOf(new(place, rock, size, 0)));
     }
 
-    // Adds the area that a mountain covers in the picture. A crest counts as two mountains: one behind, and one before it on the side to
-    // which the crest slopes down.
+    // Adds the area that a mountain covers in the picture. A crest counts as two smaller mountains: one at the back, and one at the front
+    // on the side to which the crest slopes down.
     private void AddFaces(Area ground, int side)
     {
         if (side == 0)
@@ -366,7 +380,8 @@ internal sealed class RidgeLayout
         return drawing;
     }
 
-    // Adds the woods at a ridge's feet, in long groups with glades between them. They disappear when the mountains begin to grow.
+    // Adds the woods at a ridge's feet, in long groups with glades between them. As the camera moves away, they disappear as soon as the
+    // mountains are enlarged.
     private void AddWoods(Ridge ridge)
     {
         foreach (var piece in Walk(ridge, static _ => WoodStep).Chunk(WoodsInPiece))
@@ -394,7 +409,8 @@ internal sealed class RidgeLayout
                 if (_drawings.Get(drawing) is not { } wood)
                     continue;
                 var mark = new StrewnDrawings.Mark(place, wood, WoodScale * (0.85f + 0.3f * Noise.At(place, 24)), WoodRank);
-                // If the mountains are drawn over this wood, it is left out where the foot of a mountain behind it would cover its crowns.
+                // Mountains are drawn over all woods behind the ridge. Such a wood is left out if it stands in front of a mountain that
+                // would cover it.
                 if (isHidden && Faces.StandBehind(place, GroundOf(mark)))
                     continue;
                 (isHidden ? behind : before).Add(mark);
@@ -407,7 +423,8 @@ internal sealed class RidgeLayout
         }
     }
 
-    // Returns how far a ridge may wind from afar: from 0 at a pass, where it has to stay in its position, to 1 far from all passes.
+    // Returns how much of their full width the bends of a ridge have here when the camera is far away: from 0 at a pass, which the ridge
+    // has to meet, to 1 far from all passes.
     private float RoomAt(Vector2 place)
     {
         var room = 1f;

@@ -17,17 +17,18 @@ public sealed class Ridges : Component
     private const int LandmarkOrder = -23;
     private const int WoodOrder = -22;
 
-    // The `Swell` of a landmark, which makes it grow faster than the mountains. See `StrewnDrawings.Mark`.
+    // The `Swell` of a landmark. As the camera moves away, it enlarges landmarks faster than most mountains. See `StrewnDrawings.Mark`.
     private const float LandmarkSwell = 0.2f;
 
     // The mountains are drawn anew only when their size changes by at least this part.
     private const float LeastChange = 0.04f;
 
-    // From afar fewer mountains are shown. The part that is still shown is 1 divided by the mountains' growth to the power of
-    // `ThinningPower`.
+    // From afar mountains are enlarged, and fewer are shown. The part that is still shown is 1 divided by the factor of the enlargement to
+    // the power of `ThinningPower`.
     private const float ThinningPower = 1.05f;
 
-    // The slopes of earth below the mountains are no longer drawn when the mountains have grown by this factor.
+    // The slopes of earth below the mountains are no longer drawn when the camera is so far away that mountains are enlarged by this
+    // factor.
     private const float SlopesGoneAt = 5;
 
     /// <summary>The factor by which mountains are drawn larger than their own size, by the camera's distance.</summary>
@@ -188,8 +189,8 @@ public sealed class Ridges : Component
             return;
         _growth = growth;
         _mountains.Scale(growth, ShareAt(growth));
-        // Fades the slopes out as the mountains grow. From far out nobody sees the slopes' edges, and the slopes would be painted over most
-        // of the land.
+        // Fades the slopes of earth below the mountains out as the camera moves away. From far out nobody sees the slopes' edges, and the
+        // slopes would be painted over most of the land.
         var slopes = Math.Clamp((SlopesGoneAt - growth) / 2, 0, 1);
         _slopes.SetAlpha(slopes);
         if (slopes > 0)

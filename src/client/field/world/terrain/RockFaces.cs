@@ -14,10 +14,11 @@ internal sealed class RockFaces
 
     private const float CellSize = 128;
 
-    // Heights in a mountain's drawing, as parts of the drawing's whole height. Below `Foot` there is no rock, so plants may stand there.
+    // The height of a mountain's foot, as a part of the whole height of its drawing. Below it there is no rock, so plants may stand there.
     private const float Foot = 0.22f;
 
-    // From here on upwards the mountain becomes narrower, down to nothing at `Peak`.
+    // From the height `Shoulder` upwards a mountain becomes narrower, down to nothing at `Peak`. Both are parts of the whole height of its
+    // drawing.
     private const float Shoulder = 0.4f;
     private const float Peak = 1.1f;
 

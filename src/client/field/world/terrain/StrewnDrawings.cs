@@ -4,31 +4,33 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Shows hundreds of drawings that stand still on the map, in few scene objects. From afar the drawings grow, and those of a higher rank
-/// disappear, so that the others have enough space.
+/// Shows hundreds of drawings that stand still on the map, in few scene objects. As the camera moves away, the drawings are enlarged, and
+/// those of a higher rank disappear, so that the others have enough space.
 /// </summary>
 public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool areWoods = false, bool arePieces = false)
 {
-    // A drawing is shown while its rank is below `share`. As `share` falls, the drawing shrinks before it disappears. It begins to shrink
-    // when the difference between `share` and its rank is this part of `share`.
+    // Only drawings with a rank below `share` are shown. As the camera moves away, `share` falls from 1, and a drawing shrinks before it
+    // disappears. It begins to shrink when the difference between `share` and its rank is this part of `share`.
     private const float ShrinkingPart = 0.14f;
 
-    // As drawings grow, they also move. When they have grown by this factor, some have moved behind others, so all are drawn in a new
-    // order.
+    // As the camera moves away, drawings are enlarged and also move on the map. When they are enlarged by this factor, some have moved
+    // behind others, so all are drawn in a new order.
     private const float DriftedFrom = 1.5f;
 
     private readonly List<Piece> _pieces = [];
     private readonly List<Area> _cleared = [];
 
     /// <summary>
-    /// One drawing. `Size` is its scale: the map units that 64 of its points take. `Rank` runs from 0, for those that stay longest, to 1.
-    /// Each time that the drawing grows by its own size, it moves by `Drift`. With a `Swell` above 0 it grows faster than the others, and
-    /// below 0 more slowly.
+    /// One drawing. `Size` is its scale: at 1 the drawing takes its `Sprite.Size`, divided by `WorldSprite.PointsToUnit`, in map units. As
+    /// the camera moves away, drawings are enlarged, and those with the highest `Rank`, from 0 to 1, disappear first. When drawings are
+    /// twice as large, this one has moved by `Drift`; when three times as large, by twice that, and so on. With a `Swell` above 0 it is
+    /// enlarged faster than the others, and below 0 more slowly.
     /// </summary>
     public readonly record struct Mark(Vector2 Place, Sprite Sprite, float Size, float Rank, Vector2 Drift = default, float Swell = 0)
     {
         /// <summary>
-        /// Returns the ground that the drawing covers when it has grown, while those with a rank below `share` are shown.
+        /// Returns the area that the drawing covers when drawings are enlarged by the factor `growth` and only those with a rank below
+        /// `share` are shown. If its own rank is only just below `share`, it is smaller.
         /// </summary>
         public Area Grown(float growth, float share)
         {
@@ -117,7 +119,7 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
                 piece.Redraw();
     }
 
-    /// <summary>Draws everything this many times as large, and only what has a rank below `share`.</summary>
+    /// <summary>Enlarges all drawings by the factor `growth`, and shows only those with a rank below `share`.</summary>
     public void Scale(float growth, float share)
     {
         foreach (var piece in _pieces)
@@ -130,8 +132,8 @@ public sealed class StrewnDrawings(SceneObject parent, int sortingOrder, bool ar
         private readonly List<Area> _cleared;
         private readonly Standing[] _marks;
 
-        // How each drawing moves and grows, and the order of the drawings from the growth `DriftedFrom` on. Both are null where no drawing
-        // drifts or swells.
+        // The `Drift` and `Swell` of each drawing, and the order in which the drawings are drawn once they are enlarged by `DriftedFrom`,
+        // when some have moved behind others. Both are null where no drawing drifts or swells.
         private readonly (Vector2 Drift, float Swell)[]? _changes;
         private readonly ushort[]? _drifted;
         private float _growth,

@@ -24,9 +24,7 @@ public sealed partial class TerrainManager
     public bool IsCollidingWithNavigationBlockArea(EFieldObjectType kind, Vector2 place, float radius) =>
         NavigationBlockArea?.Blocks(kind, place, radius) ?? false;
 
-    /// <summary>
-    /// Returns the id of the area at a position, such as "area_1_2": the number of its stage, then its own. Empty where there is no area.
-    /// </summary>
+    /// <summary>Returns the id of the area at a position, such as "area_1_2". Empty where there is no area.</summary>
     public string GetAreaId(Vector2 position) => GetAreaTemplatidOnPoint(position)?.areaId ?? "";
 
     public FieldArea? GetAreaTemplatidOnPoint(Vector2 point) => _fieldAreas.Find(area => area.IsWithinArea(point));

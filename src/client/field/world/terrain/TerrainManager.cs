@@ -184,7 +184,10 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
         while (Assets.IsHurried);
     }
 
-    /// <summary>What lies on the map that is shown. It is kept until all of it has been laid.</summary>
+    /// <summary>
+    /// The layout of the map that is shown: where its ground, shore, rivers, roads and mountains lie. It is dropped when all of these have
+    /// been created, since only their creation reads it.
+    /// </summary>
     internal Landscape Landscape
     {
         get
@@ -269,7 +272,7 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
             return;
         var camera = CameraManager.Instance;
         var isAhead = camera.IsFilterView;
-        // Creates no chunks at the farthest zoom, which shows none.
+        // The farthest zoom shows no chunks, so none are created, unless the camera is flying to a nearer zoom: then `_landing` is set.
         if (isAhead && _landing is null)
         {
             RefreshStale();

@@ -12,8 +12,8 @@ public sealed class Valleys
     // One in this many points of a river is checked, and the others are skipped.
     private const int PointsPerSample = 5;
 
-    // How far a mountain moves aside in one step, in map units. The step changes the mountain's `Drift`, which moves it only when it is
-    // seen from afar.
+    // How far a mountain moves aside in one step, in map units. The step changes the mountain's `Drift`, which moves it only when the
+    // camera is far away.
     private const float StepLength = 9;
     private const int MostSteps = 4;
 
@@ -23,21 +23,21 @@ public sealed class Valleys
     private const float FootWidth = 0.86f;
     private const float TopWidth = 0.16f;
 
-    // The camera's distances at which the mountains are compared with the rivers.
+    // The camera's distances for which each mountain is checked: from there it must not hide a river or stand in the sea.
     private static readonly float[] Distances = [5000, 8000, 13_000, 20_000, 30_000, 42_000, 56_000, 84_000];
 
     private readonly Coast? _coast;
     private readonly List<Stage> _stages;
 
     /// <summary>
-    /// What is seen from one camera distance: how many times as large mountains are drawn, the rank below which they are shown, and the
-    /// points of all rivers from left to right.
+    /// What is seen from one camera distance. Mountains are enlarged by the factor `Growth`, and only those with a rank below `Share` are
+    /// shown. `Waters` holds points of all rivers, from left to right.
     /// </summary>
     private sealed record Stage(float Growth, float Share, (Vector2 Place, float HalfWidth)[] Waters);
 
     /// <summary>
-    /// `growth` tells how many times as large mountains are drawn by the camera's distance, and `share` the rank below which they are shown
-    /// at that size.
+    /// `growth` gives the factor by which mountains are enlarged at a distance of the camera. For such a factor, `share` gives the rank
+    /// below which mountains are shown.
     /// </summary>
     public Valleys(List<Way> rivers, Curve growth, Func<float, float> share, Coast? coast = null)
     {
@@ -66,7 +66,8 @@ public sealed class Valleys
     }
 
     /// <summary>
-    /// Returns the drawing, moved aside or with a higher rank, so that it never hides a river and never stands in the sea.
+    /// Returns the drawing, changed so that it never hides a river and never stands in the sea when the camera is far away: it moves aside,
+    /// or gets a higher rank, with which it disappears earlier as the camera moves away.
     /// </summary>
     public StrewnDrawings.Mark Clear(StrewnDrawings.Mark mark)
     {
@@ -82,7 +83,8 @@ public sealed class Valleys
         return best with { Rank = rank };
     }
 
-    // Returns the drawing's rank. It is raised if the drawing has to disappear earlier, before it hides a river or stands in the sea.
+    // Returns the drawing's rank. As the camera moves away, drawings with higher ranks disappear earlier, so the rank is raised if the
+    // drawing would otherwise hide a river or stand in the sea.
     private float RankOf(in StrewnDrawings.Mark mark)
     {
         foreach (var (growth, share, waters) in _stages)
