@@ -13,7 +13,7 @@ public sealed partial class City
     private CityFire _fire = null!;
 
     /// <summary>
-    /// The fields, lanes and woods around the city, as they are drawn on the map. When the camera is in the city, others are drawn.
+    /// The farm fields, lanes and woods around the city, as they are drawn on the map. When the camera is in the city, others are drawn.
     /// </summary>
     [Required]
     private DecoGroupContainer _demesne = null!;
@@ -23,19 +23,19 @@ public sealed partial class City
 
     private ESocialBuildingState _currWallEffectType;
 
-    // Whether the city is mostly drawn as one picture. When the camera is near, the player's own city is drawn building by building
-    // instead, with a fire of its own.
+    // True while the city's picture is more than half opaque. When the camera is near, the picture of the player's own city fades out, and
+    // the city is drawn building by building, with a fire of its own.
     private bool _isPicture = true;
 
     private static bool IsOnMap => LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod);
 
     private bool ShowsEffects => IsOnMap && _isPicture;
 
-    // Whether the city's picture is loaded, or not needed. Its flag, ground and fields are hidden until then.
+    // Whether the city's picture is loaded, or not needed. Its flag, ground and farm fields are hidden until then.
     private bool _isDrawn;
 
-    // Whether the city's picture has been loaded at least once. From then on its lanes and fields stay visible, even while the picture is
-    // unloaded: they reach farther than the picture, and so the camera may still see them.
+    // Whether the city's picture has been loaded at least once. From then on its lanes and farm fields stay visible, even while the picture
+    // is unloaded: they reach farther than the picture, and so the camera may still see them.
     private bool _hasBeenDrawn;
 
     protected override void OnFrame()
@@ -104,7 +104,8 @@ public sealed partial class City
         _demesne.Owner.Active = ShowsEffects && _hasBeenDrawn && !IsDeinitializing && HasLand(GetWorldPosition());
         ScaleWallEffect(CameraManager.Instance.DistanceFromViewPoint);
         CheckFireEffectOnWall(_currWallEffectType);
-        // During the tutorial new shields and titles are not shown: they would only distract.
+        // During the tutorial, no effects of buffs are added here, such as the shield over a protected city: they would only distract the
+        // player.
         if (!ShowsEffects || !ForcedTutorialManager.IsLeading)
             UpdateObjectBuffEffect();
         UpdateSiege();

@@ -43,7 +43,7 @@ public sealed partial class City
     // The siege works on the left and on the right; null where there are none.
     private readonly SiegeWorks?[] _works = new SiegeWorks?[2];
 
-    // When each side was last attacked, in seconds of `GameClock.Time`.
+    // When the left wall and the right wall were last attacked, in seconds of `GameClock.Time`.
     private readonly double[] _attackedAt = new double[2];
 
     // The stage of the fire that the besiegers have set. It goes out before the siege works are removed.

@@ -24,7 +24,7 @@ public sealed partial class City : FieldObjectStayable
     // unit that they go to the side.
     private const float BackGateSlope = 0.5f;
 
-    // Half the width and half the depth of a field beside a city whose picture has the scale 1.
+    // Half the width and half the depth of a farm field beside a city, in map units for a city's picture at scale 1.
     private static readonly Vector2 FieldHalfSize = new(0.46f, 0.24f);
 
     private const double SecondsBetweenChecks = 1;
@@ -78,7 +78,8 @@ public sealed partial class City : FieldObjectStayable
     public static float WidthOf(FieldObjectCity city) => LogicalGridPositionData.Instance.GetLogicalGridPositionValue(city.Age)?.SizeX ?? 0;
 
     /// <summary>
-    /// Returns the middles of a city's fields; none where the ground is not grass. `size` is the scale at which the city is drawn.
+    /// Returns the middles of the farm fields around a city. The result is empty for a city on sand or snow, which has no fields. `size` is
+    /// how many times as wide as its ground the city is drawn.
     /// </summary>
     public static Vector2[] FindFields(FieldObjectCity city, float size)
     {
@@ -89,13 +90,17 @@ public sealed partial class City : FieldObjectStayable
     }
 
     /// <summary>
-    /// Returns half the width and half the depth of each field of a city. `size` is the scale at which the city is drawn.
+    /// Returns half the width and half the depth of each farm field around a city, in map units. `size` is how many times as wide as its
+    /// ground the city is drawn.
     /// </summary>
     public static Vector2 FieldsReachOf(FieldObjectCity city, float size) => FieldHalfSize * (size * WidthOf(city) / PictureWidth);
 
     private static bool HasLand(Vector2 city) => TerrainManager.Instance.GroundAt(city) == GroundKind.Grass;
 
-    /// <summary>The scale of the city's picture where the camera is nearest.</summary>
+    /// <summary>
+    /// The scale at which the city's picture is as wide as the ground within the city's walls. When the camera is far away, the picture is
+    /// drawn larger.
+    /// </summary>
     public float LandSize => Width / PictureWidth;
 
     protected override float Size => base.Size * LandSize;
@@ -122,8 +127,8 @@ public sealed partial class City : FieldObjectStayable
         var (place, reach) = (GetWorldPosition(), Reach);
         return (Around(new Vector2(0.7f, 0.6f), new Vector2(0.7f, 0.8f)), Around(new Vector2(0.2f, 0), new Vector2(0.2f, 1.9f)));
 
-        // Returns an area on the screen. `low` is its distance to the left and down from the city's middle, and `high` to the right and up,
-        // as shares of half the width and half the depth within the walls.
+        // Returns an area of the screen around the city's middle. `low` is how far the area reaches to the left and down from there, and
+        // `high` how far to the right and up, as shares of half the width and half the depth within the walls.
         Area Around(Vector2 low, Vector2 high) =>
             Area.Between(lens.ToScreen(new Vector3(place - low * reach, 0)), lens.ToScreen(new Vector3(place + high * reach, 0)));
     }
@@ -131,8 +136,8 @@ public sealed partial class City : FieldObjectStayable
     public override float DecoRadius => CityObjectData is { } city ? DecoRadiusOf(city) : CollisionRadius;
 
     /// <summary>
-    /// Returns the distance from a city's middle within which trees are hidden, in map units. It is large enough to keep the city's fields
-    /// free, too.
+    /// Returns the distance from a city's middle within which trees are hidden, in map units. It is large enough to keep the city's farm
+    /// fields free, too.
     /// </summary>
     public static float DecoRadiusOf(FieldObjectCity city) =>
         MathF.Max(city.GetSize(EFieldObjectSizeType.Collision), WidthOf(city) * 0.75f);
@@ -217,8 +222,7 @@ public sealed partial class City : FieldObjectStayable
     protected override void Recolor()
     {
         base.Recolor();
-        // When the camera is near, another player's city is drawn with its temple. The temple's flags get the same colour as the flag on
-        // the picture.
+        // While another player's city is drawn building by building, gives the flags of its temple the colour of the owner's side, too.
         if (!this.IsMine() && _flag.Banner is { } side)
             Temple?.RecolorFar(side);
         // Removes the colour of the owner's side from the plants. Otherwise lavender would be recoloured as if it were a banner.
@@ -262,7 +266,8 @@ public sealed partial class City : FieldObjectStayable
         UpdateSiege();
     }
 
-    // Makes the city transparent while a troop is in it, so that troops behind the temple are seen.
+    // Makes the city transparent while an army stands on the city's ground or marches across it, so that soldiers behind the temple are
+    // seen.
     private void LetTroopsBeSeen()
     {
         if (IsDeinitializing || CityObjectData is not { } city)
@@ -271,7 +276,8 @@ public sealed partial class City : FieldObjectStayable
             CameraManager.Instance.CurrentLod >= LODViewResource.Instance.CanMarchLOD
             && GetVisualState() == EVisualState.ZoomInOut
             && FieldObjectManager.Instance.IsCollidingWithTroop(city);
-        // Does nothing if no troop has come or gone, since other code may have made the temple transparent.
+        // Leaves the temple as it is unless the result has changed, since `SeeThrough` also makes the temple transparent, while it hides a
+        // selected building.
         if (isTransparent == _isTransparent)
             return;
         _isTransparent = isTransparent;

@@ -17,10 +17,10 @@ public enum FireStage
     /// <summary>Houses are burnt out.</summary>
     Houses,
 
-    /// <summary>Flames everywhere, and soot on walls and towers.</summary>
+    /// <summary>Flames everywhere, and some soot on walls and towers.</summary>
     Town,
 
-    /// <summary>The city is beaten.</summary>
+    /// <summary>The city is beaten: flames everywhere, and the whole city is black with soot.</summary>
     All,
 }
 
@@ -35,8 +35,8 @@ public sealed class CityFire : Component
     // The effect that is played when the last wall of a beaten city falls.
     private const string FallsEffect = "CityFalls";
 
-    // The effect's dust hides the city from the first to the second of these shares of `SpreadSeconds`. The rest of the city burns out in
-    // that time.
+    // While the last wall of a beaten city falls, dust hides the city from the first to the second of these shares of `SpreadSeconds`. The
+    // rest of the city burns out in that time.
     private const float DustFrom = 0.36f;
     private const float DustTo = 0.6f;
 
@@ -66,7 +66,8 @@ public sealed class CityFire : Component
 
     /// <summary>
     /// Shows a stage of the fire. `ruins` is the address of the city's picture with burnt houses. It covers the usual picture, at the
-    /// sorting order `order`. A fire that is seen already grows little by little, and with `burnsDown` it dies down little by little.
+    /// sorting order `order`. If the city is in flames already, the fire grows to a later stage little by little. Only with `burnsDown`
+    /// does it also die down little by little.
     /// </summary>
     public void Show(FireStage stage, string ruins, int order, bool burnsDown = false)
     {
@@ -126,8 +127,8 @@ public sealed class CityFire : Component
     public void ForgetHouses() => _houses.Sprite = null;
 
     /// <summary>
-    /// Removes the colour of the owner's side from the burnt ground, which shows no such colour. With it, the large drawing would only take
-    /// longer to draw.
+    /// Removes the colour of the owner's side from the drawing of the burnt ground. That drawing has no banners or roofs, and with the
+    /// colour it would only take longer to draw.
     /// </summary>
     public void RemoveBanner() => _scorch.Banner = null;
 

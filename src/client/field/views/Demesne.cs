@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// A city's fields on trodden earth, with the crops of its civilization, and the lanes from its two gates. One lane leads to the nearest
-/// road if there is one; the others end in the meadows.
+/// A city's farm fields on trodden earth, with the crops of its civilization, and a lane from each of the two gates at the city's front.
+/// One lane leads to the nearest road, if there is one near the city. Otherwise it ends in the meadows, as the other lane always does.
 /// </summary>
 public sealed class Demesne : Component
 {
@@ -31,13 +31,14 @@ public sealed class Demesne : Component
     // How many points the line of a lane has.
     private const int LanePoints = 26;
 
-    // The least distance from the middle of a field to the middle of a road, in map units for a city's picture at scale 1.
+    // The least distance from the middle of a farm field to the middle of a road, in map units for a city's picture at scale 1.
     private const float LeastFromRoad = 0.35f;
 
     private const float FadeSeconds = 0.35f;
 
-    // The possible layouts of the fields. The city's position decides which one is used. Each field is given by two distances from the
-    // middle of the city's picture, in cells: the first to the upper right, the second to the upper left.
+    // The possible layouts of the farm fields. The city's position decides which one is used. Each field is given by two distances from the
+    // middle of the city's picture: the first to the upper right, the second to the upper left. They are counted in cells of a grid that is
+    // seen at an angle. For a city's picture at scale 1, a cell is 0.5 map units wide and 0.25 deep.
     private static readonly Vector2[][] Layouts =
     [
         [new(-4.7f, 2), new(-4.6f, -1.9f), new(2, -4.7f), new(-1.8f, -4.6f), new(4.7f, -1.6f)],
@@ -46,7 +47,10 @@ public sealed class Demesne : Component
         [new(-4.6f, -2), new(-4.8f, 4.3f), new(-4.7f, 2.2f), new(4.7f, -2), new(2.2f, -4.6f)],
     ];
 
-    /// <summary>The trodden earth around the city. Its children in the scene are the fields, one for each field of a layout.</summary>
+    /// <summary>
+    /// The trodden earth around the city. Its children in the scene are the drawings of the farm fields, as many as each row of `Layouts`
+    /// has positions.
+    /// </summary>
     [Required]
     private WorldSprite _earth = null!;
 
@@ -67,8 +71,8 @@ public sealed class Demesne : Component
     private float _alpha = 1;
 
     /// <summary>
-    /// Returns the middles of the fields around a city at this position, from the city's middle, in map units for a city's picture at scale
-    /// 1.
+    /// Returns the middles of the farm fields around a city at the position `city`. They are offsets from the city's middle, in map units
+    /// for a city's picture at scale 1.
     /// </summary>
     public static Vector2[] FieldsAt(Vector2 city)
     {
@@ -141,7 +145,7 @@ public sealed class Demesne : Component
         Lay(second, middle, otherGate, end, isFading: true);
     }
 
-    // Whether a field would lie on the road. The road is treated as a straight line past the city.
+    // Whether a farm field would lie on the road. The road is treated as a straight line past the city.
     private bool IsOnRoad(Vector2 field, Vector2 middle, float size) =>
         _road is { } road && Vector2.Dot(field, Geometry.Direction(road - middle)) + LeastFromRoad * size > Vector2.Distance(road, middle);
 

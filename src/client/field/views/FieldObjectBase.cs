@@ -70,7 +70,10 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     /// </summary>
     public FieldObjectCollision FieldObjectCollision => _collision;
 
-    /// <summary>The scale at which the object's full drawing is shown, compared with its template.</summary>
+    /// <summary>
+    /// The scale of the object's full drawing, which is shown when the camera is near. At scale 1 the drawing is as large as in the
+    /// object's template.
+    /// </summary>
     protected virtual float Size => 1;
 
     /// <summary>Half the width of what is drawn, and how far it reaches down from the object's position, in map units.</summary>
@@ -209,15 +212,16 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     public virtual void OnZoomChanged(ZoomChange change) => ApplySize();
 
     /// <summary>
-    /// Fits the drawing to the camera's distance. When the camera moves away, the object's full drawing shrinks more slowly than the
-    /// ground. The circle for taps grows with it, and the tag stays below it.
+    /// Fits the object's drawing to the camera's distance. As the camera moves away, the full drawing is enlarged on the map, so that it
+    /// shrinks less on the screen than the ground does. The circle in which taps select the object is enlarged as well, and the tag stays
+    /// below the drawing.
     /// </summary>
     protected virtual void ApplySize()
     {
         Vector2 reach;
         var icon = _changer?.MinimalizeInstance;
-        // Also sets the size of an icon that is not shown yet. The camera may come from the map at the farthest zoom within one frame, and
-        // icons are many times as large there.
+        // Sets the icon's size even while the icon is hidden, so that it never appears in the size of an earlier zoom level. At the
+        // farthest zoom, icons are many times as large.
         icon?.ApplyScale();
         if (icon is not null && GetVisualState() == EVisualState.Minimalize && !IsMorphing)
             reach = new Vector2(icon.Height / 2, icon.Depth);

@@ -41,7 +41,10 @@ public sealed class FieldObjectCollision : Component
             _renderer.Color = color;
     }
 
-    /// <summary>Sizes the ring for the object. If the tables have no size for this kind of object, the ring is not shown.</summary>
+    /// <summary>
+    /// Gives the ring the radius of the ground that the object keeps free. The ring is only shown if the game's tables say so for this kind
+    /// of object.
+    /// </summary>
     protected override void OnActivated()
     {
         if (_renderer is null || View is not { } view)

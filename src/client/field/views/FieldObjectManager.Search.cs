@@ -5,7 +5,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// Searches the map for the player, and flies the camera to what was found.
+// Searches the map for the kind of object that the player has chosen, and flies the camera to what was found.
 public sealed partial class FieldObjectManager
 {
     private const float SearchFlightSeconds = 1;

@@ -84,7 +84,9 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     public IEnumerable<T> GetFieldObjects<T>()
         where T : FieldObjectBase => _fieldObjects.Values.OfType<T>();
 
-    /// <summary>Whether anybody's troop stands in the city, or marches through it.</summary>
+    /// <summary>
+    /// Whether a player's army stands on the city's ground or marches across it. Armies that are beaten or on their way home don't count.
+    /// </summary>
     public bool IsCollidingWithTroop(FieldObjectCity city)
     {
         var reach = city.ServerRadius * city.ServerRadius;

@@ -64,7 +64,8 @@ public static class FieldObjectPictures
         };
 
     /// <summary>
-    /// Returns the colour of an object's roofs and flags: its alliance's for the buildings of alliances, else that of its side.
+    /// Returns the colour of an object's roofs and flags. The buildings of an alliance have the alliance's colour. For other objects, the
+    /// colour shows whether the owner is the player, an ally or an opponent.
     /// </summary>
     public static Color GetBannerColor(IFieldObject one) =>
         one switch

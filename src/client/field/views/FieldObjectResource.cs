@@ -4,8 +4,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Settings for drawing map objects that are not in the game's tables: their templates and colours, and how they appear and disappear on
-/// each kind of field.
+/// Settings for the objects on the map, such as their templates, and how they appear and disappear on each kind of field.
 /// </summary>
 public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
 {
@@ -45,7 +44,7 @@ public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
     /// <summary>The line for a troop that the camera doesn't see ends this far before the troop's goal, in map units.</summary>
     public float DestinationRadiusOutViewport { get; private set; } = 2;
 
-    /// <summary>Milliseconds between two searches of the map.</summary>
+    /// <summary>The least time between two searches of the map by the player, in milliseconds.</summary>
     public int FieldSearchCoolTime { get; private set; } = 1000;
 
     /// <summary>From this zoom level on, the raid boss's health is hidden.</summary>
@@ -54,10 +53,10 @@ public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
     // Seconds from the start of a teleport until the city has disappeared.
     public float HideDelayOnDepartureSec { get; private set; } = 1;
 
-    // Seconds from the city's disappearance until light appears at its new position.
+    // Seconds from the disappearance of a teleporting city until light appears at the city's new position.
     public float DepartureArrivalTimeGapSec { get; private set; } = 1;
 
-    // Seconds from that light until the city appears at its new position.
+    // Seconds from the appearance of light at a teleporting city's new position until the city appears there.
     public float ShowDelayOnArrivalSec { get; private set; } = 1;
 
     // Seconds in which the teleporting city fades away.

@@ -148,7 +148,7 @@ public static class FieldSprites
 
     /// <summary>
     /// Returns the pictures of a figure's action. If the action has no pictures of its own, others are returned: standing for sitting, the
-    /// beginning of a blow for a salute, and walking for all others except a fall.
+    /// beginning of a blow for a salute, and walking for all others. For a fall without pictures the list is empty.
     /// </summary>
     public static IReadOnlyList<Sprite?> GetFigure(string who, string action, int facing)
     {

@@ -19,11 +19,11 @@ internal sealed class FieldSpritesFeature : GameFeature
     // pictures are enough.
     private const double PassingSpeed = 1;
 
-    // After a quick change of its distance, the camera still counts as passing for this long.
+    // Smaller pictures are still used for this long after the camera's distance has last changed quickly.
     private const double PassingSeconds = 0.1;
     private double _passesUntil;
 
-    // The camera's distance at the end of its last flight.
+    // The camera's distance at the end of its latest flight, which may still be under way.
     private float _goal;
 
     public override void Arrived()

@@ -57,7 +57,8 @@ public sealed class FieldTransform : Component
 }
 
 /// <summary>
-/// The scene objects below which everything on the map is placed: one set for a kingdom, one for a small field beside it.
+/// The scene objects below which everything on the map is placed: one set for the large map of a kingdom, and one for small fields, such as
+/// an adventure's stage.
 /// </summary>
 public sealed class FieldTransformObject : BaseManagerObject
 {
@@ -88,7 +89,9 @@ public sealed class FieldTransformObject : BaseManagerObject
 
         public IEnumerable<FieldTransform> All => _fieldTransformMap?.Values ?? Enumerable.Empty<FieldTransform>();
 
-        /// <summary>Returns the parent with exactly this flag; null when there is none.</summary>
+        /// <summary>
+        /// Returns the scene object below which the map objects with exactly this flag are placed; null when there is none.
+        /// </summary>
         public FieldTransform? Get(FieldTransform.EFlag flag) => _fieldTransformMap?.GetValueOrDefault(flag).OrNull();
 
         public void SetActive(bool active)

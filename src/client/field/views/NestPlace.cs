@@ -9,7 +9,8 @@ public sealed class NestPlace : PlaceView
     // The position of the dragon's feet from the nest's position, in points of the dragon's drawing.
     private static readonly Vector2 PerchPlace = new(0, 44.5f);
 
-    // At the same scale, the dragon on its nest is drawn this many times as large as the flying dragon.
+    // The dragon on its nest and the flying dragon have different pictures. With both pictures at the same scale, the dragon on its nest is
+    // this many times as large as the flying one.
     private const float PerchedSize = 0.72f;
 
     /// <summary>The dragon on its nest. The sprite is null for other nests, whose monsters stay inside.</summary>

@@ -14,7 +14,8 @@ public sealed class SiegeWorks : Component
     private const float ComeSeconds = 2.2f;
     private const float BreakSeconds = 0.3f;
 
-    // Where the ram begins its way, from its final position before the gate, in map units for soldiers at scale 1.
+    // Where the ram stands when it begins to move towards the gate: the offset from its final position before the gate, in map units for
+    // soldiers at scale 1.
     private static readonly Vector3 RamStart = new(5, -2.5f, 0);
 
     // The ram, the ladders and the defenders fade in while the ram moves. They are fully visible after this part of its way.

@@ -30,7 +30,8 @@ public static class ViewPictures
     private const float MountainsAhead = 6;
 
     /// <summary>
-    /// Begins to load everything that will be seen at the end of a camera's flight, including the pictures of the main screen.
+    /// Begins to load everything that will be seen at the end of a camera's flight, including the pictures on the buttons and panels of the
+    /// present screen.
     /// </summary>
     public static void Expect(CameraView view)
     {
@@ -40,7 +41,10 @@ public static class ViewPictures
         ExpectWorld(view);
     }
 
-    /// <summary>Begins to load what will be seen of the world at the end of a camera's flight, without the main screen.</summary>
+    /// <summary>
+    /// Begins to load the pictures of the city or the map that will be seen at the end of a camera's flight, but none for buttons and
+    /// panels.
+    /// </summary>
     public static void ExpectWorld(CameraView view)
     {
         var level = CameraManager.Instance.GetLODByDistance(view.Distance);
@@ -82,7 +86,8 @@ public static class ViewPictures
     public static void ExpectCity()
     {
         VillageManager.Instance.MyVillage?.ExpectPictures();
-        // Loads the city's picture on the map, too: the player sees it first when he zooms in with the wheel.
+        // Also loads the picture of the whole city that the map shows. When the player zooms in on the city with the wheel, he sees this
+        // picture before he sees the single buildings.
         VillageManager.Instance.GetMyVillageMainBuilding()?.Visual.OrNull()?.ExpectFar();
         FieldSprites.ExpectGround(isSeaNear: false);
         foreach (var action in (ReadOnlySpan<string>)["walk", "idle"])

@@ -15,7 +15,8 @@ public sealed class DecoGroupContainer : Component
 
     protected override void OnActivated()
     {
-        // Without a map, as in the tile editor, the plants keep their own drawings.
+        // Without a map, as in the tile editor, the plants keep the drawings of their template. On a map, their position decides which
+        // drawings they get.
         if (!TerrainManager.IsCreated)
             return;
         var updater = DecoUpdater.Instance;
@@ -142,9 +143,9 @@ public sealed class DecoGroupController : Component
     private Map<ELevelOfDetail, float> ScalesAtMaxDistance = [];
 
     /// <summary>
-    /// Chooses the drawing when the plants' part of the map is put in a new position. `place` is the plants' position for one fixed size of
-    /// their wood or city, so that it doesn't depend on the camera's distance. The kind of ground at the position `ground`, such as snow,
-    /// decides which drawing is shown.
+    /// Chooses the plants' drawing when the plants are placed on the map. The drawing depends on the plants' position `place`, and on the
+    /// kind of ground at the position `ground`, such as snow. Plants in a wood or beside a city shift when the wood or city is scaled for
+    /// the camera's distance. Their `place` is the position at one fixed scale, so that the drawing stays the same.
     /// </summary>
     public void OnSpawned(Vector2 place, Vector2 ground)
     {
@@ -282,7 +283,8 @@ public sealed class DecoGroupController : Component
     public bool IsHidden { get; set; }
 
     /// <summary>
-    /// True when a camp or a fire has removed this hedge or single tree. It comes back only while its position is out of view.
+    /// True when an army's camp or a dragon's fire has removed this hedge or single tree. It comes back only while its position is out of
+    /// view.
     /// </summary>
     public bool IsTrodden { get; set; }
 
@@ -294,7 +296,7 @@ public sealed class DecoGroupController : Component
 
     /// <summary>
     /// Whether the group is hidden where an army camps. Armies that march or fight don't hide it. Woods are never hidden as a whole: only
-    /// the trees in the way are.
+    /// those of their trees are removed that stand where the army is.
     /// </summary>
     public bool CanBeTrodden => !_isLow && Wood is null;
 
@@ -348,7 +350,7 @@ public sealed class DecoGroupController : Component
 
     private bool IsCulledByCollision(List<TakenGround> taken)
     {
-        // Woods are not hidden as a whole: only the trees in the way are removed.
+        // Woods are not hidden as a whole: `WoodParter` removes only those of their trees that stand on ground in `taken`.
         if (LODViewResource.IsFilterView(TerrainManager.Instance.ShownLevel) || Wood is not null)
             return false;
         var here = MathUtil.SwizzleXY(Owner.Position);

@@ -8,8 +8,8 @@ namespace Verdanth;
 /// <summary>The ground that something on the map takes, on which no trees or rocks may be.</summary>
 public readonly record struct TakenGround(Vector2 Place, float Radius)
 {
-    // The most ground that something takes above and below its middle on the map, in map units. Large cities are seen at an angle, and so
-    // are less deep than wide.
+    // An object's ground reaches at most this many map units up the map from the object's middle, and at most as many down. To the sides it
+    // may reach farther: large cities are seen at an angle, and so are less deep than wide.
     private const float MostDepth = 15;
 
     // Map units of grass between an object and the trees around it.
@@ -100,7 +100,7 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     private readonly List<TakenGround> _clearings = [];
     private float _lastDistance;
 
-    // The index of the group of plants that was checked last, and how many groups are left to check.
+    // The index of the group of plants for which `OnFrame` last checked whether it is to be shown, and how many groups are left to check.
     private int _lastChecked,
         _leftToCheck;
     private bool _isTakenStale,
@@ -118,12 +118,14 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
     /// </summary>
     public float GrownFor { get; private set; }
 
-    /// <summary>The least number of groups of plants that are checked in one frame. More are checked if there is time.</summary>
+    /// <summary>
+    /// The least number of groups of plants for which each frame checks whether they are to be shown. More are checked if there is time.
+    /// </summary>
     public int GroupsInFrame { get; set; } = 60;
 
     /// <summary>
-    /// Hides plants and rocks around an object until the object is removed. Troops are ignored here: the ground of camps and lairs is known
-    /// from `_places`, and all other troops may stand among trees.
+    /// Hides plants and rocks around an object until the object is removed. Does nothing for troops: `AddPlace` already keeps the ground of
+    /// monsters' camps and lairs free, and all other troops may stand among trees.
     /// </summary>
     public void AddFieldObjectToCullDeco(FieldObjectBase view)
     {
@@ -169,7 +171,8 @@ public sealed class DecoUpdater : ComponentSingleton<DecoUpdater>
             foreach (var other in _large)
             {
                 group.GiveWayTo(other);
-                // Hides the smaller of two groups that are too near each other without a fade, which the player would notice.
+                // If the new group and another one are too near each other, the smaller one is hidden at once. The player would notice a
+                // fade.
                 if (!other.GiveWayTo(group))
                     continue;
                 other.HandleAsyncUpdate(Taken);

@@ -13,14 +13,16 @@ public static class GivingWay
     private const float FadeInSeconds = 0.12f;
     private const float GrowSeconds = 0.8f;
 
-    // The first trees of a lane come back this many seconds after the soldiers have passed.
+    // Soldiers who march through a wood leave a lane without trees. The first trees come back there this many seconds after the soldiers
+    // have passed.
     private const float FirstTreeSeconds = 5;
 
-    // The last trees of a lane come back this many seconds after the soldiers have passed. The lane closes so slowly that nobody notices.
+    // The last trees come back this many seconds after soldiers have passed through a wood. The lane that the soldiers have left closes so
+    // slowly that nobody notices.
     private const float LastTreeSeconds = 60;
 
-    // Trees come back only at fixed times, which are this many seconds apart and the same for the whole map. Between these times the woods
-    // don't have to be drawn anew, which saves time.
+    // Trees that were removed for soldiers come back only at fixed times, which are this many seconds apart and the same for the whole map.
+    // Between these times the woods don't have to be drawn anew, which saves time.
     private const double SecondsBetweenReturns = 3;
 
     /// <summary>Where armies have fought, trees come back this much later, so that none stands among the fallen.</summary>

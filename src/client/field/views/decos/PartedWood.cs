@@ -10,7 +10,8 @@ namespace Verdanth;
 /// </summary>
 public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDepth, float Rim)
 {
-    // How much ground a tree takes to each side of its trunk, as a part of its drawing's width. Its crown may hang over the glade.
+    // How much ground a tree takes to each side of its trunk, as a part of its drawing's width. Its crown is wider, and may hang over
+    // ground that has to be free of trees.
     private const float TrunkReach = 0.1f;
 
     // The empty margins of a tree's drawing around the crown, as parts of the drawing: at each side, and above.
@@ -29,7 +30,10 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
     /// </summary>
     public float Raggedness { get; init; }
 
-    /// <summary>True for soldiers. They are drawn above all trees, so not even a low one may grow where they are.</summary>
+    /// <summary>
+    /// True when troops are on this ground, and false when a city or another object is. Troops are drawn above all trees, so not even a low
+    /// tree may stand there.
+    /// </summary>
     public bool IsBare { get; private init; }
 
     /// <summary>
@@ -45,8 +49,8 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
     public bool IsCamp { get; private init; }
 
     /// <summary>
-    /// The time from which a tree in this glade waits before it comes back: the present time for soldiers, and a little later for a fight.
-    /// It is 0 for buildings: when they are gone, trees come back without delay.
+    /// The time from which a removed tree waits before it comes back. Where soldiers are, it is the present time, and where armies fight, a
+    /// little later. It is 0 for the ground of buildings: when they are gone, trees come back without delay.
     /// </summary>
     public double TroddenAt =>
         IsFelled ? GameClock.Time + GivingWay.FallowSeconds
@@ -96,7 +100,7 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
     /// </summary>
     public bool Touches(in Area tree)
     {
-        // Most trees are far away, so the quick measure comes first.
+        // Most trees are far from the ground that has to be free, so the quick measure comes first.
         if (!IsNear(tree.Centre, (tree.Width + tree.Height) / 2))
             return false;
         if (Feet is not null)
@@ -119,7 +123,8 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
 /// </summary>
 public sealed class PartedWood
 {
-    // How far a tree's crown reaches from its middle, as a part of its width.
+    // How far a tree's crown reaches from the middle of the tree's drawing, as a part of the drawing's width. The rest of the drawing is an
+    // empty margin.
     private const float CrownReach = 0.25f;
 
     private const int Columns = WoodShape.Columns;
@@ -145,10 +150,11 @@ public sealed class PartedWood
     // A tree that comes back is transparent at first. It is opaque when this part of it has grown.
     private const float SolidFrom = 0.25f;
 
-    // Trees that are lower than this part of the highest one come back after all others. Alone on open ground they would look like toys.
+    // After soldiers have passed, trees that are lower than this part of the highest one come back after all others. Alone on open ground
+    // they would look like toys.
     private const float SmallTreeHeight = 0.5f;
 
-    // The large trees come back first. They are all there after this part of the time that the whole wood takes.
+    // After soldiers have passed, the large trees come back first. They are all there after this part of the time until all trees are back.
     private const float LargeTreesTime = 0.7f;
 
     private readonly WorldMesh _mesh;
@@ -204,7 +210,9 @@ public sealed class PartedWood
     /// <summary>True when all trees are back, and nothing is in the wood.</summary>
     public bool IsWhole { get; private set; }
 
-    /// <summary>True when no tree is fading or growing. Then nothing changes before the next check.</summary>
+    /// <summary>
+    /// True when no tree is fading or growing. The wood then stays as it is until the ground that has to be free of trees is checked again.
+    /// </summary>
     public bool IsAtRest { get; private set; }
 
     /// <summary>
@@ -298,7 +306,7 @@ public sealed class PartedWood
         _stumps?.Paint(_presences, _troddenAt);
     }
 
-    // Checks which trees are in the way. Returns true if this has changed since the last check.
+    // Checks which trees stand on ground that has to be free of trees. Returns true if this has changed since the last check.
     private bool Look(List<Glade> glades, bool isInSight)
     {
         var (hasChanged, cleared) = (false, 0);

@@ -14,7 +14,8 @@ public sealed class Wood : Component
     private static readonly float[] CheckedScales = [1, 0.91f, 0.82f, 0.74f];
 
     /// <summary>
-    /// The trees of a wood are chosen for the ground that is below them at this scale. It lies between the scales that the wood has when
+    /// The kind of ground below a tree of a wood, such as snow, decides which drawing the tree gets. Since the trees shift when the wood is
+    /// scaled for the camera's distance, the ground below them at this one scale is used. It lies between the scales that the wood has when
     /// the camera is near and when it is far away.
     /// </summary>
     public const float UsualSize = 0.84f;
@@ -45,9 +46,7 @@ public sealed class Wood : Component
     /// <summary>The wood's scale at the nearest zoom level at which woods are shown.</summary>
     public float NearSize => ScalesAtMaxDistance.Get(DecoGroupController.NearestLevel, 1);
 
-    /// <summary>
-    /// Chooses the wood's trees for the ground below them. Called when the wood's chunk of the map is put in a new position.
-    /// </summary>
+    /// <summary>Chooses the wood's trees for the ground below them. Called when the wood is placed on the map.</summary>
     public void OnSpawned()
     {
         SetScale(1);
@@ -123,8 +122,8 @@ public sealed class Wood : Component
     public void Grow() => SetScale(DecoGroupController.ScaleAt(CameraManager.Instance.DistanceFromViewPoint, ScalesAtMaxDistance));
 
     /// <summary>
-    /// Returns the position and the scale that a part of a wood will have at the end of the camera's flight. The trees that will be in the
-    /// way there are removed during the flight, so that the player doesn't see them fade afterwards.
+    /// Returns the position and the scale that a part of a wood will have at the end of the camera's flight. Trees that will then be on the
+    /// ground of soldiers or cities are removed during the flight, so that the player doesn't see them fade afterwards.
     /// </summary>
     public static (Vector2 Place, Vector2 Scale) FindAhead(SceneObject part)
     {

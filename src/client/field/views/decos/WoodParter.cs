@@ -10,14 +10,15 @@ namespace Verdanth;
 [FrameOrder(100)]
 public sealed class WoodParter : ComponentSingleton<WoodParter>
 {
-    // All woods are checked once in this many steps for anything that stands in them. A second has 60 steps.
+    // The number of steps between two checks of all woods for soldiers, cities and other objects in them. A step is a 60th of a second.
     private const int StepsBetweenWoods = 12;
 
-    // A wood in which trees have been removed is checked once in this many steps for more trees in the way. A second has 60 steps.
+    // The number of steps between two checks of a wood from which trees have been removed, for more trees that stand where soldiers or
+    // objects are. A step is a 60th of a second.
     private const int StepsBetweenTrees = 6;
 
-    // While the camera's distance changes, a wood in which trees have been removed is checked once in this many steps. Cities then grow or
-    // shrink all the time, and with fewer checks the trees change less often.
+    // The number of steps between two checks of a wood from which trees have been removed, while the camera's distance changes. A step is a
+    // 60th of a second. Cities then grow or shrink all the time, and with fewer checks the trees of a wood change less often.
     private const int StepsWhileZooming = 24;
 
     // While the camera's distance changes, trees fade this many times faster than usual. The wood then stops changing sooner, and need not
@@ -27,12 +28,12 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     // A zoom is over when the camera's distance has not visibly changed for this many seconds.
     private const double ZoomSeconds = 0.15;
 
-    // Frames that are shorter than this, in seconds, don't count as steps. There are many of them while the game starts, when nobody sees
-    // the woods.
+    // The least time between two updates of the woods, in seconds. While the game starts, many frames are shorter than this, and nobody
+    // sees the woods.
     private const double ShortestStep = 0.01;
 
-    // The usual length of a step in seconds. A longer frame counts as several steps. Otherwise trees would disappear too late, and many at
-    // once.
+    // The length of the steps in which the time between two checks of the woods is counted, in seconds. A longer frame counts as several
+    // steps. Otherwise trees would disappear too late, and many at once.
     private const double UsualStep = 1 / 60.0;
 
     // No tree comes back within this distance of soldiers who fight, in map units.
@@ -41,11 +42,12 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     // When soldiers come this near to a grove, in map units, the picture of its single trees is loaded.
     private const float LoadDistance = 15;
 
-    // A camp removes a hedge or a lonely tree only if it touches the middle of the drawing. This is how large that middle is, as a part of
-    // the drawing.
+    // An army's camp removes a hedge or a lonely tree only if it touches the middle of the drawing. This is how large that middle is, as a
+    // part of the drawing.
     private const float TroddenPart = 0.7f;
 
-    // The greatest radius of a lonely tree or bush, in map units. Larger groups are water, hedges or buildings.
+    // A dragon's fire removes only plants whose group has at most this radius, in map units: bushes and lonely trees. Larger groups are
+    // water, hedges or buildings, and stay.
     private const float MostTreeRadius = 4;
 
     private readonly List<Troop> _troops = [];
@@ -56,7 +58,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     // The ground that has to be free of trees for cities and other objects.
     private readonly List<Glade> _places = [];
 
-    // The ground near the wood that is being checked on which no trees may stand.
+    // The ground on which no trees may stand, near the wood that is being checked.
     private readonly List<Glade> _near = [];
 
     private readonly Dictionary<WorldSprite, PartedWood> _parted = [];
@@ -84,7 +86,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
 
     public void Remove(Troop troop) => _troops.Remove(troop);
 
-    /// <summary>Draws a wood in one piece again, since it leaves the map or gets another drawing.</summary>
+    /// <summary>Draws a wood as one picture again, and no longer tree by tree.</summary>
     public void Forget(WorldSprite wood)
     {
         _groves.Remove(wood);
@@ -102,7 +104,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         FindNear(wood);
         var (place, reach) = (Wood.FindAhead(wood.Owner).Place, WoodPicture.ReachOf(wood));
         // Also looks for cities and other objects in `DecoUpdater`. On the map at the farthest zoom, `_near` doesn't contain them, but when
-        // the camera flies nearer, the drawings of these trees are needed at the end of the flight.
+        // the camera flies nearer, the drawings of the wood's single trees are needed at the end of the flight.
         if (_near.Count > 0 || DecoUpdater.Instance.Taken.Exists(ground => ground.Glade.IsNear(place, reach)))
             Assets.Expect(WoodPicture.Of(wood.Sprite)?.Floor);
     }
@@ -146,7 +148,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         if (IsTurn(StepsBetweenTrees))
             FindGlades();
         _isPartingDue |= HaveTreesCome() || IsTurn(StepsBetweenWoods);
-        // While clouds hide the land, `DecoUpdater` removes the trees, in a few woods in each frame.
+        // While clouds hide the land, `DecoUpdater` removes the trees around soldiers and objects instead, in a few woods in each frame.
         if (_isPartingDue && !DecoUpdater.Instance.IsSettling)
             PartWoods();
         _ended.Clear();
@@ -158,7 +160,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
         {
             // Not all woods are checked in the same step, so that no frame takes long.
             turn++;
-            // The drawing no longer exists if its city has been built anew.
+            // A group of trees beside a city is destroyed when the land around the city is created anew.
             if (!whole.IsAlive())
             {
                 _ended.Add(whole);
@@ -175,8 +177,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             wood.Update(looks ? _near : null, seconds, IsInSight(whole.Owner, WoodPicture.ReachOf(whole)));
             if (!wood.IsWhole || !looks || _near.Count > 0)
                 continue;
-            // Begins to load the drawing in one piece, which may have been unloaded. Until it is loaded the single trees stay, or the wood
-            // would vanish.
+            // Begins to load the picture of the whole wood, which may have been unloaded. The single trees stay until that picture is
+            // loaded, or the wood would vanish.
             Assets.Expect(whole.Sprite);
             if (whole.Sprite is not { IsThere: false })
                 _ended.Add(whole);
@@ -189,13 +191,14 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     // times, so that no frame takes long.
     private bool IsTurn(int steps, int shift = 0) => (_step + shift) / steps > (_lastStep + shift) / steps;
 
-    // Returns whether one of the pictures that are being loaded has arrived. Asks for all of them in each step, since pictures that nobody
-    // asks for are unloaded.
+    // Returns whether one of the pictures of single trees that are being loaded has arrived. Asks for all of them in each step, since
+    // pictures that nobody asks for are unloaded.
     private bool HaveTreesCome()
     {
         foreach (var floor in _coming)
             Assets.Expect(floor);
-        // Loads these pictures before all others while the camera waits for them over the map at the farthest zoom.
+        // On the map at the farthest zoom, the camera waits for the woods before it comes nearer. The pictures of their single trees are
+        // then loaded before all other pictures.
         if (MapPlan.Current is { HasWoods: true })
             Assets.HurryExpected();
         return _coming.RemoveWhere(static floor => floor.IsThere) > 0;
@@ -355,7 +358,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
             _groves.Add(grove);
     }
 
-    /// <summary>Removes bushes and lonely trees within `reach` of a fire. They grow back when they are out of view.</summary>
+    /// <summary>Removes bushes and lonely trees within `reach` of a dragon's fire. They grow back when they are out of view.</summary>
     public static void Burn(Vector2 place, float reach)
     {
         foreach (var group in DecoUpdater.Instance.Groups)
@@ -370,8 +373,8 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
 
     private static float LuckAt(Vector2 place) => Noise.At((int)place.X, (int)place.Y, 6);
 
-    // Whether a camp or a fire has removed the group, and the player would see it if the group came back now. On the map at the farthest
-    // zoom he would not see it.
+    // Whether an army's camp or a dragon's fire has removed this group of plants, and the player would see it come back now. On the map at
+    // the farthest zoom he would not see it.
     private static bool IsSeenTrodden(DecoGroupController group) =>
         group.IsTrodden && MapPlan.Current is not { HasWoods: true } && IsInSight(group.Owner, group.DrawnReach);
 

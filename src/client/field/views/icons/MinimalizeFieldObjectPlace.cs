@@ -4,8 +4,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The icon of a nest, a memorial or a building. Its colour is that of the alliance that owns the object. For forts and conquered
-/// buildings, the colour shows whether the owner is an ally or an opponent of the player.
+/// The icon of a nest, a memorial or a building. The colour of a fort or a conquered building shows whether the owner is an ally or an
+/// opponent of the player. An alliance's flags and resource fields have the colour of the alliance.
 /// </summary>
 public sealed class MinimalizeFieldObjectPlace : MinimalizeFieldObjectBase
 {

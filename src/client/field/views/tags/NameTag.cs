@@ -19,7 +19,7 @@ public class NameTag : UIFloatingTypeBase<FieldObjectBase>
     // The plate's width when only the level's disc is shown.
     private const float DiscWidth = 24;
 
-    // The scale of the disc when it is shown alone.
+    // The scale of the disc with the object's level when the tag shows no name.
     private const float BadgeScale = 0.85f;
 
     /// <summary>

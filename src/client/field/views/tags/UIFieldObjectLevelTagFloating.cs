@@ -12,7 +12,9 @@ public sealed class UIFieldObjectLevelTagFloating : NameTag
     [Required]
     private Picture _iconImg = null!;
 
-    /// <summary>Whether the tag is hidden during a fight, so that it doesn't cover the portraits.</summary>
+    /// <summary>
+    /// Whether the tag is hidden during a fight, so that it doesn't cover the portrait of the commander who defends the object.
+    /// </summary>
     private bool _hidesInBattle;
 
     private FieldObjectCommon? Data => (Target as FieldObjectBase)?.FieldObjectData;
