@@ -135,7 +135,9 @@ public sealed partial class CameraManager
             : new CityZone(inner.FindAbove<IViewedCity>(), inner.Bounds.Centre, inner.Bounds.Width / 2, (outer ?? inner).Bounds.Width / 2);
     }
 
-    /// <summary>A city with the middle and the radii of its two circles.</summary>
+    /// <summary>
+    /// A city and the two circles around it that limit how near to the ground the camera may come: their common middle and their radii.
+    /// </summary>
     private readonly record struct CityZone(IViewedCity? View, Vector2 Centre, float Inner, float Outer)
     {
         /// <summary>

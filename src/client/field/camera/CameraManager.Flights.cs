@@ -60,8 +60,8 @@ public sealed partial class CameraManager
     public bool IsLandingInCity { get; private set; }
 
     /// <summary>
-    /// Whether a flight that no clouds hide, or a zoom by the mouse's wheel, ends over the map. While the camera is in the city, this means
-    /// that it is leaving the city.
+    /// Whether a zoom by the mouse's wheel, or a flight during which no clouds cover the screen, ends over the map. While the camera is in
+    /// the city, this means that it is leaving the city.
     /// </summary>
     public bool IsLeavingCity => _fliesToMap || _wheel is var (_, distance) && !IsCityAt(distance);
 
@@ -70,7 +70,7 @@ public sealed partial class CameraManager
     /// </summary>
     public bool IsEnteringCity => _wheel is var (_, distance) && IsCityAt(distance);
 
-    // Whether the current flight ends over the map and no clouds hide it.
+    // True during a flight that ends over the map, not in a city, if no clouds cover the screen during the flight.
     private bool _fliesToMap;
 
     // The camera's distance at the end of the current flight; null while there is no flight.
@@ -95,8 +95,8 @@ public sealed partial class CameraManager
     public Task FlyTo(Vector2 place, float seconds) => FlyTo(new CameraView(place, DistanceFromViewPoint), seconds);
 
     /// <summary>
-    /// Flies to another view in one movement, during which the player cannot move the camera. If `target` moves meanwhile, the flight ends
-    /// where it is by then.
+    /// Flies to another view in one movement, during which the player cannot move the camera. If `target` moves during the flight, the
+    /// position where the flight ends moves with `target`.
     /// </summary>
     public async Task FlyTo(CameraView view, float seconds, ICameraFocusable? target = null)
     {

@@ -37,16 +37,18 @@ public sealed partial class CameraManager
     // Pixels by which the mouse may move and still point to the same position.
     private const float SamePlacePixels = 16;
 
-    // The position that the mouse points to. `Mouse` is the mouse's position on the screen, `Place` the position on the map, `Point` where
-    // the screen showed that position, and `IsInCity` whether the camera was in the city view.
+    // What the mouse pointed to when the wheel began to zoom. `Mouse` is the mouse's position on the screen. `Place` is the position on the
+    // map under the mouse, or that of the object whose icon is there. `Point` is where on the screen `Place` was, and `IsInCity` whether
+    // the camera was in the city view.
     private (Vector2 Mouse, Vector2 Place, Vector2 Point, bool IsInCity)? _pointedAt;
 
-    // The view after the wheel's last step. While it is unchanged, nothing else has moved the camera.
+    // The camera's view point and distance when the wheel last moved the camera. If the present ones differ, something else has moved the
+    // camera since.
     private (Vector2 ViewPoint, float Distance) _viewAfterWheel;
 
     /// <summary>
-    /// Zooms by notches of the wheel; positive ones zoom in. The zoom begins when the camera moves next. By then a panel that closes
-    /// because of the wheel has released its lock on the zoom.
+    /// Zooms by notches of the wheel; positive ones zoom in. The zoom begins only in the camera's next `OnFrame`. By then a panel that
+    /// closes because of the wheel has released its lock on the zoom.
     /// </summary>
     public void OnWheel(Vector2 screenPoint, float notches) => _pendingTurn = (screenPoint, _pendingTurn.Notches + notches);
 
@@ -89,8 +91,9 @@ public sealed partial class CameraManager
     public float? WheelGoal => _wheel?.Distance;
 
     /// <summary>
-    /// The position to which zooming in by the wheel would lead back. Null if that position is under the mouse anyway, or if something
-    /// other than the wheel has moved the camera since.
+    /// The position on the map that the mouse pointed to when the wheel began to zoom out, and to which the camera returns when the wheel
+    /// zooms in again. Null if that position is still at the same point of the screen, or if something other than the wheel has moved the
+    /// camera since.
     /// </summary>
     public Vector2? PlaceOfReturn =>
         IsWhereWheelLeft
@@ -103,8 +106,8 @@ public sealed partial class CameraManager
     private bool IsWhereWheelLeft =>
         _viewAfterWheel.Distance == DistanceFromViewPoint && Geometry.Same(_viewAfterWheel.ViewPoint, ViewPointOnField);
 
-    // Returns the position that the mouse points to. Zooming out may have moved that position on the screen: `Under` is the ground now seen
-    // at its former point.
+    // Returns as `Place` the position on the map that the mouse points to, and as `Under` the position that is now seen where `Place` was
+    // on the screen when the wheel began to zoom. The two differ if zooming out has moved `Place` on the screen.
     private (Vector2 Under, Vector2 Place) FindPointedPlace(Vector2 mouse)
     {
         var seesCity = DistanceFromViewPoint < NearestInField && VillageManager.Instance.Tiler.OrNull()?.IsClouded.CurrentValue != true;

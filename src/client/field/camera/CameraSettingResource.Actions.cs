@@ -12,7 +12,9 @@ public sealed partial class CameraSettingResource
     /// <summary>Seconds of a zoom whose `ZoomSeconds` is 0.</summary>
     private const float ZoomSecondsDefault = 0.2f;
 
-    /// <summary>For each kind of target, the keys of its moves in `CameraActionDefines`, in their order.</summary>
+    /// <summary>
+    /// For each kind of target, the keys in `CameraActionDefines` of the moves that bring the camera there, in their order.
+    /// </summary>
     public Map<CameraActionTargetType, List<string>> CameraActions { get; private set; } = [];
 
     public Map<string, CameraAction> CameraActionDefines { get; private set; } = [];
@@ -21,14 +23,20 @@ public sealed partial class CameraSettingResource
     public Task TryCameraAction(ICameraFocusable? target) =>
         TryCameraAction(CameraFocusableToCameraActionTargetType(target), new ActionRun(target, null, null, null));
 
-    /// <summary>Runs the moves of a type. `param` gives them a position or a distance; types that take none ignore it.</summary>
+    /// <summary>
+    /// Brings the camera to a kind of target, by the moves that `CameraActions` lists for this kind. `param` gives a position or a distance
+    /// from the ground; it is used only for the kinds that `TakesParam` names.
+    /// </summary>
     public Task TryCameraAction(CameraActionTargetType actionType, CameraActionAdditionalParam? param = null) =>
         TryCameraAction(
             actionType,
             param is not null && TakesParam(actionType) ? new ActionRun(null, param.Coord, param.Distance, param.Duration) : default
         );
 
-    /// <summary>Runs the moves for a kind of object. No object is given, so only moves that need no position are run.</summary>
+    /// <summary>
+    /// Runs the camera's moves for a kind of object. No object is given whose position the camera could go to, so only zooms and glides to
+    /// a fixed position are run.
+    /// </summary>
     public Task TryCameraAction(EFieldObjectType type) => TryCameraAction(ObjectTypeToCameraActionTargetType(type), default(ActionRun));
 
     private async Task TryCameraAction(CameraActionTargetType actionType, ActionRun run)
@@ -69,7 +77,10 @@ public sealed partial class CameraSettingResource
         return nearest?.MoveDuration ?? MoveDurationDefault;
     }
 
-    /// <summary>The target, position, distance and seconds for one run of the moves; null where the settings decide.</summary>
+    /// <summary>
+    /// What the caller has given for the camera's moves: target, position, distance from the ground and seconds; null where the settings
+    /// decide.
+    /// </summary>
     internal readonly record struct ActionRun(ICameraFocusable? Target, Vector2? Coord, float? Distance, float? Duration)
     {
         public Vector2? Place => Target?.GetViewPoint() ?? Coord;

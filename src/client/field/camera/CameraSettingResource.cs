@@ -53,10 +53,10 @@ public sealed partial class CameraSettingResource : AssetSingleton<CameraSetting
     /// <summary>Seconds that the camera takes to glide to a selected building or a nearby target.</summary>
     public float MoveDurationByBuildingSelection { get; private set; }
 
-    /// <summary>How many seconds glides of different lengths take.</summary>
+    /// <summary>How many seconds the camera takes to glide to a target, by the target's distance.</summary>
     public List<MoveSpeedByDistance> MoveSpeedByDistanceList { get; private set; } = [];
 
-    /// <summary>Seconds of a glide that is longer than every distance in `MoveSpeedByDistanceList`.</summary>
+    /// <summary>Seconds that the camera takes to glide to a target farther away than every distance in `MoveSpeedByDistanceList`.</summary>
     public float MoveDurationDefault { get; private set; } = 0.2f;
 
     /// <summary>
@@ -162,7 +162,7 @@ public sealed partial class CameraSettingResource : AssetSingleton<CameraSetting
             type is EClientFieldType.Adventure or EClientFieldType.ForcedTutorialBattle;
     }
 
-    /// <summary>The seconds of a glide that is shorter than `InBoundDistance` map units.</summary>
+    /// <summary>The seconds that the camera takes to glide to a target less than `InBoundDistance` map units away.</summary>
     [Inline]
     public sealed class MoveSpeedByDistance
     {

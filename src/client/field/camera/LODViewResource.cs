@@ -37,8 +37,8 @@ public sealed class LODViewResource : AssetSingleton<LODViewResource>
     private Map<ELODRangeType, LODRangeData> _lodRangeMap = [];
 
     /// <summary>
-    /// The first level outside the city view. Within this level the city's picture changes to the one that the map shows, and from this
-    /// level on the city's wall takes no touches.
+    /// The nearest zoom level outside the city view. Within this level the city's picture changes to the one that the map shows. At this
+    /// level and all farther ones the city's wall takes no touches.
     /// </summary>
     public ELevelOfDetail EventLOD { get; private set; } = ELevelOfDetail.LOD4;
 
@@ -47,7 +47,7 @@ public sealed class LODViewResource : AssetSingleton<LODViewResource>
     /// </summary>
     public ELevelOfDetail WallDeleteLOD { get; private set; } = ELevelOfDetail.LOD6;
 
-    /// <summary>The first level at which the player can drag troops out of a city.</summary>
+    /// <summary>The nearest zoom level at which the player can drag troops out of a city.</summary>
     public ELevelOfDetail CanMarchLOD { get; private set; } = ELevelOfDetail.LOD5;
 
     public static bool IsWithinLODRange(ELODRangeType range, ELevelOfDetail level) =>

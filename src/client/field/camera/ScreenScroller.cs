@@ -10,10 +10,16 @@ public sealed class ScreenScroller : Component
     public int ReferenceScreenWidth = 1280;
     public int ReferenceScreenHeight = 720;
 
-    /// <summary>Pixels from the left and right edge in which the map scrolls, on a screen of the reference size.</summary>
+    /// <summary>
+    /// Width of the strips at the screen's left and right edge in which a dragged object scrolls the map, in pixels of a screen of the
+    /// reference size.
+    /// </summary>
     public int ScrollBoundaryWidth = 144;
 
-    /// <summary>Pixels from the upper and lower edge in which the map scrolls, on a screen of the reference size.</summary>
+    /// <summary>
+    /// Height of the strips at the screen's upper and lower edge in which a dragged object scrolls the map, in pixels of a screen of the
+    /// reference size.
+    /// </summary>
     public int ScrollBoundaryHeight = 100;
 
     /// <summary>Map units by which the map scrolls in a sixtieth of a second.</summary>

@@ -37,8 +37,8 @@ public sealed partial class Fog : Component
     // Grows by 1 when the fog has to be drawn anew for any other reason than a movement of the camera.
     private int _lookNumber;
 
-    // Whether any cell has come into or gone out of the sight of the player's troops or allies since the last frame. The camera may not
-    // show the cell.
+    // Whether any cell has come into or gone out of the sight of the player's troops or allies since the last frame. Cells outside the
+    // camera's view count, too.
     private bool _hasVisionChanged;
 
     /// <summary>Everything that the drawing of the fog depends on.</summary>

@@ -26,17 +26,17 @@ public sealed class FogData
     // The length of a cell's side, in map units.
     public const int FogSize = VisionRules.CellSize;
 
-    // The number of cells along one side of the grid.
+    // The number of cells along one side of the world.
     public const int FogLength = 400;
     public const int FogTotalAmount = FogLength * FogLength;
 
-    // The number of chunks along one side of the grid.
+    // The server sends the fog in square chunks of cells. This is the number of chunks along one side of the world.
     public const int FogServerChunkSize = 8;
 
     // The number of cells along one side of a chunk.
     public const int FogServerUnitLength = 50;
 
-    // The number of chunks in the grid.
+    // The number of chunks in the world.
     public const int Chunks = FogServerChunkSize * FogServerChunkSize;
 
     // The number of cells in a chunk.

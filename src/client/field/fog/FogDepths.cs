@@ -10,7 +10,7 @@ namespace Verdanth;
 /// </summary>
 internal sealed class FogDepths
 {
-    // The greatest depth that is measured, in cells.
+    // The greatest distance from the fog's edge that is measured, in cells.
     private const int MostDepth = 40;
 
     // Depths are stored as whole numbers, in a unit of which this many make the width of a cell.
@@ -47,7 +47,10 @@ internal sealed class FogDepths
     /// <summary>Whether all of the area `ground` lies at least `depth` map units deep in the fog.</summary>
     public bool Hide(Area ground, float depth) => !Has(_near, ground, short.MinValue, (short)(InParts(depth) - 1));
 
-    /// <summary>Measures the depths again around cells whose fog has changed.</summary>
+    /// <summary>
+    /// Measures again how far each cell lies from the fog's edge, in and around the rectangle of cells from `firstChanged` to
+    /// `lastChanged`, where fog has changed.
+    /// </summary>
     public void Measure(FogCover cover, Vector2Int firstChanged, Vector2Int lastChanged)
     {
         var reach = new Vector2Int(MostDepth, MostDepth);

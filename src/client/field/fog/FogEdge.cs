@@ -5,21 +5,20 @@ namespace Verdanth;
 
 /// <summary>
 /// The fog's edge as it is drawn. It follows the fogged cells, but winds in bays, so that the player doesn't see the cells' square grid.
-/// Lengths are in points. A point is a 1280th of the width that the camera shows, or of `WidestView` if the camera shows more.
 /// </summary>
 public readonly struct FogEdge
 {
-    // The usual length of a bay in the fog's edge, in points.
+    // The usual length of a bay in the fog's edge, in 1280ths of the width that the camera shows.
     private const float BayLength = 210;
 
     // How far a bay reaches into the fog, as a fraction of the bay's length.
     private const float BayDepth = 0.34f;
 
-    // There are also larger and smaller bays. Their length is that of a usual bay, doubled or halved up to this many times.
+    // Some bays in the fog's edge are longer or shorter than `BayLength`, by a factor of up to 2 to the power of this number.
     private const float MostOctaves = 1.6f;
 
-    // The more land the camera shows, the larger the bays. If it shows a width of more than this, in map units, they don't grow any more:
-    // larger bays would fill explored land with clouds.
+    // The more land the camera shows, the larger the bays in the fog's edge. If the camera shows a width of more than this, in map units,
+    // the bays don't grow any more: larger ones would fill explored land with clouds.
     private const float WidestView = 4096;
 
     // If the camera shows at least this many times the width `WidestView`, small openings in the fog are drawn as fog, since they would
@@ -27,7 +26,8 @@ public readonly struct FogEdge
     private const float AllClosedAt = 1.4f;
 
     /// <summary>
-    /// The fog's drawn outline winds in and out of the cells that are in fog. This is the greatest distance between the two, in points.
+    /// The greatest distance between the fog's edge as it is drawn and the edge of the fogged cells, in 1280ths of the width that the
+    /// camera shows.
     /// </summary>
     public const float BayReach = 150;
 
@@ -43,10 +43,15 @@ public readonly struct FogEdge
         _octave = MathF.Log2(BayLength * Point);
     }
 
-    /// <summary>The length of a point in map units. The other lengths in this type are in points.</summary>
+    /// <summary>
+    /// The unit of the lengths along the fog's edge, in map units: a 1280th of the width that the camera shows, or of `WidestView` if the
+    /// camera shows more.
+    /// </summary>
     public float Point { get; }
 
-    /// <summary>Returns the distance in points from a position in the fog to the fog's edge; below 0 on clear land.</summary>
+    /// <summary>
+    /// Returns the distance from a position in the fog to the fog's drawn edge, with `Point` as the unit; below 0 on clear land.
+    /// </summary>
     public float GetDepth(Vector2 place)
     {
         var depth = _cover.GetDepth(place, _far) / Point;

@@ -6,7 +6,7 @@ namespace Verdanth;
 /// <summary>The block of fog that the player has chosen to explore.</summary>
 public sealed partial class FogManager
 {
-    /// <summary>The chosen block; null while there is none.</summary>
+    /// <summary>The block of fogged cells that the player has chosen to explore; null for none.</summary>
     public SelectFogIndexData? SelectedData { get; private set; }
 
     public Signal OnSelectionChanged { get; } = new();
@@ -24,8 +24,8 @@ public sealed partial class FogManager
     }
 
     /// <summary>
-    /// Chooses the block at a position, and opens the panel that sends a scout there. If `scout` is null and the player has several scouts,
-    /// the player chooses one in the panel.
+    /// Chooses the block of fogged cells at a position for exploring, and opens the panel that sends a scout there. If `scout` is null and
+    /// the player has several scouts, the player chooses one in the panel.
     /// </summary>
     public void Select(Vector2 point, ScoutData? scout = null)
     {
@@ -38,8 +38,8 @@ public sealed partial class FogManager
     }
 
     /// <summary>
-    /// Chooses the block that is nearest to a position and can be explored. Called when the player has tapped too deep in the fog. The
-    /// block stays chosen until the player selects something else.
+    /// Chooses the block of fogged cells that is nearest to a position and can be explored. Called when the player has tapped too deep in
+    /// the fog. The block stays chosen until the player selects something else.
     /// </summary>
     public void MarkNearest(Vector2 point)
     {
@@ -48,7 +48,7 @@ public sealed partial class FogManager
             Choose(FogData.CentreOf(cell));
     }
 
-    /// <summary>Chooses the block at a position without opening its panel, until the returned token is disposed.</summary>
+    /// <summary>Chooses the block of fogged cells at a position without opening its panel, until the returned token is disposed.</summary>
     public IDisposable Mark(Vector2 point)
     {
         var block = Choose(point);

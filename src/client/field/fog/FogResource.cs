@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The settings for how the fog looks, and how fast it goes.</summary>
+/// <summary>The settings for how the fog looks, and how fast it fades.</summary>
 public sealed class FogResource : AssetSingleton<FogResource>
 {
     [Required]

@@ -39,9 +39,9 @@ public readonly record struct FogScale(float Size, float NextSize, float Next)
     }
 
     /// <summary>
-    /// Returns the scale in the next frame for clouds that the land shines through. They keep their size until the width that the camera
-    /// shows has about doubled or halved, since two sizes at once would hide more of the land. Then they change to the new size over
-    /// several frames, by `part` of the change in each frame.
+    /// Returns the scale in the next frame for clouds that the land shines through. While these clouds change their size, both sizes are
+    /// drawn over each other and hide more of the land. So the clouds keep their size until the width that the camera shows has about
+    /// doubled or halved. Then they change over several frames, by `part` of the change in each frame.
     /// </summary>
     public FogScale TurnTo(float wanted, float part)
     {

@@ -16,19 +16,19 @@ public sealed class FogSheet : Component
     // The greatest number of vertices that a whole mesh may have.
     private const int MostCorners = (MostInRow + 2) * (MostInRow + 2);
 
-    // The least distance between two vertices of a mesh is the larger of these two lengths, one in points and one in map units. A point is
-    // a 1280th of the width that the camera shows.
+    // The least distance between two vertices of a mesh is the larger of these two lengths. The first is in 1280ths of the width that the
+    // camera shows, the second in map units.
     private const float LeastStepPoints = 22;
     private const float LeastStepUnits = 1.25f;
 
-    // No fog is drawn farther than this from the map's edge, in map units.
+    // The fog also covers the sea around the map, up to this many map units beyond the map's edge.
     private const float MostBeyondMap = 3600;
 
-    // The distance from the fog's edge, in points, at which the first clouds are drawn. It is below 0, since the clouds begin a little
-    // outside the fog.
+    // The distance from the fog's edge at which the first clouds are drawn, in 1280ths of the width that the camera shows. It is below 0,
+    // since the clouds begin a little outside the fog.
     private const float FirstCloudDepth = -2;
 
-    // At this distance from the fog's edge, in points, and deeper in the fog, the clouds have no gaps.
+    // The distance from the fog's edge, in 1280ths of the width that the camera shows, from which on the clouds have no gaps.
     private const float ClosedDepth = 126;
 
     // While larger clouds replace smaller ones, `FogScale.Next` grows from 0 to 1. From this value on, the larger clouds cover the smaller
@@ -39,38 +39,41 @@ public sealed class FogSheet : Component
     // since the camera looks at the ground at a slant.
     private const float Flatness = 0.87f;
 
-    // The offset from a cloud to its shadow, in points.
+    // The offset from a cloud to its shadow, in 1280ths of the width that the camera shows.
     private static readonly Vector3 ShadeOffset = new(12, -26, 0);
 
-    // The shadow of the clouds extends this much farther than the clouds, in points.
+    // The shadow of the clouds extends this much farther than the clouds, in 1280ths of the width that the camera shows.
     private const float ShadeMargin = 18;
 
     // When the camera is far away, the clouds are thick only in some parts of the fog, the banks. This is the length of a bank together
     // with the gap beside it, in map units.
     private const float BankLength = 3400;
 
-    // There is a bank where the value of `Noise` is above this.
+    // The fog has a bank of thick clouds where the value of `Noise` is above this.
     private const float BankThreshold = 0.36f;
 
-    // A bank is thickest where the value of `Noise` is this much above `BankThreshold`.
+    // A bank of clouds is thickest where the value of `Noise` is this much above `BankThreshold`.
     private const float BankSlope = 0.22f;
 
-    // The opacity of the clouds between the banks, from 0 to 1.
+    // The opacity of the thin clouds between the banks of thick ones, from 0 to 1.
     private const float ThinClouds = 0.45f;
 
-    // The banks are complete if at least this much of the land shines through the clouds, from 0 to 1.
+    // The more of the land shines through the fog, the thinner the clouds between the banks of thick ones. They are thinnest when at least
+    // this much of the land shines through, from 0 to 1.
     private const float BanksFormedAt = 0.42f;
 
-    // A cloud's shadow falls on at most this many rows of the mesh below the cloud.
+    // A cloud's shadow reaches at most this many rows of the mesh farther down on the map than the cloud.
     private const int ShadeRows = 2;
 
-    /// <summary>The clouds of the present size where they have gaps, at the fog's edge.</summary>
+    /// <summary>
+    /// The mesh of the clouds at the fog's edge, where there are gaps between them. Their size fits the camera's distance.
+    /// </summary>
     [Required]
     private WorldMesh _mesh = null!;
 
     /// <summary>
-    /// The mesh of the next larger clouds. It is drawn together with the present clouds while their size changes with the camera's
-    /// distance.
+    /// The mesh of the next larger clouds. It is drawn together with the smaller ones while the clouds change their size, because the
+    /// camera's distance changes.
     /// </summary>
     [Required]
     private WorldMesh _next = null!;
@@ -144,7 +147,10 @@ public sealed class FogSheet : Component
     /// <summary>Starts to load the clouds' texture, since the camera may show fog soon.</summary>
     public void ExpectPicture() => Assets.Expect(_picture);
 
-    /// <summary>Whether the clouds hide all of the area `ground`, which the camera must show.</summary>
+    /// <summary>
+    /// Whether the clouds hide all of the area `ground`, so that objects there need not be drawn. The area must lie within the camera's
+    /// view.
+    /// </summary>
     public bool Hides(Area ground)
     {
         if (_sheer > 0 || !_picture.IsThere)

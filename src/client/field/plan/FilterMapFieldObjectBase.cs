@@ -39,7 +39,7 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     // The part of an icon's width and height, around its middle, that no name may cover. Names may overlap the icon's edge.
     private const float CoveredPart = 0.75f;
 
-    // The height of a tag below the icon, as a part of the icon's height.
+    // How far the name tag below an icon reaches down from the icon's lower edge, as a part of the icon's height.
     private const float TagHeight = 0.7f;
 
     [Required]

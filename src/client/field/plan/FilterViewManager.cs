@@ -30,7 +30,8 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
 
     private readonly Dictionary<EFilterViewLegend, FilterViewObjectContainer> _filterViewObjectContainers = [];
 
-    // The server's data of each building or camp, by its id. What is missing from an answer with all of them is removed.
+    // The server's data of each building or camp, by its id. Now and then the server sends a complete list; what is missing there is
+    // removed.
     private readonly Dictionary<long, FilterViewData> _serverRecords = [];
     private EFilterViewLegend _currentFilterViewLegend = EFilterViewLegend.Alliance;
     private bool _isInWorld,
@@ -68,7 +69,9 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
     /// <summary>The markers, with the most important first, in the order in which they were last checked for overlaps.</summary>
     internal ReadOnlySpan<FilterMapFieldObjectBase> Arranged => _crowd.Markers;
 
-    /// <summary>Whether the camera has left the farthest zoom, but markers are still shown until the icons are there.</summary>
+    /// <summary>
+    /// Whether the camera has left the farthest zoom, but markers are still shown until the icons of the nearer map are there.
+    /// </summary>
     public bool StandsForMap => _prevViewpointOnField is not null && !CameraManager.Instance.IsFilterView;
 
     /// <summary>
@@ -178,7 +181,8 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         var camera = CameraManager.Instance;
         if (!_isInWorld)
             return;
-        // When the camera leaves the farthest zoom, markers stay until the icons are there.
+        // When the camera leaves the farthest zoom, the icons of the nearer map replace the markers. The markers stay until these icons are
+        // there.
         if (camera.IsFilterView || FieldObjectContextManager.Instance.IsAwaitingWord || !UISceneManager.IsViewWhole)
             _leavesAt = GameClock.RealTime + IconDelaySeconds;
         if (!camera.IsFilterView)
@@ -202,7 +206,7 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         ArrangeMarkers();
     }
 
-    // Hides the marker of each building or camp that has its icon by now.
+    // Hides the marker of each building or camp whose icon on the nearer map has been made, since the icon replaces the marker.
     private void GiveWayToIcons()
     {
         foreach (var container in _filterViewObjectContainers.Values)
@@ -252,8 +256,8 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
         NetworkManager.Instance.SendToServer(request, ignoreTimeoutMsg: true);
     }
 
-    // Removes the buildings and camps that an answer with all of them leaves out. Those of the player's alliance stay, since other messages
-    // tell of them.
+    // Removes the buildings and camps that are missing from `all`, the server's complete list. Those of the player's alliance stay, since
+    // other messages tell of them.
     private void DropMissingFrom(List<FilterViewData> all)
     {
         foreach (var record in all.OfType<FilterViewData>())
@@ -274,8 +278,8 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
     }
 
     /// <summary>
-    /// Updates the markers for the player's new alliance. Asks the server for all buildings and camps again, since the forts of the former
-    /// alliance have been removed.
+    /// Updates the markers for the player's new alliance. Also asks the server for all buildings and camps again: the markers of the former
+    /// alliance's forts are removed with the alliance's data, but the forts still stand.
     /// </summary>
     private void OnMyAllianceChanged()
     {

@@ -34,7 +34,7 @@ public sealed class FilterViewTerrainManager : ComponentSingleton<FilterViewTerr
     /// <summary>Raised when the server has sent all land again.</summary>
     public Signal OnChanged { get; } = new();
 
-    /// <summary>Asks the server for the land, since the player has entered a world.</summary>
+    /// <summary>Asks the server which alliance holds which land, since the player has entered a world.</summary>
     public void EnterWorld()
     {
         _isInWorld = true;

@@ -4,7 +4,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Shrinks or hides cities on the map at the farthest zoom where their markers would overlap more important ones.</summary>
+/// <summary>
+/// Shrinks or hides the marker of a city where it would overlap a more important marker, on the map at the farthest zoom.
+/// </summary>
 internal sealed class MarkerCrowd
 {
     // If two markers are nearer to each other than this, the less important one is hidden. 1 is the distance at which they just touch.
@@ -42,7 +44,7 @@ internal sealed class MarkerCrowd
             if (ground.Width <= 0)
                 continue;
             marker.Room = marker.GivesWay ? RoomFor(ground) : 1;
-            // Other markers may overlap dots and lights.
+            // Cities that are drawn as a mere dot or light take up no room: other markers may overlap them.
             if (marker.Room > 0 && !marker.IsFaint)
                 Take(ground);
         }

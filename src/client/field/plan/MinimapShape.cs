@@ -25,7 +25,10 @@ public readonly record struct MinimapShape(float Tangent, Vector2 Margin = defau
         return GetCheckedLimitPos(pos with { X = Middle + (pos.X - Middle) * width });
     }
 
-    /// <summary>Returns the position for a point of the minimap. A point beside the trapezoid gives a position outside the world.</summary>
+    /// <summary>
+    /// Returns the position in the world that a point of the minimap shows. The minimap is narrower at the top: a point beside its slanted
+    /// left or right side gives a position outside the world.
+    /// </summary>
     public Vector2 MinimapToWorldPos(Vector2 point) =>
         new Vector2(Middle + (point.X - Middle) / WidthAt(point.Y), point.Y) * Reach - Margin;
 

@@ -14,10 +14,11 @@ public sealed class UIFilterMapTagFloating : UIFloatingTypeBase<FilterMapFieldOb
     // How much wider the plate is than its words, in canvas units.
     private const float PlateMargin = 20;
 
-    // At the last zoom level the name stands to the right of its marker, not below it. This is the gap between them, in canvas units.
+    // At `LOD12`, the farthest zoom level, the name stands to the right of its marker, not below it. This is the gap between them, in
+    // canvas units.
     private const float FarOffsetRight = 22;
 
-    // At the last zoom level the name stands this many canvas units higher than at the other levels.
+    // At `LOD12`, the farthest zoom level, the name stands this many canvas units higher than at the other levels.
     private const float FarOffsetUp = 22;
 
     [Required]
@@ -38,7 +39,7 @@ public sealed class UIFilterMapTagFloating : UIFloatingTypeBase<FilterMapFieldOb
         until.OnEnd(() => marker.Tag = null);
     }
 
-    // At the last zoom level there is free space only for the sanctuary's name.
+    // At `LOD12`, the farthest zoom level, there is free space only for the sanctuary's name.
     protected override bool CheckActive() =>
         CameraManager.Instance.CurrentLod < ELevelOfDetail.LOD12
         || Floatable?.FilterViewData?.GetObjectType() == EFieldObjectType.LokiSanctuary;

@@ -12,7 +12,9 @@ public sealed class UIMinimap : Component, ITakesPress, ITakesDrag
     [Required]
     private Picture _map = null!;
 
-    /// <summary>The angle of the trapezoid's sides, in degrees.</summary>
+    /// <summary>
+    /// The minimap is a trapezoid that is narrower at the top. This is the angle between its lower edge and its slanted sides, in degrees.
+    /// </summary>
     private float _trapeZoidAngle = 84;
 
     /// <summary>Map units beyond the map's edges that are shown, so that the whole coast is in the picture.</summary>

@@ -10,7 +10,7 @@ namespace Verdanth;
 /// </summary>
 internal sealed class HandPlace(SceneObject element, EAnchorPreset wish)
 {
-    // How far the fingertip lies over the element's edge, in canvas units.
+    // How far the fingertip of the drawn hand reaches over the edge into the button that the hand points at, in canvas units.
     private const float TipOverlap = 5;
 
     // The length of the tapping hand, in canvas units.
@@ -38,15 +38,18 @@ internal sealed class HandPlace(SceneObject element, EAnchorPreset wish)
         EAnchorPreset.LeftTop,
     ];
 
-    // The element's area when the hand's position was last found, in canvas units.
+    // The area of the button that the hand points at, as it was when the hand's position was last found, in canvas units.
     private Area _seenAt;
 
-    /// <summary>Where the fingertip is, in canvas units.</summary>
+    /// <summary>The position of the drawn hand's fingertip, in canvas units.</summary>
     public Vector2 Tip { get; private set; }
 
     public EAnchorPreset Side { get; private set; }
 
-    /// <summary>The area of the element, or of the button around it, in canvas units.</summary>
+    /// <summary>
+    /// The area that the hand points at, in canvas units: that of the button to which `element` belongs, or of `element` itself if it is in
+    /// no button.
+    /// </summary>
     public Area Target
     {
         get
@@ -60,7 +63,7 @@ internal sealed class HandPlace(SceneObject element, EAnchorPreset wish)
 
     private LayoutRect Rect => element.FindAbove<UIORVEKButton>()?.RectTransform ?? element.MakeRect();
 
-    // The element's area, enlarged by the name below the element.
+    // The area that the hand points at, enlarged by the button's name if that is written below the button.
     private Area TargetWithName
     {
         get

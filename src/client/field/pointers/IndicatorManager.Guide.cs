@@ -9,13 +9,13 @@ public sealed partial class IndicatorManager
 {
     private const double WorldFocusSeconds = 3;
 
-    // Seconds in which the hand shows a drag once, with a rest at both ends.
+    // Seconds in which the guide's drawn hand shows a drag once, with a rest at both ends.
     private const double DragSeconds = 1.8;
 
-    // Canvas units from the position that is pointed at up to the glow.
+    // Canvas units from the position that a guide points at up to the glow that marks it.
     private const float EffectLift = 20;
 
-    // Canvas units from the glow up to the hand.
+    // Canvas units from the glow up to the drawn hand, which points at the same position.
     private const float PointerLift = 40;
 
     private static readonly Vector2 DefaultPointerSize = new(49, 83);
@@ -34,7 +34,9 @@ public sealed partial class IndicatorManager
     {
         private readonly int _use = Target?.Use.Number ?? 0;
 
-        /// <summary>Finds the hand's position at the target; null when the caller has given a position.</summary>
+        /// <summary>
+        /// Finds the position at which the guide's drawn hand touches the target; null if the hand is drawn at `PointerOffset` instead.
+        /// </summary>
         public HandPlace? Hand { get; init; }
 
         /// <summary>Whether the glow takes the target's shape. If the caller has set the glow's size, the glow stays a ring.</summary>
@@ -50,7 +52,9 @@ public sealed partial class IndicatorManager
             Target is not null && UIManager.Instance.GetLastOpenedPopup() is { } window && Target.FindAbove<UIPopupBase>() != window;
     }
 
-    /// <summary>The guide id of the last `FocusQuest` on an element; empty for none.</summary>
+    /// <summary>
+    /// The id by which a caller of `FocusQuest` tells that the hand and the glow still belong to its guide; empty for none.
+    /// </summary>
     public string CurrentGuideEffectId { get; private set; } = "";
 
     /// <summary>
@@ -170,7 +174,8 @@ public sealed partial class IndicatorManager
     }
 
     /// <summary>
-    /// Shows `holder`, a layer that fills the guide canvas. Until `DeactiveGuideHolder` is called, no touch removes the hand.
+    /// Shows `holder`, a layer that fills the guide canvas. Until `DeactiveGuideHolder` is called, no touch removes the hand that shows the
+    /// player what to tap.
     /// </summary>
     public void ActiveGuideHolder(SceneObject holder)
     {

@@ -18,7 +18,8 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
     // the edge of this circle.
     private const float MinCityRadius = 5;
 
-    // The circle that decides when the arrow is hidden grows with the city: its radius is this part of the radius of the city's ground.
+    // The arrow to the player's city is hidden as soon as the camera sees the edge of a circle around the city. The circle's radius is this
+    // part of the radius of the city's ground, but at least `MinCityRadius`.
     private const float CityRadiusPart = 0.7f;
 
     // On the map at the farthest zoom, a pin shows the position to which the camera returns when the player zooms in with the mouse's
@@ -86,7 +87,9 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
 
     // --- Dragging and dropping
 
-    /// <summary>Shows a badge over the target, which tells what a drop there would do. With null the badge is hidden.</summary>
+    /// <summary>
+    /// Shows a badge over the target of a drag, which tells what happens if the player lets go there. With null the badge is hidden.
+    /// </summary>
     public void ShowIndicator(IInputVisualizableProxy? target, long distance, bool showDistance)
     {
         if (target is null)
@@ -137,7 +140,10 @@ public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManag
         _focusRing.OrNull()?.Stop();
     }
 
-    /// <summary>Flashes where something was dropped, in the colour of the target's side; `target` is null on open ground.</summary>
+    /// <summary>
+    /// Plays a flash where the player has let go of dragged troops. Its colour shows the relationship of `target` to the player; `target`
+    /// is null on open ground.
+    /// </summary>
     public void PlayEffect(IRelationShip? target, Vector2 position)
     {
         var look = IndicatorResource.Instance;

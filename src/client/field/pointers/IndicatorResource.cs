@@ -13,14 +13,17 @@ public enum EInteractionType
     EInteractionGather,
 }
 
-/// <summary>The templates of the pointers, and their icons and colours for each kind of target.</summary>
+/// <summary>
+/// The templates of the arrows, badges, pins and hands that show the player where something is, and their icons and colours for each kind
+/// of target.
+/// </summary>
 public sealed class IndicatorResource : AssetSingleton<IndicatorResource>
 {
     private Map<EInteractionType, AssetRef<Sprite>> IndicatorIconMap = [];
     private EInteractionType DefaultIndicator = EInteractionType.EInteractionWait;
     private Map<EFieldObjectType, Interactions> IndicatorTypeMap = [];
 
-    /// <summary>What a drop on one kind of object does, by the side to which the object belongs.</summary>
+    /// <summary>What happens when troops are dropped on one kind of object, by the object's relationship to the player.</summary>
     [Inline]
     public sealed class Interactions
     {
@@ -63,10 +66,10 @@ public sealed class IndicatorResource : AssetSingleton<IndicatorResource>
     [Required]
     public AssetRef<Template> FieldObjectRaidBossHpTemplate { get; private set; }
 
-    /// <summary>The colours of the ring around a target, by the target's side.</summary>
+    /// <summary>The colours of the ring around the target of a drag, by the target's relationship to the player.</summary>
     public Map<ERelationship, Color> DragActionColor { get; private set; } = [];
 
-    /// <summary>The colours of the flash at a drop, by the target's side.</summary>
+    /// <summary>The colours of the flash where the player lets go of dragged troops, by the target's relationship to the player.</summary>
     public Map<ERelationship, Color> DragAndDropActionColor { get; private set; } = [];
 
     public EInteractionType GetInteractionType(EFieldObjectType kind, ERelationship relationship) =>

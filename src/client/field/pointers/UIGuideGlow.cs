@@ -12,7 +12,7 @@ public sealed class UIGuideGlow : UIIndicatorBase
     // A button gets a frame instead of a ring if its longer side has more than this many canvas units.
     private const float MaxRingSize = 96;
 
-    // A button also gets a frame instead of a ring if its longer side is more than this many times as long as its shorter side.
+    // Even a small button gets a frame instead of a ring if its longer side is more than this many times as long as its shorter side.
     private const float MaxRingStretch = 1.25f;
 
     [Required]

@@ -25,10 +25,10 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
     // radians.
     private const float TurnRadians = 0.1f;
 
-    // How many directions are tried on each side of the direction to the city.
+    // How many directions the arrow tries on each side of the direction to the city, to find a free position.
     private const int MaxTurns = 14;
 
-    // How many steps away from the screen's edge are tried in each direction. `InwardStep` is the length of a step.
+    // How many positions the arrow tries in each direction, from the screen's edge inwards. They are `InwardStep` apart.
     private const int MaxInwardSteps = 12;
 
     // The arrow takes the free position with the lowest cost: the distance, in canvas units, from the point of the screen's edge that lies
@@ -207,8 +207,8 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
     private static bool IsCovered(Vector2 place)
     {
         for (var x = -1; x <= 1; x++)
-        // Checks 15 points of the arrow's area. They are close enough together that one of them hits even the low bar with the player's
-        // resources.
+        // Looks for a panel under each of 15 points of the arrow's area. The points are so close together that one of them hits even the
+        // low bar with the player's resources.
         for (var y = -1f; y <= 1; y += 0.5f)
         {
             var point = place + new Vector2(x, y) * ArrowLength;

@@ -9,10 +9,13 @@ namespace Verdanth;
 /// </summary>
 internal sealed class LandField
 {
-    /// <summary>A point belongs to the land if its value is at least this high.</summary>
+    /// <summary>
+    /// Each point has a value for how much it belongs to a holder's land, from 0 far outside to 1 deep within. The land's border is drawn
+    /// where the value is this high.
+    /// </summary>
     public const float Border = 0.46f;
 
-    /// <summary>How many cells to each side of a point take part in its value.</summary>
+    /// <summary>How many cells to each side of a point are read to tell how much the point belongs to a holder's land.</summary>
     public const int Reach = 3;
 
     // How far the border strays from the cells' edges, in cells. The bends make a building's square look less straight. They are small,
@@ -52,7 +55,7 @@ internal sealed class LandField
             _cells[i] = IndexOf(grid[Within(first.X - Reach + i % _width), Within(first.Y - Reach + i / _width)]);
     }
 
-    /// <summary>Chooses one of `Holds` by its index: from now on `At` and `Between` return values for that land.</summary>
+    /// <summary>Chooses one of `Holds` by its index: from now on `At` and `Between` tell how much points belong to that land.</summary>
     public void Choose(int hold)
     {
         for (var i = 0; i < _cells.Length; i++)
@@ -60,8 +63,8 @@ internal sealed class LandField
     }
 
     /// <summary>
-    /// Returns a lower and an upper limit for the values in the square between the middles of four cells: this cell, and its neighbours to
-    /// the right, above and to the upper right.
+    /// Returns how much the points of a square belong to the chosen land at least and at most, from 0 to 1. The square lies between the
+    /// middles of four cells: this cell, and its neighbours to the right, above and to the upper right.
     /// </summary>
     public (float Least, float Most) Between(int x, int y)
     {
@@ -76,9 +79,9 @@ internal sealed class LandField
     }
 
     /// <summary>
-    /// Returns the value at a point in the square between the middles of four cells: this cell, and its neighbours to the right, above and
-    /// to the upper right. `Slope` is how much the value grows per cell in each direction. `part` tells where in the square the point is,
-    /// from 0 to 1 both ways.
+    /// Returns how much a point belongs to the chosen land, from 0 to 1. The point lies in the square between the middles of four cells:
+    /// this cell, and its neighbours to the right, above and to the upper right. `part` tells where in the square the point is, from 0 to 1
+    /// both ways. `Slope` is how much the value grows per cell in each direction.
     /// </summary>
     public (float Value, Vector2 Slope) At(int x, int y, Vector2 part)
     {
@@ -119,7 +122,7 @@ internal sealed class LandField
 
     private int IndexAt(int x, int y) => x + Reach + (y + Reach) * _width;
 
-    // Returns the index of a cell's land in `_holds`; -1 for a cell that nobody holds.
+    // Returns the index in `_holds` of the land to which a cell belongs, and adds that land if it is new; -1 for a cell that nobody holds.
     private int IndexOf(in Territory cell)
     {
         if (cell.TerritoryMainState == EClientTerritoryMainState.None)

@@ -11,16 +11,16 @@ public sealed class LandMesh
 {
     private const float Cell = Territory.TerritoryCellSize;
 
-    // The glow is this many times as wide as the line.
+    // Along the border of somebody's land runs a line with a glow on its inner side. The glow is this many times as wide as the line.
     private const float GlowWidthFactor = 9;
 
-    // The greatest width of the glow, in cells.
+    // The greatest width of the glow along a land's border, in cells.
     private const float MaxGlowCells = 0.8f;
 
-    // Opacity of the glow where it meets the line.
+    // Opacity of the glow along a land's border, where the glow meets the border line.
     private const float GlowOpacity = 0.34f;
 
-    // Opacity of the line, which lets a little of the grass through.
+    // Opacity of the border line around somebody's land, which lets a little of the grass through.
     private const float LineOpacity = 0.8f;
 
     // The tint of land whose state is not `Active` is fainter by this factor.
@@ -59,12 +59,15 @@ public sealed class LandMesh
     private float _width;
 
     /// <summary>
-    /// A corner of the mesh. It is moved by `Line` for each map unit of the line's width, and by `Glow` for each map unit of the glow's
-    /// width.
+    /// A corner of the mesh. It is moved by `Line` for each map unit of the border line's width, and by `Glow` for each map unit of the
+    /// glow's width.
     /// </summary>
     private readonly record struct Corner(Vector2 Place, Vector2 Line = default, Vector2 Glow = default);
 
-    /// <summary>A point with its value from `LandField`. `Inwards` points to where the value grows.</summary>
+    /// <summary>
+    /// A point, with how much it belongs to the land (`Value`, from 0 far outside to 1 deep within). `Inwards` points to where the value
+    /// grows.
+    /// </summary>
     private readonly record struct Node(Vector2 Place, float Value, Vector2 Inwards, bool IsOnBorder = false)
     {
         public bool IsInside => Value >= LandField.Border;
@@ -74,7 +77,8 @@ public sealed class LandMesh
     private readonly record struct Paint(Color Wash, Color Glow, Color Line, float Width, bool IsDashed);
 
     /// <summary>
-    /// `pieces` is the number of parts into which each cell's side is cut to draw a rounder border. With 1 there is no glow.
+    /// `pieces` is the number of parts into which each cell's side is cut to draw a rounder border. With 1, which is for a distant camera,
+    /// the border is a line without a glow.
     /// </summary>
     public LandMesh(SceneObject parent, int sortingOrder, int pieces)
     {
@@ -86,7 +90,7 @@ public sealed class LandMesh
 
     /// <summary>
     /// Builds the mesh for a square of cells. `first` is the square's lower left cell, `size` the number of cells on each side, and `wash`
-    /// the opacity of the tint on active land. The mesh lies half a cell farther up and to the right than the cells.
+    /// the opacity of the tint on land whose state is `Active`. The mesh lies half a cell farther up and to the right than the cells.
     /// </summary>
     public void Build(TerritoryGrid grid, Vector2Int first, int size, float wash, Func<Territory, Color> colourOf)
     {
@@ -139,7 +143,9 @@ public sealed class LandMesh
         return Math.Clamp(hue / FullHue, GreyWash, 1);
     }
 
-    /// <summary>Sets the width of the line, in map units. Must be called after `Build`, before the mesh is seen.</summary>
+    /// <summary>
+    /// Sets the width of the border line around the land, in map units. Must be called after `Build`, before the mesh is seen.
+    /// </summary>
     public void SetWidth(float width)
     {
         if (width == _width)
@@ -156,7 +162,7 @@ public sealed class LandMesh
     {
         for (var y = 0; y < size; y++)
         {
-            // A row of cells that are wholly land gets a single rectangle.
+            // Neighbouring cells in a row that lie wholly within one holder's land get a single rectangle.
             var run = 0;
             for (var x = 0; x <= size; x++)
             {
@@ -199,7 +205,7 @@ public sealed class LandMesh
         }
     }
 
-    // Adds the part of a small square that is land, and the border that runs through it.
+    // Adds the part of a small square that belongs to one holder's land, and the border that runs through the square.
     private void AddPiece(ReadOnlySpan<Node> square, in Paint paint)
     {
         Span<Node> land = stackalloc Node[8];
@@ -261,7 +267,7 @@ public sealed class LandMesh
 
     private static Node Cross(in Node from, in Node to) => Between(from, to, (LandField.Border - from.Value) / (to.Value - from.Value));
 
-    // Returns the point of the border between two points.
+    // Returns the point of the land's border that lies `part` (0 to 1) of the way between two points.
     private static Node Between(in Node from, in Node to, float part)
     {
         var inwards = Geometry.Direction(Vector2.Lerp(from.Inwards, to.Inwards, part));

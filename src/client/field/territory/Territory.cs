@@ -11,7 +11,7 @@ public enum EClientTerritoryMainState
     Deactive,
     Constructing,
 
-    /// <summary>Land of a conquered building that belongs to no alliance.</summary>
+    /// <summary>Land of a building that alliances fight for, while no alliance holds the building.</summary>
     Neutral,
     None,
 }

@@ -9,13 +9,13 @@ namespace Verdanth;
 /// </summary>
 public sealed class TerritoryPicture
 {
-    // Land is drawn above the ground and its rivers, below trees and mountains.
+    // The tint and the borders that show who holds which land are drawn above the ground and its rivers, below trees and mountains.
     private const int SortingOrder = -60;
 
-    // Cells on each side of a block.
+    // The land is drawn in square blocks of cells. This is the number of cells along one side of a block.
     private const int BlockCells = 20;
 
-    // The number of blocks on each side of the world.
+    // The number of blocks along one side of the world.
     private const int BlocksPerSide = Territory.CellCountWorldEdge / BlockCells;
 
     // The length of a block's side, in map units.
@@ -34,8 +34,8 @@ public sealed class TerritoryPicture
     private readonly int _pieces;
 
     /// <summary>
-    /// `wash` is the opacity of the tint on active land. `pieces` is the number of parts into which each cell's side is cut to draw a
-    /// rounder border.
+    /// `wash` is the opacity of the tint on land whose state is `Active`. `pieces` is the number of parts into which each cell's side is
+    /// cut to draw a rounder border.
     /// </summary>
     public TerritoryPicture(TerritoryGrid grid, SceneObject parent, float wash, int pieces)
     {

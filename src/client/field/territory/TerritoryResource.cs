@@ -5,7 +5,10 @@ namespace Verdanth;
 /// <summary>The colours of land, and the width of its borders.</summary>
 public sealed class TerritoryResource : AssetSingleton<TerritoryResource>
 {
-    /// <summary>Colour of the land or ground of an object that the player is placing, while the object may stand there.</summary>
+    /// <summary>
+    /// The colour that shows that an object may stand where the player is placing it: the colour of the land that an alliance's building
+    /// would get, or of the ring around a city.
+    /// </summary>
     public Color AvailableAreaColor { get; private set; } = Color.White;
 
     /// <summary>
@@ -16,7 +19,7 @@ public sealed class TerritoryResource : AssetSingleton<TerritoryResource>
 
     /// <summary>
     /// The colour of the square around a building where nothing else may be placed, while the object that the player is placing touches the
-    /// square. Also the colour of that object's own land where the object may not stand.
+    /// square. Also takes the place of `AvailableAreaColor` where the object may not stand.
     /// </summary>
     public Color UnavailableAreaColor { get; private set; } = Color.White;
 
