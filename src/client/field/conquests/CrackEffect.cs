@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// One particle effect of a crack, pass or sanctuary. If the effect has a path, the source of its particles flies along it at a steady
-/// speed.
+/// One particle effect of a building that alliances fight for: a crack in the ground, a pass or the sanctuary. If the effect has a path,
+/// the source of its particles flies along the path at a steady speed.
 /// </summary>
 public sealed class CrackEffect : Component
 {

@@ -3,7 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Plays the particle effects of a crack, pass or sanctuary. Either all of them play in a loop, or each plays at random from time to time.
+/// Plays the particle effects of a building that alliances fight for: a crack in the ground, a pass or the sanctuary. Either all effects
+/// play in a loop, or each plays at random from time to time.
 /// </summary>
 public sealed class CrackEffector : Component
 {
@@ -21,10 +22,10 @@ public sealed class CrackEffector : Component
     [Below]
     private List<CrackEffect> _effectList = [];
 
-    /// <summary>Seconds between two rounds. In each round, some of the effects are chosen at random and started.</summary>
+    /// <summary>Seconds after which some of the effects are again chosen at random and started.</summary>
     private float _lifeTime = 1;
 
-    /// <summary>The chance, from 0 to 1, that an effect is started in a round.</summary>
+    /// <summary>The chance, from 0 to 1, that an effect is started each time `_lifeTime` has passed.</summary>
     private float _randomRatio = 1;
 
     protected override void OnActivated()

@@ -5,7 +5,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Draws a crack, a pass or the sanctuary on the map, in its holder's colour and with the particle effect of its state.</summary>
+/// <summary>
+/// Draws one of the map's buildings that alliances fight for: a crack in the ground, a pass or the sanctuary. The building has the colour
+/// of the alliance that holds it, and the particle effect of its state.
+/// </summary>
 public sealed class OccupiedBuilding : PlaceView
 {
     /// <summary>

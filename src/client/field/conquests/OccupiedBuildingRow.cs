@@ -10,13 +10,13 @@ public sealed record OccupiedBuildingRow(string Name, int Level, string SubType,
     public int MaxTroopSize { get; private init; }
     public int FullOpenWaitMinute { get; private init; }
 
-    /// <summary>The rewards for the building's first conquest, as the building's panel lists them.</summary>
+    /// <summary>The rewards for the first alliance that ever conquers the building, as the building's panel lists them.</summary>
     public IReadOnlyList<DisplayReward> Rewards { get; private init; } = [];
 
-    /// <summary>The bonuses that a crack gives to the alliance that holds it.</summary>
+    /// <summary>The bonuses that the building gives to the alliance that holds it. Only cracks give any.</summary>
     public IReadOnlyList<(string StatId, string Value)> Stats { get; private init; } = [];
 
-    /// <summary>Points in the war of the kingdoms for the first conquest.</summary>
+    /// <summary>Points in the war of the kingdoms for the first alliance that ever conquers the building.</summary>
     public IReadOnlyList<(ESvSPointType Type, long Amount)> FirstPoints { get; private init; } = [];
 
     /// <summary>Points in the war of the kingdoms for each hour in which an alliance holds the building.</summary>

@@ -71,7 +71,7 @@ public sealed class UIFieldObjectOccupiedBuildingLayerPopup : UIFieldObjectBaseP
         _btnKing.Owner.Active = sanctuary is not null && SocialServerManager.Instance.InOrginServer;
         _btnKing.State = isLocked ? EUIButtonState.Disable : EUIButtonState.Normal;
         _btnStateGroup.State = _btnKing.State;
-        // There is no help text for a building that is open for the first time, so the help is hidden.
+        // There is no help text for the state in which alliances can attack the building for the first time, so the help is hidden.
         var isExplained = building.BuildingState != EOccupiedBuildingState.FirstOpened;
         _goStateExplained.Active = isExplained;
         if (!isExplained)

@@ -12,7 +12,8 @@ public sealed partial class MemorialManager
 {
     public const int MaximumDeactivationLockCount = 1;
 
-    // The template ids of the kinds of memorials that the player has locked.
+    // The template ids of the kinds of memorials that the player has locked: when too many memorials are awake, those of a locked kind are
+    // put to sleep last.
     private HashSet<int> _deactivationLockedMemorialTIds = [];
 
     private static DataCenter.FieldObjectMemorial.Root Kinds => DataContext.Tables.FieldObjectMemorial;
@@ -22,7 +23,7 @@ public sealed partial class MemorialManager
 
     public int GetTotalActivationCount() => Memorials.Count(static one => one.State == EMemorialState.Active);
 
-    /// <summary>Returns the level of the kind's bonus; null when the kind has no levels.</summary>
+    /// <summary>Returns the bonus that the player now gets from this kind of memorial; null when the kind gives none.</summary>
     public BuffStep? GetMemorialActivationData(int kind) =>
         Kinds.GetDataNodeByIndex(kind) is { } row ? MemorialRules.GetStep(row, GetActivationCountByMemorialTId(kind)) : null;
 
@@ -30,7 +31,7 @@ public sealed partial class MemorialManager
 
     public bool IsMemorialDeactivationLocked(int kind) => _deactivationLockedMemorialTIds.Contains(kind);
 
-    /// <summary>Asks the server to lock these kinds of memorials, and to unlock all others.</summary>
+    /// <summary>Asks the server to lock these kinds of memorials, so that they are put to sleep last, and to unlock all others.</summary>
     public async Task RequestMemorialDeactivationLock(List<int> kinds)
     {
         var reply = await NetworkManager.Instance.Send<SC_MEMORIAL_DEACTIVE_LOCK>(

@@ -22,7 +22,10 @@ public sealed partial class MemorialManager : ComponentSingleton<MemorialManager
 
     public IReadOnlyCollection<FieldObjectMemorial> Memorials => _memorials.Values;
 
-    /// <summary>Raised when the server has sent the states of memorials, or has answered a request to lock kinds of memorials.</summary>
+    /// <summary>
+    /// Raised when the server has sent the states of memorials, or has answered the player's request that memorials of a certain kind are
+    /// put to sleep last.
+    /// </summary>
     public Signal OnMemorialDataUpdated { get; } = new();
 
     public FieldObjectMemorial? GetMemorialData(int spawnTemplateId) => _memorials.GetValueOrDefault(spawnTemplateId);

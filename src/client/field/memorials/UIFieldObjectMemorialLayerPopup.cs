@@ -16,7 +16,9 @@ public sealed class UIFieldObjectMemorialLayerPopup : UIFieldObjectBasePopup
     private Label _txtmDescription = null!,
         _txtmHoldPosition = null!;
 
-    /// <summary>The reward for the next step. It is hidden once the memorial is restored.</summary>
+    /// <summary>
+    /// The reward for digging the memorial out or for restoring it, whichever comes next. Hidden once the memorial is restored.
+    /// </summary>
     [Required]
     private SceneObject _rewardObj = null!;
 

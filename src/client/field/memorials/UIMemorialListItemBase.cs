@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// A row of `UIMemorialInfoPopupBase`: a kind of memorial with its bonus, the number of active ones needed for the next level, and its
-/// lock.
+/// A row of `UIMemorialInfoPopupBase`: a kind of memorial, its bonus, how many active memorials the bonus's next level needs, and whether
+/// the player has locked the kind, so that its memorials are put to sleep last.
 /// </summary>
 public sealed class UIMemorialListItemBase : UIWidget
 {
@@ -30,8 +30,8 @@ public sealed class UIMemorialListItemBase : UIWidget
     private readonly Lifetime _bound = new();
 
     /// <summary>
-    /// Shows a kind of memorial. `isPicked` tells whether the lock's box is ticked, and is null while the player is not choosing a lock.
-    /// `onLockSelected` is called with the kind and the box's new state.
+    /// Shows a kind of memorial. While the player chooses which kind to lock, the row has a check box: `isPicked` tells whether the box is
+    /// ticked, and `onLockSelected` is called with the kind and the box's new state. At other times `isPicked` is null.
     /// </summary>
     public void SetMemorialData(DataCenter.FieldObjectMemorial.DataNode row, bool? isPicked, Action<int, bool> onLockSelected)
     {

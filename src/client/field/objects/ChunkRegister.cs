@@ -23,8 +23,8 @@ internal sealed class ChunkRegister
     public bool Contains(long id) => _places.ContainsKey(id);
 
     /// <summary>
-    /// Whether an object that appears at this position is added: the position must be in the kept area, or in a chunk where the client
-    /// already has an object.
+    /// Whether an object that appears at this position is added: the position must be in the area whose objects the client keeps, or in a
+    /// chunk where the client already has an object.
     /// </summary>
     public bool IsKnown(Vector2 place) => IsKept(place) || _places.Values.Any(other => ChunkAt(other) == ChunkAt(place));
 
@@ -35,16 +35,22 @@ internal sealed class ChunkRegister
 
     public void Remove(long id) => _places.Remove(id);
 
-    /// <summary>Keeps the four chunks nearest to the position (two on each axis), and `beyond` more chunks on each side of them.</summary>
+    /// <summary>
+    /// Sets the area whose objects the client keeps: the four chunks nearest to the position (two on each axis), and `beyond` more chunks
+    /// on each side of them. Objects outside the area stay until `RemoveOutside` is called.
+    /// </summary>
     public void KeepAround(int x, int y, int beyond = 0)
     {
-        // The kept area is centred on the nearest point at which four chunks meet. Adding half a chunk before the division finds it.
+        // The area's middle is the chunk corner nearest to the position. Adding half a chunk before the division finds that corner.
         var (right, top) = ((x + ChunkSize / 2) / ChunkSize + beyond, (y + ChunkSize / 2) / ChunkSize + beyond);
         var breadth = 2 * (1 + beyond);
         KeepRange(right - breadth + 1, right, top - breadth + 1, top);
     }
 
-    /// <summary>Keeps the chunks whose indices lie within these bounds, the bounds included.</summary>
+    /// <summary>
+    /// Sets the area whose objects the client keeps: the chunks whose indices lie within these bounds, the bounds included. Objects outside
+    /// the area stay until `RemoveOutside` is called.
+    /// </summary>
     public void KeepRange(int minX, int maxX, int minY, int maxY) =>
         _kept = Area.Between(new Vector2(minX, minY) * ChunkSize, new Vector2(maxX + 1, maxY + 1) * ChunkSize).Grown(Rim);
 

@@ -90,7 +90,8 @@ public sealed partial class FieldObjectContextManager
     }
 
     /// <summary>
-    /// Keeps all objects of a small map, such as an adventure's. The parameters are the first and the last indices of its chunks.
+    /// Makes the client keep all objects of a small map, such as an adventure's, wherever the camera looks. The parameters are the first
+    /// and the last indices of the map's chunks.
     /// </summary>
     public void PreapreChunkSyncByAdventure(int minX, int maxX, int minY, int maxY) => _chunks.KeepRange(minX, maxX, minY, maxY);
 

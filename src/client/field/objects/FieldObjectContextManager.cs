@@ -97,7 +97,8 @@ public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldOb
     }
 
     /// <summary>
-    /// Removes an object. The player's own objects are only removed with `force`, since other messages tell when they go.
+    /// Removes an object. The player's own city and troops stay loaded even when they are far from the camera, so they are only removed
+    /// with `force`.
     /// </summary>
     public void DestroyFieldObject(long objectId, EDestroyReason reason, bool force = false)
     {

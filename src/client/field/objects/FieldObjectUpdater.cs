@@ -9,12 +9,12 @@ namespace Verdanth;
 /// </summary>
 public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
 {
-    // Each object is checked once in this number of frames, or later if there is too little time. Troops outside the screen are only moved
-    // when they are checked.
+    // In this number of frames, the updater checks once for each object whether the object should be drawn. If there is too little time,
+    // the checks take more frames. Troops outside the screen are only moved when they are checked.
     internal const int FramesBetweenLooks = 6;
 
-    // Creating the components that draw objects takes time. If the checks have taken this many seconds of a frame, the remaining objects
-    // wait for the next frame.
+    // Checking whether objects should be drawn takes time, above all when the components that draw them must be created. After this many
+    // seconds, the remaining objects wait for the next frame.
     private const double SliceSeconds = 0.004;
 
     // If more troops than this are on the screen, other players' troops are moved less often and in longer steps, since moving a troop also
@@ -26,15 +26,16 @@ public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
         _troopsInSight,
         _turn;
 
-    // How many objects may be checked in one frame. Troops and other objects, drawn or not, have a limit each; `GroupOf` returns its index.
+    // The number of objects for which the updater may check in one frame whether they should be drawn. There are four limits: for troops
+    // that are drawn now, for troops that are not, and the same two for other objects. `GroupOf` returns a limit's index.
     private readonly int[] _limits = [int.MaxValue, int.MaxValue, int.MaxValue, int.MaxValue];
 
     /// <summary>All objects, as a span, so that loops in every frame allocate nothing.</summary>
     public ReadOnlySpan<FieldObjectCommon> Objects => CollectionsMarshal.AsSpan(_objects);
 
     /// <summary>
-    /// Limits how many objects are checked in one frame. The limit is either for troops or for other objects, and either for those that are
-    /// drawn now or for those that are not.
+    /// Limits for how many objects the updater checks in one frame whether they should be drawn. The limit is either for troops or for
+    /// other objects, and either for those that are drawn now or for those that are not.
     /// </summary>
     public void SetUpdateLimit(bool ofTroops, bool spawned, int count) => _limits[GroupOf(ofTroops, spawned)] = Math.Max(1, count);
 

@@ -35,7 +35,9 @@ public interface IObject
     long GetObjectId();
 }
 
-/// <summary>An object on the map: a loaded one, or a summary from a message.</summary>
+/// <summary>
+/// An object on the map: either the full object, or a summary with a few facts if the object is too far away to be loaded.
+/// </summary>
 public interface IFieldObject : IObject, IRelationShip
 {
     System.Numerics.Vector2 GetWorldPosition();

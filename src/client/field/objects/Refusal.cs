@@ -11,7 +11,9 @@ public sealed record Refusal([RowOf("UIToast")] string ToastId, params object[] 
     /// <summary>A refusal without a toast, where the reason is plain: for example, the player's own city cannot be attacked.</summary>
     public static readonly Refusal Silent = new("");
 
-    /// <summary>The toast's text, for panels that show the reason before the player tries.</summary>
+    /// <summary>
+    /// The toast's text. Panels show the text from the beginning, so that the player needn't try the action to learn why it is refused.
+    /// </summary>
     public string Text =>
         ToastId.Length == 0 ? "" : StringUtil.SafeFormat(DataCenter.StringTable.GetUIToastTextString(ToastId), Values) ?? "";
 

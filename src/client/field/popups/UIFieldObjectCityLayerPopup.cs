@@ -19,7 +19,8 @@ public sealed class UIFieldObjectCityLayerPopup : UIFieldObjectBasePopup
         _btnKingdomTitle = null!,
         _btnImgKingdomTitle = null!;
 
-    // The picture of the city. Other panels show their object in the thumbnail, but here the thumbnail shows the owner's face.
+    // The picture of the city. The base class's `_thumbnail`, in which other panels show their object, shows the face of the city's owner
+    // here.
     [Required]
     private UIFieldObjectThumbnail _view = null!;
 

@@ -101,7 +101,8 @@ public sealed partial class ScoutManager : ComponentSingleton<ScoutManager>
     }
 
     /// <summary>
-    /// Moves the camera to the fog nearest to this scout and selects a block there. Called when the scout's balloon is tapped.
+    /// Moves the camera to the fog nearest to this scout and selects a block there. Called when the player taps the button for this below
+    /// the selected scout.
     /// </summary>
     public Task ExploreNearestFog(FieldObjectScoutTroop troop) =>
         GetScoutData(troop.Index) is { } scout ? ExploreNearestFog(scout, isChosen: true) : Task.CompletedTask;

@@ -27,7 +27,7 @@ public sealed class UIFogExplorationLayerPopup : UIDirectionPopupBase
     [Required]
     private UIORVEKButton _btnExplore = null!;
 
-    /// <summary>The line that shows the scout to be sent. It is hidden while no scout has been chosen.</summary>
+    /// <summary>The part of the panel that shows which scout will be sent. Hidden while no scout has been chosen.</summary>
     [Required]
     private SceneObject _scoutOpendRoot = null!;
 

@@ -36,7 +36,8 @@ public sealed class UIScoutInfoPopup : UIPopupBase
         ShowProgress(picture);
         FogManager.Instance.OnCleared.Listen(_disposables, _ => ShowProgress(picture));
         var scouts = ScoutManager.Instance.Scouts;
-        // The buttons of a row move the camera to the map, so all windows are closed.
+        // The buttons in a scout's row move the camera to the scout, to its target or to fog. All windows are closed first, so that the
+        // player sees the map.
         _scountInfoItemList.AddOrUpdateItems<UIScoutInfoItem>(
             scouts.Count,
             static (index, item) => item.SetData(ScoutManager.Instance.Scouts[index], UIManager.Instance.ClosePopupAll)

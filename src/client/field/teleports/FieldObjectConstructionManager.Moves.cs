@@ -14,10 +14,10 @@ public sealed partial class FieldObjectConstructionManager
     // The radius of the particle effects, in map units.
     private const float EffectRadius = 15;
 
-    // Ends when the player leaves the field. All moves of cities that are still being shown end with it.
+    // This lifetime ends when the player leaves the map. All teleports of cities that are still being shown end with it.
     private readonly Lifetime _moveTasks = new();
 
-    // The latest move of each city, by the city's id. A city's next move waits for it.
+    // The latest teleport of each city, by the city's id. The city's next teleport is shown only after this one has ended.
     private readonly Dictionary<long, Task> _lastMoves = [];
     private EffectManager.EffectItem? _preTeleportEffect;
     private int _myMoveCount;
@@ -78,7 +78,9 @@ public sealed partial class FieldObjectConstructionManager
         );
     }
 
-    /// <summary>Ends all moves and the placing of objects, when the player leaves the field.</summary>
+    /// <summary>
+    /// Ends all teleports of cities that are still being shown, and the placing of objects. Called when the player leaves the map.
+    /// </summary>
     public void EndAll()
     {
         LeaveMode();

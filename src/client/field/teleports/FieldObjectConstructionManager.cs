@@ -8,7 +8,7 @@ namespace Verdanth;
 
 /// <summary>
 /// Lets the player place something on the map: the preview of the player's city for a teleport, or a new building of the alliance. Only one
-/// of these modes is on at a time.
+/// of the two can be placed at a time.
 /// </summary>
 public sealed partial class FieldObjectConstructionManager : ComponentSingleton<FieldObjectConstructionManager>
 {
@@ -116,7 +116,7 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
             LeaveMode();
     }
 
-    /// <summary>Ends the current mode, and removes its preview from the map.</summary>
+    /// <summary>Ends the placing of the city or the building, and removes the preview from the map.</summary>
     public void LeaveMode()
     {
         // Everything is reset first, since the listeners below call this method again.
@@ -166,8 +166,8 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
         return CityPreview;
     }
 
-    // Moves the camera so that the player can place something. Returns false when another mode was started, or the field was left, before
-    // the camera arrived.
+    // Moves the camera so that the player can place something. Returns false if the player left the map, or began to place something else,
+    // before the camera arrived.
     private async Task<bool> FlyToPlacingView([RowOf("UILayerPopup")] string popupId, Vector2? position)
     {
         LeaveMode();
@@ -196,7 +196,7 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
         FieldObjectTouchManager.Instance.PlacedObject = () => placed;
         FieldObjectManager.Instance.ShowCollisionBoundaries(true, withMyCity: mode != EConstructionModeType.CityMove);
         TerrainManager.Instance.ActivateOffLimit(mode);
-        // Ends the mode when the player zooms in on a city.
+        // Ends the placing of the object when the player zooms in on a city.
         CameraManager.Instance.OnZoomChanged.Listen(
             _placing,
             change =>

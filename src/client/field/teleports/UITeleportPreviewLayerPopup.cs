@@ -45,7 +45,7 @@ public sealed class UITeleportPreviewLayerPopup : UIDirectionPopupBase
     [Required]
     private SceneObject _objButtonBlocker = null!;
 
-    // Ends the running change of the item.
+    // The lifetime of the animation that replaces the shown teleport item with another.
     private readonly Lifetime _change = new();
 
     private TemporaryCity? _temporaryCity;

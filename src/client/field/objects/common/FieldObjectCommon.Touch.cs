@@ -126,8 +126,8 @@ public abstract partial class FieldObjectCommon
 
     private static bool IsDefeating(IInputVisualizableProxy one) => one is FieldObjectUserTroop { CurrentTroopState: TroopState.Defeating };
 
-    // Returns the order to march, which runs after the player has agreed to lose the peace shield. By then an instance may be in use for
-    // another object, so the order checks the ids first.
+    // Returns the order to march, which runs after the player has agreed to lose the peace shield. By then a troop or the target may have
+    // left the map, and its instance may be in use for another object, so the order checks the ids first.
     private Action MakeDropOrder(IReadOnlyList<IInputVisualizableProxy> grab)
     {
         var targetId = ObjectId;

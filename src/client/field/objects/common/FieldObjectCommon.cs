@@ -82,10 +82,13 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
 
     public virtual string? GetSubTypeString() => null;
 
-    /// <summary>The object's name as the player reads it, for players' objects with the alliance.</summary>
+    /// <summary>
+    /// Returns the object's name as the player reads it. For a city, for example, this is the owner's name after the initials of the
+    /// owner's alliance.
+    /// </summary>
     public virtual string GetName() => "";
 
-    /// <summary>The object's name without its level, for texts that show the level separately.</summary>
+    /// <summary>Returns the object's name without its level, for texts that show the level separately.</summary>
     public virtual string GetNameBesideLevel() => GetName();
 
     public float GetClientRadius() => GetRadius?.Invoke() ?? 0;

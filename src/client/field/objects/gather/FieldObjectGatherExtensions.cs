@@ -38,7 +38,7 @@ public static class FieldObjectGatherExtensions
     /// </summary>
     public static int GetIncreaseFactor(this GatherRow row) => row.LoadSpeed ?? row.LoadTime ?? 0;
 
-    /// <summary>Returns a refusal that names the missing research; null when the player may gather at the point.</summary>
+    /// <summary>Returns a refusal that names the missing research; null when the player may gather at the gather point.</summary>
     public static Refusal? GetResearchRefusal(this IFieldObjectGather gather)
     {
         if (gather.DataNode?.GatherConditionNode is not { ConditionType: EGatherConditionType.Research } condition)
@@ -49,7 +49,7 @@ public static class FieldObjectGatherExtensions
         return new Refusal("ServerError_FailedTroopGatherNeedsResearch", StringTable.GetResearchNameString(needed.ResearchId) ?? "");
     }
 
-    /// <summary>Returns the name with the level; empty when the tables don't know the point's level.</summary>
+    /// <summary>Returns the gather point's name with its level; empty when the tables don't know the level.</summary>
     public static string GetName(IFieldObjectGather gather) =>
         gather.LevelDataNode is { } row ? GetName(row.GatherObjectType, row.Level) : "";
 
@@ -57,7 +57,7 @@ public static class FieldObjectGatherExtensions
     public static string GetName(EGatherObjectType type, int level) =>
         $"{StringTable.GetUIString("Level")} {level} {StringTable.GetGatherObjectNameString(type.ToString())}";
 
-    /// <summary>Fetches the point's details from the server. Returns false when none came.</summary>
+    /// <summary>Fetches the gather point's details from the server, such as who gathers there. Returns false when none came.</summary>
     public static Task<bool> RefreshGatherUpdater(this IGatherUpdaterWrapper wrapper) =>
         wrapper.GatherUpdater.SyncGahterData(wrapper.GetGatherObjectId());
 

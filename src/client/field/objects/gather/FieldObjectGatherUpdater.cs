@@ -30,25 +30,25 @@ public sealed class FieldObjectGatherUpdater : IDisposable
     public DateTime EndDate { get; private set; }
     public long ObjectId { get; private set; }
 
-    /// <summary>The server's last details. Null before the first reply and after `Reset`.</summary>
+    /// <summary>What the server has last sent about the gather point. Null before the first reply and after `Reset`.</summary>
     public SC_GET_GATHER_OBJECT_DATA? Data { get; private set; }
     public DataCenter.FieldObjectGather.DataNode? DataNode { get; private set; }
     public DataCenter.FieldObjectGatherLevel.DataNode? LevelDataNode { get; private set; }
 
-    /// <summary>Raised after each estimate.</summary>
+    /// <summary>Raised each time the gathered and the remaining amount have been estimated.</summary>
     public Signal<FieldObjectGatherUpdater> OnUpdateEvent { get; } = new();
 
     public string GathererCharacterName => Data?.gathererCharacterName ?? "";
     public long GatherCharacterId => Data?.gathererCharacterId ?? 0;
     public string GathererAllianceInitial => Data?.gathererAllianceInitial ?? "";
 
-    /// <summary>The alliance on whose territory the point lies.</summary>
+    /// <summary>The alliance on whose territory the gather point lies.</summary>
     public string AllienceInitial => Data?.allienceInitial ?? "";
     public string AllienceName => Data?.allienceName ?? "";
 
     /// <summary>
-    /// Fetches the point's details from the server. Returns false, and changes nothing, when the server refuses or doesn't answer, or when
-    /// `Reset` was called meanwhile.
+    /// Fetches the gather point's details from the server. Returns false, and changes nothing, when the server refuses or doesn't answer,
+    /// or when `Reset` was called meanwhile.
     /// </summary>
     public async Task<bool> SyncGahterData(long objectId)
     {
@@ -90,7 +90,10 @@ public sealed class FieldObjectGatherUpdater : IDisposable
         OnUpdateEvent.Raise(this);
     }
 
-    /// <summary>Returns how many units of the troop's load the gathered resources take, where one unit is `load`.</summary>
+    /// <summary>
+    /// Returns the weight of the gathered resources, divided by `load`. If `load` is 1, the result can be compared with the troop's
+    /// `MaxLoadage`, the greatest weight that the troop can carry.
+    /// </summary>
     public long GetCurrentLoadAmountByRatio(float load) => (long)(CurrentLoadAmount * (DataNode?.CurrencyLoad ?? 1) / load);
 
     /// <summary>
@@ -150,7 +153,7 @@ public sealed class FieldObjectGatherUpdater : IDisposable
         EndDate = now.AddSeconds((1 - ProgressRatio) * period);
     }
 
-    // Sets how much has been gathered since the server's reply: at most what the point still holds and what the troop can carry.
+    // Sets how much has been gathered since the server's reply: at most what the gather point still holds and what the troop can carry.
     private void SetGained(SC_GET_GATHER_OBJECT_DATA data, long gained)
     {
         var (load, balance) = (data.gatherData.amount, Math.Max(0, data.balance));

@@ -3,7 +3,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Looks up names and rows of monsters, bosses and commanders, for loaded objects and for summaries.</summary>
+/// <summary>
+/// Looks up names and table rows of monsters, bosses and commanders. The object may be loaded, or known only from a summary that the server
+/// has sent.
+/// </summary>
 public static class KindExtensions
 {
     private static DataTables Tables => DataContext.Tables;

@@ -82,7 +82,7 @@ public sealed class GatherSummary(GatherObjectSummaryData data)
     public GatherData GatherData => data.gatherData;
     public long TotalAmount => GatherData.amount;
 
-    /// <summary>Always 0: a summary does not tell which troop gathers at the point.</summary>
+    /// <summary>Always 0: the server's summary of a gather point doesn't tell which troop gathers there.</summary>
     public long GatheringTroopObjectId => 0;
 
     public DataCenter.FieldObjectGatherLevel.DataNode? LevelDataNode =>

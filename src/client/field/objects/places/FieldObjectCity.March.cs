@@ -77,7 +77,8 @@ public sealed partial class FieldObjectCity
 
     private async Task March(MarchPlan plan, Action? closeEvent)
     {
-        // When two proposed troops are sent in quick succession, the second is formed from the soldiers who are left.
+        // If the player quickly sends two troops that the game has proposed, the second waits until the first has been sent. The second is
+        // then formed from the soldiers who are left.
         while (_currentPlan is not null)
             await Wait.Until(() => _currentPlan is null, GameStarter.CancellationTokenOnGameExit);
         _currentPlan = plan;
@@ -116,7 +117,7 @@ public sealed partial class FieldObjectCity
             barred.Show();
             return null;
         }
-        // The list in which the player chose the proposed troop has already found its path.
+        // The path of a proposed troop is known already: it was requested before the list opened in which the player chose the troop.
         if (plan.IsAsProposed)
             return [.. plan.Path];
         if (ForcedTutorialBattleManager.IsBattleAhead)

@@ -15,7 +15,10 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
     // The members below are rules that differ between cities, gather points and buildings. Where a rule returns a `Refusal`, null means
     // that the troops may march to the object.
 
-    /// <summary>Whether all checks are skipped: the player's own troops may always come home.</summary>
+    /// <summary>
+    /// Whether the player's troops may go into the object without any check. True for the player's own city, since troops may always come
+    /// home.
+    /// </summary>
     protected virtual bool CanMoveUnconditional => false;
 
     /// <summary>Returns why troops cannot stay in the object.</summary>
@@ -142,8 +145,9 @@ public abstract class FieldObjectStayableBase : FieldObjectCommon, IFieldObjectS
             MarchHere(type, station);
     }
 
-    // Asks the server whether the alliance's territory allows an attack. Returns a silent refusal if not, since the network code has
-    // already told the player. While the answer is awaited, this instance may leave the map or be used for another object.
+    // Asks the server whether the object can be attacked. Some objects can be attacked only if the territory of the player's alliance
+    // touches the object's territory. If the server refuses, returns a refusal without a toast, since the network code has already told the
+    // player. While the answer is awaited, this instance may leave the map or be used for another object.
     private async Task<Refusal?> GetConnectionRefusal(bool isRally)
     {
         var id = ObjectId;

@@ -21,7 +21,9 @@ public sealed class FieldObjectAssistCarriage : FieldObjectErrandTroop
         Array.Find(DataContext.Tables.FieldObjectAssistCarriage.DataList, row => row.Index == Index);
     public EAssistCarriageState AssistCarriageState { get; private set; }
 
-    /// <summary>Id of the ally who gets the goods, or of the ally's city.</summary>
+    /// <summary>
+    /// The character id of the ally who gets the goods. `MoveTargetObjectId` is the id of the city to which the carriage drives.
+    /// </summary>
     public long TargetObjectID { get; private set; }
     public IReadOnlyList<CurrencyData> CurrencyDatas { get; private set; } = [];
 

@@ -124,7 +124,8 @@ public sealed class FieldObjectRallyTroop : FieldObjectPlayerTroop, IFieldObject
         }
         if (GetRallyInfo() is not { } rally)
             return true;
-        // The ids are passed on, since the instances may already be in use for other objects when the player answers.
+        // If the attack would end the player's peace shield, the player is asked first. The instances may be in use for other objects by
+        // the time of the answer, so the ids are passed on instead.
         var troopId = troop.ObjectId;
         if (rally.Target.IsWarFrenzyBuffRequired())
             BuffManager.Instance.ActiveWarFrenzy(() => TryToJoinRally(rally.ObjectId, troopId).Forget());
@@ -134,8 +135,8 @@ public sealed class FieldObjectRallyTroop : FieldObjectPlayerTroop, IFieldObject
     }
 
     /// <summary>
-    /// Sends a troop to join the rally after all checks. If the way takes too long, the player is asked first. Returns false when the troop
-    /// may not join.
+    /// Sends a troop to join the rally after all checks. If the troop would need long to reach the rally, the player is asked first.
+    /// Returns false when the troop may not join.
     /// </summary>
     public static async Task<bool> TryToJoinRally(long rallyId, long troopId)
     {

@@ -224,7 +224,7 @@ public abstract partial class FieldObjectTroop
     /// </summary>
     private Vector2? NextGoal(float step)
     {
-        // In a formation the troop goes to the position that the server sent. Without a path it stays where it is.
+        // Without a path, a troop that moves in a formation goes to the position that the server sent. Any other troop stays where it is.
         if (WayPoint is not { } point)
             return CurrentMoveState == EMoveState.MoveFormation ? Position : null;
         if (Vector2.DistanceSquared(_place, point) > step * step)

@@ -66,8 +66,9 @@ public sealed partial class FieldObjectUserTroop
         }
     }
 
-    // Returns the order to march, which runs after the server or the player has answered. By then an instance may be in use for another
-    // object, so the order checks the ids first.
+    // Returns the order to march. For some targets, the order runs only after the server has answered whether the troop may go there. By
+    // then the troop or the target may have left the map, and its instance may be in use for another object, so the order checks the ids
+    // first.
     private Action MakeMoveOrder(IFieldObject target, Action<SC_FAILED_CALC_PATH>? onFailure)
     {
         var (troopId, targetId) = (ObjectId, target.GetObjectId());

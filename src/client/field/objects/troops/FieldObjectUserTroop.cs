@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A player's troop, formed in a city: one of this player's own, or somebody else's.</summary>
+/// <summary>A troop that was formed in a city, either by the player or by another player.</summary>
 public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasAlliance, IFieldObjectUserTroop
 {
     private int _ownerCityLevel;
@@ -134,7 +134,10 @@ public sealed partial class FieldObjectUserTroop : FieldObjectPlayerTroop, IHasA
 
     public long GetLoadedCurrency(ECurrencyType type) => LoadedResources.FirstOrDefault(one => one.currencyType == type)?.amount ?? 0;
 
-    /// <summary>Returns how much of what the troop can carry is taken up by its resources, divided by `load`.</summary>
+    /// <summary>
+    /// Returns the weight of the resources that the troop carries, divided by `load`. If `load` is 1, the result can be compared with
+    /// `MaxLoadage`, the greatest weight that the troop can carry.
+    /// </summary>
     public long GetLoadedCurrencyCountByLoadRatio(float load) =>
         (long)(LoadedResources.Sum(static one => one.amount * WeightOf(one.currencyType)) / load);
 

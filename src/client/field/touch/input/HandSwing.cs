@@ -3,29 +3,29 @@ using System.Numerics;
 namespace Verdanth;
 
 /// <summary>
-/// Measures how fast a hand moves when it lets go. The latest movements count most. A short rest before the release makes the result
-/// slower, but not zero.
+/// Measures how fast a finger or the mouse moves when the player ends a drag. The latest movements count most. A short rest before the
+/// release makes the result slower, but not zero.
 /// </summary>
 internal sealed class HandSwing
 {
-    // Seconds after which a movement counts for only a third.
+    // Seconds after which a movement has only a third of its weight in the measured speed.
     private const double MemorySeconds = 0.045;
 
     // A pause between the last movement and the release counts as a rest only if it is longer than this many seconds. A moving mouse sends
     // messages at least this often.
     private const double SilenceSeconds = 0.02;
 
-    // Pixels a second: slower hands count as still.
+    // Pixels a second: slower fingers count as still.
     private const float MinSpeed = 60;
 
-    // Pixels a second: faster hands count as this fast.
+    // Pixels a second: faster fingers count as this fast.
     private const float MaxSpeed = 7000;
 
-    // The last known point of the hand, and when the hand was there.
+    // The last known point of the finger, and when the finger was there.
     private Vector2 _point;
     private double _lastTime;
 
-    // The hand's latest movements, in pixels, and the seconds that they took. Older movements count less and less.
+    // The finger's latest movements, in pixels, and the seconds that they took. Older movements count less and less.
     private Vector2 _recentWay;
     private double _recentSeconds;
 

@@ -101,7 +101,7 @@ internal sealed class TouchStateMachine : StateMachineInstance<InputContext>
         // this many seconds, a third of the gap is left.
         private const float CatchUpSeconds = 0.03f;
 
-        // If the gap between the map and the finger is smaller than this many pixels, the map closes it at once.
+        // If the map is less than this many pixels behind the dragging finger, the map catches up at once.
         private const float MinStray = 0.25f;
 
         private Vector2 _point,

@@ -55,7 +55,7 @@ public abstract class SpatialLine : Component, IPooled
 /// <summary>The line on the map that shows where a troop marches.</summary>
 public sealed class SpatialPathUI : SpatialLine
 {
-    /// <summary>A second copy of the troop's line. It is drawn on the ground, below woods and hills.</summary>
+    /// <summary>A copy of the line along the troop's path. The copy is drawn on the ground, below woods and hills.</summary>
     [Required]
     private WorldLine _below = null!;
 
@@ -65,8 +65,9 @@ public sealed class SpatialPathUI : SpatialLine
     [Required]
     private WorldRing _endPoint = null!;
 
-    // The player's lines, and those of allies and enemies, are clear on the ground and faint over the woods and hills there. Lines of
-    // strangers matter less and are many, so they are only drawn on the ground. Widths are in pixels of a screen that is 720 high.
+    // The lines of the player's troops, and of those of allies and enemies, are strong on the ground and faint over the woods and hills
+    // that hide the ground. The lines of strangers' troops matter less and are many, so they are only drawn on the ground. Widths are in
+    // pixels of a screen that is 720 high.
     private const float OwnWidth = 8;
     private const float StrangersWidth = 6.5f;
     private const float GroundOpacity = 0.95f;
@@ -86,7 +87,7 @@ public sealed class SpatialPathUI : SpatialLine
     // The pictures of the fords where the line crosses rivers.
     private readonly List<WorldSprite> _fords = [];
 
-    // The parts of rivers that were cleared of boats for the fords.
+    // The parts of rivers where the line crosses at a ford. No boats are drawn there.
     private readonly List<Area> _cleared = [];
     private readonly List<Waters.Crossing> _crossings = [];
     private ERelationship _relationship;
@@ -110,8 +111,8 @@ public sealed class SpatialPathUI : SpatialLine
     }
 
     /// <summary>
-    /// Draws the line through other points, up to the edge of the destination. The fords are only moved when `isFinal` is true, not while
-    /// the points still change.
+    /// Draws the line through other points, up to the edge of the destination. The fords, which are drawn where the line crosses rivers,
+    /// are moved to the new crossings only when `isFinal` is true, not while the points still change.
     /// </summary>
     public void Lead(ReadOnlySpan<Vector2> way, bool isFinal)
     {

@@ -9,7 +9,7 @@ namespace Verdanth;
 /// </summary>
 public sealed partial class SpatialUIManager
 {
-    // The lines by the id of their troop.
+    // The lines that show from which side distant troops come, by the id of their troop.
     private readonly Dictionary<long, (SpatialPathUI Line, ERelationship Relationship, long TargetId)> _pathOutViewport = [];
 
     public bool ContainPathOutViewport(long troopId) => _pathOutViewport.ContainsKey(troopId);

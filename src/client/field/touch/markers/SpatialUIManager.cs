@@ -122,7 +122,7 @@ public sealed partial class SpatialUIManager : ComponentSingleton<SpatialUIManag
         base.OnCreated();
         _target = new SceneObject("SpatialUIObject", Owner);
         Dashes = DrawDash().EndWith(Life);
-        // The map at the farthest zoom shows neither lines nor rings.
+        // At the farthest zoom, the map shows neither the lines along which troops march nor the rings around selected objects.
         CameraManager.Instance.CurrentLodReactive.Subscribe(Life, level => _target.Active = !LODViewResource.IsFilterView(level));
     }
 

@@ -23,10 +23,10 @@ public sealed class SpecialUIResource : AssetSingleton<SpecialUIResource>
     [Required]
     public AssetRef<Template> FieldSelectorTemplate { get; private set; }
 
-    /// <summary>Seconds in which a line fades in.</summary>
+    /// <summary>Seconds in which a line on the ground, such as the one along a troop's path, fades in.</summary>
     public float FadeInTime { get; private set; } = 0.2f;
 
-    /// <summary>Seconds in which a line fades out.</summary>
+    /// <summary>Seconds in which a line on the ground, such as the one along a troop's path, fades out.</summary>
     public float FadeOutTime { get; private set; } = 0.2f;
 
     public Color GetRelationshipPathColor(ERelationship relationship) => _pathDrawerColor.Get(relationship, Color.White);

@@ -47,7 +47,7 @@ public sealed class FieldObjectPickStateMachine : FieldObjectPickMachineBase
             _villagePickStateMachine.UnselectVillageBuilding();
     }
 
-    /// <summary>Lets the player drag a new building until it is finished or given up.</summary>
+    /// <summary>Lets the player drag a new building to its position in the city, until the building has been placed or given up.</summary>
     public void PrepareBuildingConstruction(IInputProcessable building)
     {
         EnsureState(NameVillage);

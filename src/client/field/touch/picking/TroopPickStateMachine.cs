@@ -71,7 +71,10 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
             }
         );
 
-    /// <summary>Releases some troops. Returns true when they were all that was held or selected.</summary>
+    /// <summary>
+    /// Deselects some troops, or lets go of them if the player has picked them up. Returns true if these were the last troops that the
+    /// player had picked up or selected.
+    /// </summary>
     public bool Release(IReadOnlyList<IInputProcessable> troops)
     {
         var all = _currGrabbed.Count == troops.Count && _currGrabbed.TrueForAll(troops.Contains);
@@ -108,7 +111,7 @@ internal sealed partial class TroopPickStateMachine : FieldObjectPickMachineBase
         && Context.LatestSelected?.CanDblTouch() != false
         && (Target == Context.LatestSelected || Context.SelectCandidates.Contains(Target!));
 
-    /// <summary>Ends the selection and releases all troops.</summary>
+    /// <summary>Deselects the selected troop, and lets go of all troops that the player has picked up.</summary>
     private void Reset()
     {
         if (Context.LatestSelected is { } latest)
