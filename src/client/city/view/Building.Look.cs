@@ -10,7 +10,7 @@ public sealed partial class Building
 {
     private const double SiteRefreshSeconds = 0.5;
 
-    // Each step that a finished site has not shown yet is shown for this long.
+    // When the work ends, the site shows each remaining step of the construction for this long.
     private const double RemainingStepSeconds = 0.2;
     private const double SaluteSeconds = 1;
 
@@ -22,7 +22,7 @@ public sealed partial class Building
     // Map units from the position of the wall or the guard post up to the buttons and bars that hang over it.
     private const float CastlePartMarkHeight = 0.9f;
 
-    // Construction that has progressed less than this (0 to 1) has only just begun. The rest was under way before the city was shown.
+    // Construction with less progress than this (0 to 1) begins now. With more, it began before the city was shown.
     private const float JustBegun = 0.02f;
 
     // Map units from the building's front corner up to its upgrade mark.
@@ -99,7 +99,7 @@ public sealed partial class Building
     /// <summary>Changes the colour of the city's picture, which the temple shows when the camera is far away.</summary>
     public void RecolorFar(Engine.Color side) => Visual.OrNull()?.RecolorFar(side);
 
-    /// <summary>Sets the position of the wall or the guard post on the castle, over which their marks and bars hang.</summary>
+    /// <summary>Sets where on the castle the marks and bars of the wall or the guard post hang.</summary>
     public void StandAt(System.Numerics.Vector3 place)
     {
         SetWorldPosition(place, isInit: true);
@@ -172,7 +172,7 @@ public sealed partial class Building
         Visual.OrNull()?.SetFarView(share, Owner.LocalScale.X / _farSize);
     }
 
-    /// <summary>Sets how much larger than the city's ground the map draws its picture.</summary>
+    /// <summary>Sets how many times as wide as the city's ground the map's picture of the city is.</summary>
     public void SetFarSize(float size)
     {
         if (_farSize == size)

@@ -89,7 +89,7 @@ public sealed partial class Building : VillageObject
         base.OnReturn();
     }
 
-    // --- Questions
+    // --- Level and upgrades
 
     public bool IsMaxLevel => this.GetNextLevelNode() is null;
 

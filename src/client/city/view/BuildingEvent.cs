@@ -101,7 +101,7 @@ public sealed class CastlePartEvent : Component, IInputProcessable, IInputReceiv
 
     public bool IsWall;
 
-    /// <summary>Called with the touched position, or with the part's own position when it was selected without a touch.</summary>
+    /// <summary>Called with the touched position on the wall, or else with `Owner.Position`.</summary>
     public Func<Vector3, bool>? SelectEvent { get; set; }
 
     public IInputProcessable OnSelect2(Vector2 screenPosition)

@@ -9,14 +9,14 @@ namespace Verdanth;
 /// </summary>
 public sealed class BuildingVisual : Component, IPooled
 {
-    // Top of the area that takes touches, as parts of the drawing's width and height: the drawing's upper corners are mostly empty.
+    // Part of the drawing's width and height that takes touches at the top, since the upper corners are mostly empty.
     private const float TouchedWidth = 0.75f;
     private const float TouchedHeight = 0.85f;
 
     // How far in front of the ground's middle the light at the door lies, in parts of the way to the front corner.
     private const float LightForward = 0.5f;
 
-    // Side of the building that the light is drawn for, in cells. The light is scaled for others.
+    // Cells along the side of a building whose light before the door has scale 1.
     private const float LightBuildingSize = 3;
 
     // Sorting order of a dragged building: above everything that stands in the city, below the fog.
@@ -121,7 +121,7 @@ public sealed class BuildingVisual : Component, IPooled
         _body.HasPanes = stands;
         if (address is not null)
             _trim?.Fit(address, Height / _stature.Y * WorldSprite.PointsToUnit);
-        // Roads keep their own colour at night, as the city's streets do.
+        // The player's roads keep their colour at night, as the city's own streets do.
         _body.IsWarm = !stands;
         _ring.Owner.LocalScale = new Vector3(size, size, 1);
         ShapeTouch();
@@ -171,7 +171,7 @@ public sealed class BuildingVisual : Component, IPooled
     /// <summary>Whether the city's picture is loaded, or there is none.</summary>
     public bool IsFarThere => _far?.Sprite is null or { IsThere: true };
 
-    /// <summary>Has the city's picture loaded, since it may soon be drawn.</summary>
+    /// <summary>Loads the map's picture of the city, which may soon be drawn.</summary>
     public void ExpectFar() => Assets.Expect(_far?.Sprite);
 
     /// <summary>

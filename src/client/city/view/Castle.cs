@@ -16,10 +16,10 @@ public sealed class Castle : Component
     // Scale of the square before the temple, for each age.
     private static readonly float[] PlazaScales = [1, 1.08f, 1.16f, 1.24f, 1.24f];
 
-    // Width of the temple's soft shadow, in map units. It falls to the right, over the whole square.
+    // Width of the temple's soft shadow, in map units. It falls to the right, over the paved square.
     private const float ShadowWidth = 7.6f;
 
-    // Cells by which the temple's shadow is moved to the right of the city's middle: as many along x as against y.
+    // Cells from the city's middle to that of the temple's shadow: towards larger x, and as many towards smaller y.
     private const float ShadowShift = 1.2f;
 
     /// <summary>Sorting order of the roads that the player has placed: above the castle's own streets.</summary>
@@ -276,8 +276,7 @@ public sealed class Castle : Component
         ];
 
     /// <summary>
-    /// Hides the city's ground and what lives on it when the map's picture covers the city. `share` goes from 0, no picture, to 1, only the
-    /// picture.
+    /// Hides the city's ground and what lives on it. `share` is how much the map's picture has replaced the city, from 0 to 1.
     /// </summary>
     public void SetFarView(float share)
     {
@@ -400,8 +399,8 @@ public sealed class Castle : Component
         (torchlight.Glows, torchlight.Size) = (true, new Vector2(TorchlightWidth, 0));
     }
 
-    // Puts a flag on a tower. `x` and `y` are cells from the middle of the piece of wall, and `height` is points above the ground there.
-    // Flag and wall are sorted as a group, so that what stands before the tower covers the flag too.
+    // Puts a flag on a tower, `x` and `y` cells from the middle of the piece of wall. `height` is above the ground, in points, of which 64
+    // are a map unit. Flag and wall are sorted as a group, so that what stands before the tower covers the flag too.
     private void FlyFlag(WorldSprite piece, float x, float y, float height)
     {
         if (Assets.Get<Template>(_flag.Address).EndWith(Life).Value?.Make(piece.Owner) is not { } flag)

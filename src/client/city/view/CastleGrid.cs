@@ -13,10 +13,10 @@ public sealed class CastleGrid : Component
     // Cells from the edge of the marked square to the arrows around it.
     private const float ArrowDistance = 1.4f;
 
-    // Cells from the edge of the marked square in to the rim that is drawn around it.
+    // Cells from the edge of the marked square inwards to its rim.
     private const float RimInset = 0.04f;
 
-    // Width of the rim around the marked square, in cells.
+    // Width of the marked square's rim, in cells.
     private const float RimWidth = 0.06f;
 
     // Sorting orders of the marked square: it lies on the ground where the object fits, and above whatever is in the object's way.
@@ -61,7 +61,7 @@ public sealed class CastleGrid : Component
     private Color _empty = Color.Parse("#2fd048"),
         _overlapped = Color.Parse("#e0594f");
 
-    // A building can stay selected while the camera moves far away, but it cannot be dragged there.
+    // Hides the marks of a selected building while the camera is too far away to drag it.
     protected override void OnCreated() =>
         CameraManager.Instance.CurrentLodReactive.Subscribe(Life, level => Owner.Active = LODViewResource.IsVillageView(level));
 

@@ -70,7 +70,7 @@ public sealed class Decoration : VillageObject
         PlaceFloatingTarget(visual.Height);
     }
 
-    /// <summary>Marks the piece as moved after a turn. No finger drags it, so its buttons stay.</summary>
+    /// <summary>Shows the piece of road as moved after a rotation. Its buttons stay, since no finger drags it.</summary>
     public void Turn()
     {
         Moving();

@@ -20,7 +20,7 @@ public sealed class SeeThrough : Component
     // Pieces of wall are neighbours when their middles are no more than this many map units apart.
     private const float NeighbourDistance = 1.2f;
 
-    // Map units to the side that neighbouring pieces of wall are at least apart.
+    // Neighbouring pieces of wall are at least this many map units apart from left to right.
     private const float LeastSideDistance = 0.1f;
 
     private readonly Dictionary<Component, float> _solidity = [];
@@ -75,7 +75,7 @@ public sealed class SeeThrough : Component
 
     private static Outline OutlineOf(VillageObject one, BuildingVisual visual) => new(one.GetWorldPosition(), one.Size / 2f, visual.Height);
 
-    // A drawing's shadow falls to the right, so its left half tells how wide it is.
+    // Measures the left half of the drawing, since the shadow falls to the right.
     private static Outline OutlineOf(WorldSprite sprite)
     {
         if (sprite.Sprite is not { } drawing)

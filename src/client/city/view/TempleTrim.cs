@@ -5,18 +5,18 @@ namespace Verdanth;
 
 /// <summary>
 /// The moving parts of a temple, drawn over the still ones in its picture: the flame in the bowl before it, a beacon over its roof in the
-/// first age, and its standards in the colour of the owner's side.
+/// first age, and its banners in the colour of the owner's side.
 /// </summary>
 public sealed class TempleTrim : Component
 {
-    // Height of the flame in the bowl, in the first age's smallest drawing. Heights are in points, of which 64 are a map unit, from the
-    // middle of the temple's ground.
+    // How high up the flame in the bowl is, in the first age's smallest drawing. Heights are in points, of which 64 are a map unit, from
+    // the middle of the temple's ground.
     private const float BowlHeight = -10.8f;
 
-    // What each later age adds to the height of the bowl and of the standards.
+    // How much higher up the bowl's flame and the banners are in each later age.
     private const float HeightPerAge = 1;
 
-    // What each larger drawing of an age adds to the height of the bowl.
+    // How much higher up the bowl's flame is in each larger drawing of an age.
     private const float BowlHeightPerStep = 0.75f;
 
     // Scale of the flames in an age's smallest drawing, and what each larger drawing adds.
@@ -25,10 +25,10 @@ public sealed class TempleTrim : Component
     private const float BeaconScale = 0.45f;
     private const float BeaconScalePerStep = 0.036f;
 
-    // Height of the beacon's flame at scale 1, in points. Its tip is the highest point of the temple.
+    // Length of the beacon's flame at scale 1, in points. Its tip is the highest point of the temple.
     private const float BeaconFlameHeight = 50.5f;
 
-    // Height of the standards in the first age's smallest drawing, and what each larger drawing of an age adds, in points.
+    // How high up the banners are in the first age's smallest drawing, and what each larger drawing of an age adds, in points.
     private const float StandardsHeight = 22;
     private const float StandardsHeightPerStep = 4;
 
@@ -50,8 +50,8 @@ public sealed class TempleTrim : Component
     }
 
     /// <summary>
-    /// Fits flames and standards to the temple's drawing, such as `buildings-Korea-1/Temple-2`. `top` is the drawing's highest point, in
-    /// points above the ground's middle.
+    /// Fits flames and banners to the temple's drawing, such as `buildings-Korea-1/Temple-2`. `top` is the drawing's highest point above
+    /// the ground's middle, in points, of which 64 are a map unit.
     /// </summary>
     public void Fit(string drawing, float top)
     {

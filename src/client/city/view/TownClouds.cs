@@ -8,19 +8,19 @@ namespace Verdanth;
 /// </summary>
 public sealed class TownClouds : Component
 {
-    // How far from its place each cloud begins, in parts of the width that all clouds cover.
+    // How far from its place each cloud appears, in parts of the width that all clouds cover.
     private const float StartDistance = 0.75f;
 
-    // How much smaller each cloud is when it begins, as a part of its full size.
+    // How much smaller each cloud is when it appears, as a part of its full size.
     private const float StartShrinking = 0.3f;
 
-    // How much later than the first cloud the last one begins, as a part of the whole closing.
+    // Part of the clouds' closing that is over when the last cloud appears.
     private const float LastDelay = 0.3f;
 
     // Part of its way after which a cloud is opaque.
     private const float OpaqueAfter = 0.75f;
 
-    // Last part of the closing, in which the mist below the clouds appears.
+    // Last part of the clouds' closing, in which the mist below them appears.
     private const float MistPart = 0.5f;
 
     // How far each cloud drifts to the left and right, in parts of the width that all clouds cover.
@@ -76,7 +76,7 @@ public sealed class TownClouds : Component
             if (cloud == _mist)
                 continue;
             var place = cloud.Owner.LocalPosition;
-            // Clouds in the middle move a little to the left or right as well.
+            // Clouds in the middle move a little to the left or right, not only up or down.
             var way = Vector3.Normalize(place + new Vector3(_clouds.Count % 2 == 0 ? 0.1f : -0.1f, 0, 0));
             _clouds.Add((cloud, place, way));
         }

@@ -9,10 +9,10 @@ namespace Verdanth;
 /// <summary>A whole city as it is drawn on the ground. It is built from its records in `Data`, and follows their changes.</summary>
 public sealed class Village : Component, IViewedCity
 {
-    // Radius around the city's middle, in parts of its width, within which the camera may come as near as it can.
+    // Radius around the city's middle, in parts of its width, within which the player can zoom in closest.
     private const float InnerRadius = 0.5f;
 
-    // Radius, in parts of the city's width, outside of which the camera comes no nearer than on open ground.
+    // Radius, in parts of the city's width, outside of which the player can zoom in no closer than over open land.
     private const float OuterRadius = 0.9f;
 
     // One drawing of each atlas page that every city needs: loading it loads the page. Other pages are loaded when something on them is
@@ -59,7 +59,7 @@ public sealed class Village : Component, IViewedCity
     bool IViewedCity.IsMine => IsMyVillage;
     public string OwnerName { get; private set; } = "";
 
-    /// <summary>Whether everything is built and, in the player's own city, the camera has arrived after the login.</summary>
+    /// <summary>Whether all objects are made and, in the player's own city, the camera has arrived after the login.</summary>
     public bool IsInitialize => _isBuilt && (!IsMyVillage || VillageManager.Instance.HasCameraArrived);
 
     public EAge LatestAge => Data.LatestAge.Value;
@@ -74,7 +74,7 @@ public sealed class Village : Component, IViewedCity
 
     public void MoveTo(Vector3 place) => Owner.Position = place with { Z = 0 };
 
-    /// <summary>Builds everything that the records tell of, once its pictures are loaded.</summary>
+    /// <summary>Makes everything that `data` tells of, once its pictures are loaded.</summary>
     public void OnInitializeVillageData(LatestVillageData data)
     {
         Data = data;
@@ -92,8 +92,8 @@ public sealed class Village : Component, IViewedCity
     }
 
     /// <summary>
-    /// Loads the buildings' pictures for the city's age, so that no frame has to wait for them. The drawings for each size of building are
-    /// on a page of their own, and so is the temple's, so this is called again whenever a building has reached a new level.
+    /// Loads the buildings' pictures for the city's age, so that no frame has to wait for them. Called again whenever a building has
+    /// reached a new level, since its new drawing may be on another page of the atlas.
     /// </summary>
     internal async Task LoadBuildings(CancellationToken token)
     {
@@ -133,7 +133,7 @@ public sealed class Village : Component, IViewedCity
     }
 
     /// <summary>
-    /// Has the city's pictures loaded again if they were unloaded during a long absence, since the city may soon come into view.
+    /// Loads the city's pictures again if they were unloaded during a long absence, since the city may soon come into view.
     /// </summary>
     public void ExpectPictures()
     {
@@ -180,7 +180,7 @@ public sealed class Village : Component, IViewedCity
         VillageManager.Instance.OnCompleteMyVillageInitilizedObservable.OnNext(Unit.Default);
     }
 
-    /// <summary>Makes another player's city, which has just been built, show the damage that its record on the map tells of.</summary>
+    /// <summary>Shows the damage to another player's city that its record on the map tells of.</summary>
     public void PostInitializeForOtherCity(FieldObjectCity city)
     {
         city.OnSocialBuildingStateChanged.Listen(Life, ShowWall);
@@ -190,17 +190,17 @@ public sealed class Village : Component, IViewedCity
     private void ShowWall(ESocialBuildingState state) => Castle?.ShowWall(state, Tiler.GetVillageObjects<Building>());
 
     /// <summary>
-    /// Adds a new building to the player's city. If the player was placing it, that view becomes the real building; otherwise a new view is
-    /// made.
+    /// Adds a new building to the player's city. If the player was placing it, the preview becomes the real building; otherwise a new view
+    /// is made.
     /// </summary>
     public void OnAddMyBuildingData(LatestBuildingData added)
     {
-        // Until the city is built, the new building waits in the records with all others.
+        // While the city is loading, this is left to `Build`, which makes all buildings.
         if (_isBuilt && !Tiler.ConvertModelBuildingToRealBuilding(added))
             Create(added);
     }
 
-    /// <summary>Adds new decorations to the player's city. Until the city is built, they wait in the records.</summary>
+    /// <summary>Adds new decorations to the player's city. While the city is loading, this is left to `Build`.</summary>
     public void OnAddMyDecorations(IEnumerable<(int TemplateId, short Index)> added)
     {
         if (_isBuilt)

@@ -13,7 +13,7 @@ public enum EBuildingState
     Built,
 }
 
-/// <summary>A building or decoration on a city's grid. Its object is at the lower corner of the ground that it takes.</summary>
+/// <summary>A building or decoration on a city's grid. Its scene object is at the lower corner of the ground that it takes.</summary>
 public abstract class VillageObject : Component, IFloatable, ICameraFocusable, IPooled
 {
     private (int X, int Y)? _moveGridPosition;
@@ -53,7 +53,7 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
     /// <summary>Whether a finger drags the object, or has released it where it cannot stand.</summary>
     public bool IsDragged { get; private set; }
 
-    /// <summary>Whether the server has been asked for the place where the object is drawn now, and has not replied yet.</summary>
+    /// <summary>Whether the server has been asked to move the object to where it is drawn now, and has not replied yet.</summary>
     public bool IsMoveAsked { get; set; }
 
     public virtual bool IsDeco => false;

@@ -9,8 +9,7 @@ public sealed class VillageResource : AssetSingleton<VillageResource>
     private const int DefaultTempleTemplateId = 101;
 
     /// <summary>
-    /// Scale of buildings where the level `EventLOD` of the camera begins. Until that level ends, they grow to the scale of their city's
-    /// age.
+    /// Scale of buildings at the near end of the zoom level `EventLOD`. Towards its far end, they grow to the scale of their city's age.
     /// </summary>
     public float MinDistanceScale { get; private set; } = 1;
     private Map<EAge, float> _maxDistanceScales = [];
@@ -40,7 +39,8 @@ public sealed class VillageResource : AssetSingleton<VillageResource>
     public CameraSettingResource.LODSetting? WallDeleteLodData => LodData(LODViewResource.Instance.WallDeleteLOD);
 
     /// <summary>
-    /// Returns how far the camera is through the level `EventLOD`: 0 where it begins and 1 where it ends, and less or more outside of it.
+    /// Returns how far the camera is through the zoom level `EventLOD`: 0 at its near end and 1 at its far end, and less or more outside of
+    /// it.
     /// </summary>
     public float GetBuildingDistanceZoomFactor(float distanceFromViewPoint) =>
         EventLodData is { } band
@@ -80,13 +80,13 @@ public sealed class BuildingResource : AssetSingleton<BuildingResource>
     /// <summary>The moving mark over a temple that can be upgraded.</summary>
     public AssetRef<Template> UpgradableEffect { get; private set; }
 
-    /// <summary>The motionless mark over any other building that can be upgraded.</summary>
+    /// <summary>The motionless mark over an upgradable building other than the temple.</summary>
     public AssetRef<Template> QuietUpgradableEffect { get; private set; }
 
     /// <summary>Seconds from one building to the next when all take on the look of a new age.</summary>
     public float BuildingRisingFxDelay { get; private set; } = 0.15f;
 
-    /// <summary>Seconds from the last building's change to the announcement of the new age.</summary>
+    /// <summary>Seconds from the last building's change to its new look to the announcement of the new age.</summary>
     public float UnLockNextAgeStart { get; private set; } = 0.5f;
 
     /// <summary>Seconds for which the new age is announced.</summary>

@@ -14,10 +14,10 @@ internal sealed class Brook
     // Cells from one point of the brook's line to the next.
     private const float PointDistance = 0.5f;
 
-    // Cells from the lane along x to the spring.
+    // Cells from the spring to the lane that runs along x.
     private const float SpringAside = 4;
 
-    // Cells from the lane along y to the pond.
+    // Cells from the pond to the lane that runs along y.
     private const float PondAside = 5.5f;
 
     // Points of the brook's bend around the city's corner.

@@ -44,7 +44,7 @@ internal sealed class Footpaths
         for (var i = 0; i < building.Size; i++)
             foreach (var cell in new[] { (building.X - 1, building.Y + i), (building.X + i, building.Y - 1) })
             {
-                // The door is as near to the wall's middle as a short path allows.
+                // The door is as near to the middle of the house's wall as a short path allows.
                 if (!_ways.TryGetValue(cell, out var way) || way.Steps + MathF.Abs(i - middle) >= least)
                     continue;
                 (door, least) = (cell, way.Steps + MathF.Abs(i - middle));

@@ -4,7 +4,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The ground that a people makes around its city, such as sand or snow. It lies over the land's own ground, and fades into it at its rim.
+/// The ground around a city in the style of its civilization, such as sand or snow. It fades into the land's own ground at its rim.
 /// </summary>
 public sealed class HomeGround : Component
 {
@@ -13,7 +13,7 @@ public sealed class HomeGround : Component
     // The ground is laid in patches around the map's picture of a city: their number from the city's middle to each side.
     private const int Patches = 13;
 
-    // How far the patches go from the city's middle, in parts of the city's width.
+    // How far the ground around a city reaches from its middle, in parts of the city's width.
     private const float Reach = 1.2f;
 
     // Distance from the city's middle to its walls, in parts of the city's width.
@@ -22,23 +22,23 @@ public sealed class HomeGround : Component
     // Distance from a field's middle to its edge, in parts of the city's width.
     private const float FieldRadius = 0.13f;
 
-    // Width of the rim in which the people's ground fades into the land's own, in parts of the city's width.
+    // Width of the rim in which a city's sand or snow fades into the land's own ground, in parts of the city's width.
     private const float RimWidth = 0.2f;
 
-    // How much of the meadow's colour the people's ground takes on in a green land, from 0 to 1. Otherwise it would look cut out.
+    // How much of the meadow's colour the ground around a city takes on in a green land (0 to 1), so that it doesn't look cut out.
     private const float Greenness = 0.5f;
 
-    // How much the ground's rim strays in and out, as a part of its width.
+    // How much the ground's rim strays in and out, as a part of the rim's width.
     private const float RimStraying = 0.25f;
 
     // Map units from one bay of the ground's rim to the next.
     private const float RimBayLength = 9;
 
-    // Drawings of the plants and stones that are strewn along the edge of this ground in a green land.
+    // Drawings of plants and stones that are strewn along the rim of a city's ground in a green land.
     private static readonly string[] Strewn = ["map/grass-1", "map/rocks-forest-1", "map/grass-2", "map/bushes", "map/grass-1"];
     private const int StrewnCount = 14;
 
-    // Least and greatest width of what lies on the rim, in parts of the city's width.
+    // Least and greatest width of a strewn plant or stone, in parts of the city's width.
     private const float LeastStrewnWidth = 0.06f;
     private const float MostStrewnWidth = 0.13f;
     private const int StrewnOrder = -64;
@@ -129,7 +129,7 @@ public sealed class HomeGround : Component
         static Vector2 Deep(Vector2 way) => way * new Vector2(1, 2);
     }
 
-    // Puts tufts and stones on the rim, which make it uneven.
+    // Strews plants and stones along the rim of the city's ground.
     private void Strew(Vector2 middle, float width, Vector2[] fields)
     {
         _strewn = new SceneObject("strewn", Owner);

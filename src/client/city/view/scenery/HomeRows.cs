@@ -19,7 +19,7 @@ internal sealed class HomeRows
     // Added to a cell's x and y, so that neither is negative.
     private const int Edge = 100;
 
-    // Cells from one row to the next, as with a town's buildings and yards.
+    // Cells from the start of one row of homes to that of the next.
     private const int RowDistance = 4;
 
     // Least number of cells from one landmark to the next.

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The groves around a city's walls, which grow as the camera moves away.</summary>
+/// <summary>The groves around a city's walls, drawn larger as the camera moves away.</summary>
 internal sealed class HomeWoods(SceneObject town)
 {
     // A grove that is drawn n times its size needs n times this many cells between it and the wall. Otherwise it is hidden.
@@ -13,7 +13,7 @@ internal sealed class HomeWoods(SceneObject town)
     // happens when the camera leaves the city for the map.
     private const float MostGrowthInFront = 1.9f;
 
-    // When groves grow by more than this in one frame, they appear and disappear without fading: clouds hide the city then.
+    // If their scale changes by more than this in one frame, groves appear and disappear without fading: clouds hide the city then.
     private const float SuddenGrowth = 0.5f;
 
     // Half the width of a grove, in map units.
@@ -27,8 +27,8 @@ internal sealed class HomeWoods(SceneObject town)
     private double _nextLook;
 
     /// <summary>
-    /// Adds a grove, `fromWall` cells from the wall. Its colour is `own` times `tint`, and the tint pales as the grove grows. The lower its
-    /// `rank` (0 to 1), the longer the grove stays as the camera rises.
+    /// Adds a grove, `fromWall` cells from the wall. Its colour is `own` times `tint`. As the camera rises, the tint pales, and the groves
+    /// with the lowest `rank` (0 to 1) stay longest.
     /// </summary>
     public void Add(WorldSprite trees, Color tint, Color own, float rank, float fromWall, bool isBehind, bool isInFront)
     {
@@ -49,8 +49,8 @@ internal sealed class HomeWoods(SceneObject town)
     }
 
     /// <summary>
-    /// Grows the groves with the camera's distance; called in each frame. Around the map's picture of the city they are as large as the
-    /// map's own groves, however near the camera comes: smaller ones would stand in the picture's fields.
+    /// Scales the groves with the camera's distance; called in each frame. Around the map's picture of the city they are always largest: at
+    /// a smaller scale, groves near the wall would be shown too, on the picture's fields.
     /// </summary>
     public void Update(bool isOnMap)
     {

@@ -42,7 +42,7 @@ public sealed class Lawns : Component
                     gone.Sprite.Owner.Destroy();
                 continue;
             }
-            // Sum of the sides on which the lawn goes on, which is a part of the drawing's name, as for roads.
+            // Sum of the sides on which the lawn goes on (1, 2, 4 and 8). The drawing is named after it.
             var mask = (IsLawn(x + 1, y) ? 1 : 0) + (IsLawn(x - 1, y) ? 2 : 0) + (IsLawn(x, y + 1) ? 4 : 0) + (IsLawn(x, y - 1) ? 8 : 0);
             if (_cells.TryGetValue((x, y), out var old) && old.Mask == mask)
                 continue;

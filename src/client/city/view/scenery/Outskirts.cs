@@ -31,7 +31,7 @@ public sealed class Outskirts : Component
     private const float FarmMargin = 3.9f;
     private const float BrookMargin = 2.9f;
 
-    // Least distance from a road or a river of the map to the middle of a single thing, a field or a wood, in map units.
+    // Least distance from the map's roads and rivers to the middle of a small drawing, a field or a grove, in map units.
     private const float ThingRoom = 2;
     private const float FieldRoom = 4.5f;
     private const float WoodRoom = 3;
@@ -58,7 +58,7 @@ public sealed class Outskirts : Component
     private const float LaneWidth = 1.05f;
     private const float LanePictureLength = 10;
 
-    // Cells from each end of a part of a lane to an extra point, which keeps the direction where two parts meet.
+    // The two parts of a lane have an extra point this many cells from their ends, so that they meet in the same direction.
     private const float JointLength = 0.05f;
 
     // Tint of the woods far from the city. They grow darker with the distance, which leads the eye to the city.
@@ -70,7 +70,7 @@ public sealed class Outskirts : Component
     // Colour of the evening light on the lanes.
     private static readonly Color Afterglow = Color.Parse("#d08c00");
 
-    // Tint of the water at night: dark, but for its pale edge.
+    // Tint that darkens the water at night, but not the pale shallows at its edge.
     private static readonly Color WaterByNight = Color.Parse("#c8ccec");
 
     // The sand, snow or dry earth around the city is laid in square patches: their side, in cells.
@@ -114,7 +114,7 @@ public sealed class Outskirts : Component
     private WorldSprite? _pond,
         _pool;
 
-    // How many of the first sprites are farms, and how many of the first lines are lanes.
+    // Number of entries for lanes and farms at the start of `_sprites`, and for lanes at the start of `_lines`.
     private int _farmSprites,
         _laneLines;
 
@@ -145,7 +145,7 @@ public sealed class Outskirts : Component
         foreach (var gate in Gates)
         {
             var road = AddLane(gate, -1, Reach - LaneFadeLength, 1);
-            // The lane's picture goes on from its first part.
+            // The texture continues that of the lane's first part.
             AddLane(gate, Reach - LaneFadeLength, Reach, 0).TextureShift = -LengthOf(road) / LanePictureLength;
             for (var away = 1; away < Reach / 2; away += 3)
                 Shine(Before(gate, away, Bend(away)));
@@ -357,7 +357,7 @@ public sealed class Outskirts : Component
             Put("city/moonshine", brook.Pond + new Vector2(aside, aside / 3), ShineOrder)?.Glows = true;
     }
 
-    // Adds the moving water on a part of the brook. Its picture goes on from one part to the next.
+    // Adds the moving water on a part of the brook. Its texture continues from one part to the next.
     private void AddStream(List<Vector2> way, int from, int to, float startAlpha = 1, float endAlpha = 1)
     {
         var stream = AddWater("ground/river-deep", way[from..(to + 1)], DeepOrder, startAlpha, endAlpha);
@@ -439,7 +439,7 @@ public sealed class Outskirts : Component
 
     private static Vector3 Local(Vector2 cell) => GridPosition.GridPositionToLocalPosition(cell.X, cell.Y);
 
-    // Whether the moon lights a drawing at night: crowns and rocks, and wheat, which keeps its gold.
+    // Whether the moon lights a drawing at night: treetops and rocks, and wheat, which stays golden.
     private static bool IsMoonlit(string address) =>
         address.StartsWith("woods/", StringComparison.Ordinal)
         || address.StartsWith("city/copse", StringComparison.Ordinal)

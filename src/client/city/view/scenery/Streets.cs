@@ -16,14 +16,14 @@ public sealed class Streets : Component
     // How many times the corners of a footpath or an unpaved street are cut, which rounds them.
     private const int SmoothingRounds = 2;
 
-    // Cells inside a building's ground at which its footpath begins.
+    // Cells from the middle of the cell before a door to the start of the footpath, below the building.
     private const float PathStartInside = 0.9f;
 
     // Where an unpaved street ends, below the stones of the square: in parts of the way from the city's middle to the square's edge.
     private const float LaneEnd = 0.6f;
 
-    // Sums of the sides to which paving goes on, for cells where it does so on at least three sides. 1 and 2 stand for larger and smaller
-    // x, 4 and 8 for larger and smaller y.
+    // Sums of the sides on which a cell's paving goes on, for cells with at least three such sides. Larger x counts 1, smaller x 2, larger
+    // y 4 and smaller y 8.
     private static readonly int[] BroadSums = [7, 11, 13, 14, 15];
 
     private readonly Dictionary<(int X, int Y), (WorldSprite Sprite, string Drawing)> _paving = [];

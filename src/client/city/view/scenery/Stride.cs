@@ -12,7 +12,7 @@ internal struct Stride
     public void Stop() => _pace = 0;
 
     /// <summary>
-    /// Returns the speed after `seconds` more. `left` is the distance to the next stop; null when the person does not stop there.
+    /// Returns the speed after `seconds` more. `left` is the distance to the next goal; null when the person does not stop there.
     /// </summary>
     public float After(float seconds, float? left)
     {

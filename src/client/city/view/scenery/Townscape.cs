@@ -69,7 +69,7 @@ public sealed class Townscape : Component
         "city/flowers",
     ];
 
-    // What grows and stands between the houses once homes stand wall to wall.
+    // What grows and stands beside the rows of homes in later ages.
     private static readonly string[] PlantsInTown =
     [
         "city/tree",
@@ -145,7 +145,7 @@ public sealed class Townscape : Component
 
     private void Plant(GridPosition cell, int half, int age, Random chance)
     {
-        // Cells from the middle of the streets, which are the same on both sides of a street.
+        // Distances from the streets' middle lines, in cells, counted alike on both sides.
         var (x, y) = (Math.Max(cell.X, -1 - cell.X), Math.Max(cell.Y, -1 - cell.Y));
         var (aside, along) = (Math.Min(x, y), Math.Max(x, y));
         if (aside == 1 && (along + 1) % LampStep == 0 && along < half - 1)

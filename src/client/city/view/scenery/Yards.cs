@@ -19,7 +19,7 @@ public sealed class Yards : Component
     // Cells from the city's middle. Nearer than this, the temple would hide a yard that lies behind it.
     private const int HiddenBehindTemple = 6;
 
-    // Cells from one yard to the next in a row, as with a town's buildings.
+    // Cells from the start of one yard to that of the next in a row.
     private const int LotDistance = 4;
 
     private const double FadeSeconds = 0.25;
@@ -32,10 +32,10 @@ public sealed class Yards : Component
     // One in this many homes in rows has a fire burning, so that its chimney smokes.
     private const int HomesPerFire = 7;
 
-    // From this age on, the town has squares and gardens where villages keep hay and hens.
+    // From this age on, squares and gardens replace the yards for hay and hens.
     private const int TownAge = 4;
 
-    // How many of a hundred free cells rows of homes may take, for each age.
+    // Percentage of the free cells that rows of homes may take, for each age.
     private static readonly int[] HomePercents = [0, 0, 24, 40, 52];
 
     // Drawings of yards: large ones take three by three cells, small ones two by two.
@@ -230,7 +230,7 @@ public sealed class Yards : Component
             _covered.Add(GridPosition.IndexToGridPosition(index));
     }
 
-    // Marks the ground of a yard as taken. A strip of grass around it stays free.
+    // Marks the ground of a yard as taken. No other yard may touch it.
     private void Cover(GridPosition ground, HashSet<(int X, int Y)> open)
     {
         Mark(ground);

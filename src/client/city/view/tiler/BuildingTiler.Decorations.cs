@@ -61,7 +61,7 @@ public sealed partial class BuildingTiler
         UpdateDecoRoadImage();
     }
 
-    /// <summary>Makes `place` the object's own. If the player has dragged the object on since, it stays under the finger.</summary>
+    /// <summary>Makes `place` the object's own, as the server says. An object that has been dragged on meanwhile is not moved.</summary>
     internal void Settle(VillageObject one, GridPosition place)
     {
         var held = one.GetMoveGridPosition();

@@ -10,10 +10,10 @@ public sealed partial class BuildingTiler
 {
     private readonly List<Decoration> _group = [];
 
-    // Whether the line was turned and not dragged since. When it is unselected, the server is asked for its new places.
+    // Whether the selected line of road was rotated and not dragged since. If so, unselecting the line asks the server to move it.
     private bool _isTurned;
 
-    /// <summary>All pieces that move along with the selected one, including that one; empty when a single object is selected.</summary>
+    /// <summary>All pieces of the selected line of road; empty when a single object is selected.</summary>
     public IReadOnlyList<Decoration> SelectedVillageObjectGroup => _group;
 
     /// <summary>Selects the longer of the two straight lines of road through the selected piece.</summary>
@@ -77,7 +77,7 @@ public sealed partial class BuildingTiler
         ShowGroup();
     }
 
-    /// <summary>Cancels a turn: the line returns to its old places when it is unselected.</summary>
+    /// <summary>Cancels a rotation: the line of road returns to its old places when it is unselected.</summary>
     public void ForgetTurn() => _isTurned = false;
 
     private void MoveGroup(GridPosition to)
@@ -135,7 +135,7 @@ public sealed partial class BuildingTiler
         );
     }
 
-    // Asks the server for the line's new places. Where the line cannot stand, it is not asked for, and returns when it is unselected.
+    // Asks the server to move the selected line of road. If the line cannot stand there, it returns when it is unselected.
     private void AskForPlaces()
     {
         if (_group.Count == 0 || _group[0].IsMoveAsked || IsGroupOverlapped())
@@ -166,7 +166,7 @@ public sealed partial class BuildingTiler
             foreach (var (one, use, place) in asked)
                 if (one.IsAlive() && one.Use.Number == use && !ContinueMove(one, isMoved, place))
                     one.MoveEndResult(isMoved);
-            // If the player has selected a single piece since, that stays selected.
+            // Unselects the moved line, but not what the player has selected while waiting for the reply.
             if (_group.Count > 0 && SelectedVillageObject == pivot)
                 FieldObjectTouchManager.Instance.UnSelectVillageBuilding();
             if (_group.Count > 0 && SelectedVillageObject == pivot)
@@ -177,7 +177,7 @@ public sealed partial class BuildingTiler
         }
     }
 
-    // Ends the move of a line that was released on its own cells. The server need not be asked.
+    // Ends the move of a line of road that was released where it was before. The server need not be asked.
     private void SettleGroup()
     {
         if (SelectedVillageObject is not { IsDragged: true } pivot)

@@ -13,7 +13,7 @@ public sealed partial class BuildingTiler
     // What each drawback of a free place counts, in cells: a place without the drawback is preferred unless it is farther away by more.
     private const float HiddenCost = 100;
 
-    // Counts once if something stands right in front of the place, and once if something stands right behind it.
+    // Added if something stands right in front of a free place, and again if something stands right behind it.
     private const float CrowdedCost = 5;
     private const float StreetCost = 5;
     private const float CottageCost = 2;
@@ -162,7 +162,7 @@ public sealed partial class BuildingTiler
     public void ForgetGrip() => _movingOffset = null;
 
     /// <summary>
-    /// Asks the server for the place where the player has released an object. Where it cannot stand, the object stays selected until it is
+    /// Asks the server to move an object to where the player has released it. Where it cannot stand, the object stays selected until it is
     /// dragged again or returns to its old place.
     /// </summary>
     public bool OnMovingEnd(VillageObject one)
@@ -178,7 +178,7 @@ public sealed partial class BuildingTiler
         return true;
     }
 
-    // Asks for one place at a time. If the object is dragged on meanwhile, its next place is asked for after the reply.
+    // Asks the server for one move at a time. If the object is dragged on meanwhile, its next move is asked for after the reply.
     private void AskForPlace(VillageObject one)
     {
         if (one.IsMoveAsked)

@@ -6,17 +6,16 @@ using R3;
 namespace Verdanth;
 
 // The change from the city to the picture that the map has of it, and back, as the camera moves away or comes near. Clouds hide the change.
-// Below the picture, the buildings move together.
 public sealed partial class BuildingTiler
 {
-    // How long the change between the city and its picture waits for the pictures that it needs.
+    // How long the change between city and map waits for drawings that are not loaded yet.
     private const double LongestWaitSeconds = 1.5;
 
     // How long the clouds take to close and to open.
     private const float ClosingSeconds = 0.2f;
     private const float OpeningSeconds = 0.6f;
 
-    // Most of a frame's time by which the clouds move, so that they don't jump after a long frame.
+    // Longest time by which the clouds move in one frame, so that they don't jump after a long one.
     private const float LongestStepSeconds = 0.05f;
 
     // How far the clouds have closed (0 to 1) when everything that hangs over buildings and map is hidden.
@@ -43,7 +42,7 @@ public sealed partial class BuildingTiler
     /// <summary>Whether clouds hide the city, so that nothing is shown over it.</summary>
     public ReadOnlyReactiveProperty<bool> IsClouded => _isClouded;
 
-    // How far the camera is through the level `EventLOD`, from 0 to 1, and how far the buildings have moved together for that.
+    // How far the camera is through the zoom level `EventLOD`, and the buildings on their way to the city's middle, from 0 to 1.
     private float _way,
         _layout;
     private float _farView,
@@ -61,8 +60,7 @@ public sealed partial class BuildingTiler
     private static bool IsCityView => LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
 
     /// <summary>
-    /// Whether clouds must close before the change between city and map. Until they have closed, the camera stays on its side of the
-    /// border.
+    /// Whether clouds must close before the view changes between city and map. Until then, the camera must not zoom past the change.
     /// </summary>
     public bool IsClosing =>
         IsActive && MainBuilding is not null && _clouds.AreThere && _cover < 1 && (_isOnMap != IsOnMap || _farView != (_isFar ? 1 : 0));
@@ -109,7 +107,7 @@ public sealed partial class BuildingTiler
         _wholeFrames = NeededWholeFrames;
     }
 
-    /// <summary>Ends the change between city and picture at once, without clouds, since the city is no longer seen.</summary>
+    /// <summary>Ends the change between city and map at once, without clouds, since the city is no longer seen.</summary>
     public void EndChange()
     {
         (_isFar, _isAwaited) = (_isOnMap, false);
@@ -122,7 +120,7 @@ public sealed partial class BuildingTiler
     protected override void OnFrame()
     {
         var camera = CameraManager.Instance;
-        // When a flight home is broken off, the camera may rest, so that no change of its distance leads here.
+        // When a flight home is broken off, the camera may rest. Then no zoom calls `OnZoomChanged`.
         if (MainBuilding is not null && _isOnMap != IsOnMap)
             OnZoomChanged(new ZoomChange(camera.PrevLod, camera.CurrentLod, camera.DistanceFromViewPoint));
         else if (_isAwaited)
@@ -146,8 +144,7 @@ public sealed partial class BuildingTiler
         }
     }
 
-    // Places the clouds. While the camera is near they fill the screen, since the land around the city changes too. From farther away they
-    // lie over the city only.
+    // Places the clouds: over the city only, or over the whole screen when the camera is near, since the land around changes with the city.
     private void PlaceClouds()
     {
         var camera = CameraManager.Instance;
@@ -197,7 +194,7 @@ public sealed partial class BuildingTiler
         _isClouded.Value = part > (isParting ? ShowAtCover : HideAtCover);
     }
 
-    // Whether the change must wait until its pictures are loaded. It does not wait when the picture that is shown now has itself been
+    // Whether the change between city and map must wait for drawings. The city does not wait when the map's picture of it has itself been
     // unloaded.
     private bool MustWait(bool isFar)
     {
@@ -228,7 +225,7 @@ public sealed partial class BuildingTiler
         LayOut();
     }
 
-    // Moves the buildings together as the camera rises. Does so only while the map's picture hides the city.
+    // Moves the buildings towards the city's middle as the camera rises, while the map's picture hides them.
     private void LayOut()
     {
         GrowTemple();
@@ -250,8 +247,7 @@ public sealed partial class BuildingTiler
         }
     }
 
-    // Scales the temple during the change between city and picture. The picture has a far larger temple, so that it would jump to another
-    // size.
+    // Scales the temple during the change between city and map. Otherwise it would jump to the size that it has in the map's picture.
     private void GrowTemple()
     {
         var look = VillageResource.Instance;
