@@ -12,7 +12,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class CityActionManager : ComponentSingleton<CityActionManager>
 {
-    /// <summary>One category of the list, with its entries in the table's order.</summary>
+    /// <summary>One category of the to-do list, with its entries in the table's order.</summary>
     public sealed record CategoryData(ECityActionCategory Category, int Order, IReadOnlyList<InfoData> InfoDataList)
     {
         /// <summary>The entries that have something to do, in the order in which they are shown.</summary>
@@ -20,7 +20,7 @@ public sealed class CityActionManager : ComponentSingleton<CityActionManager>
             [.. InfoDataList.Where(static entry => entry.State != None).OrderBy(static entry => entry.Node.CategoryInOrder)];
     }
 
-    /// <summary>One entry of the list, such as a builder, a barracks or a scout.</summary>
+    /// <summary>One entry of the to-do list, such as what a scout can do now.</summary>
     public sealed class InfoData(EntryRow node)
     {
         public EntryRow Node => node;
@@ -30,12 +30,12 @@ public sealed class CityActionManager : ComponentSingleton<CityActionManager>
         /// <summary>Whether the entry has a badge. A builder who would have to be hired first has none if the player cannot pay.</summary>
         public bool IsMarked => ReddotFlag && (State != Locked || BuildManager.Instance.CanPayHire);
 
-        /// <summary>True for the wall's entry, which is only shown while the wall burns.</summary>
+        /// <summary>Whether this entry is the wall's, which is only shown while the wall burns.</summary>
         public bool IsFire => node.NeedBuildingId == EBuildingType.Wall;
 
         public Building? Building => ConstructionManager.Instance.FindBuilding(node.NeedBuildingId);
 
-        /// <summary>Leads the player to what the entry is about, by the table's shortcut for its present state.</summary>
+        /// <summary>Leads the player to what the entry is about, by its row's shortcut for `State`.</summary>
         public void StartShortCut()
         {
             if (Array.Find(node.ShortCutConditionList, one => one.CityActionShortCutType == State) is { } shortcut)
@@ -43,7 +43,7 @@ public sealed class CityActionManager : ComponentSingleton<CityActionManager>
         }
     }
 
-    /// <summary>Empty until the city is built.</summary>
+    /// <summary>The to-do list's categories; empty until the city is on the map.</summary>
     public IReadOnlyList<CategoryData> CategoryDatas { get; private set; } = [];
 
     /// <summary>Raised when an entry of the category has changed its state.</summary>
@@ -131,7 +131,7 @@ public sealed class CityActionManager : ComponentSingleton<CityActionManager>
         ReddotManager.Instance.Refresh(ReddotTagHelper.CityActionTag);
     }
 
-    // Barracks and academy have nothing to do while they are upgraded. The other buildings count from the end of their first construction.
+    // Barracks and academy cannot be used while they are upgraded. All other buildings can.
     private static ECityActionShortCutType StateOf(ECityActionCategory category, InfoData entry, int index)
     {
         var building = entry.Building;

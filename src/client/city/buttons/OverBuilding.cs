@@ -24,7 +24,7 @@ public static class OverBuilding
     public static Vector2 Settle(VillageObject? one, Vector2 point, Vector2 top, float unit)
     {
         var area = new Area(top.X - StackWidth * unit / 2, top.Y, StackWidth * unit, HeightOf(one) * unit);
-        // Above a tall building, they may move down as far as its foot.
+        // What hangs above a tall building may move down as far as the building's foot.
         var foot = one is null ? top : CameraManager.Instance.MainCamera.OrNull()?.ToScreen(one.Owner.Position) ?? top;
         return Lower(point, area, unit, MathF.Max(MaxDrop * unit, top.Y - foot.Y));
     }

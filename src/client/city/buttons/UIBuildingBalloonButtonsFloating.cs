@@ -24,14 +24,14 @@ public sealed class UIBuildingBalloonButtonsFloating : UISelectedBuildingFloatin
     public const float RoomBesideStory = 470;
 
     /// <summary>
-    /// A building whose foot is this far below the list of builders and the story's panel needs no `RoomBesideStory`. Canvas units.
+    /// A building whose foot is this far below the list of builders and the story's panel may stay at the screen's left edge. Canvas units.
     /// </summary>
     public const float RoomBelowStory = 24;
 
     // The height of the bars at the screen's lower edge, in canvas units.
     private const float BottomBarHeight = 98;
 
-    // The main screen's lower right corner, which is as wide as it is high. Canvas units.
+    // The side of the square that the adventure's button covers in the lower right corner. Canvas units.
     private const float CornerSize = 126;
 
     // The most by which the buttons move up, in canvas units. Beyond that they leave the screen with their building.

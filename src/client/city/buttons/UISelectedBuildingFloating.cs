@@ -13,7 +13,7 @@ public abstract class UISelectedBuildingFloating : UIFloatingTypeBase<VillageObj
         ConstructionManager.Instance.OnMovingResult.Subscribe(until, _ => ShowSettled());
     }
 
-    // Updates the buttons too: a piece of road that now touches another one has a button for the whole line.
+    // Updates the buttons: a piece of road that now touches another one has a button for the whole line.
     private void ShowSettled()
     {
         UpdateActive();

@@ -89,7 +89,7 @@ public static class BuildingExtensions
         BuildingUtils.GetNextLevelNode(building.BuildingType, building.Level);
 }
 
-/// <summary>Tells which kinds of buildings train soldiers or produce goods, and which ones.</summary>
+/// <summary>Tells which kinds of buildings train which soldiers or produce which goods.</summary>
 public static class EnumExtensions
 {
     public static bool IsTrainingBuilding(this EBuildingType type) =>

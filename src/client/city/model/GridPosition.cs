@@ -58,7 +58,7 @@ public readonly record struct GridPosition(int X, int Y, int Size = 1)
         && X <= Grid.MaxIndexX - Grid.HalfIndexX - Size
         && Y <= Grid.MaxIndexY - Grid.HalfIndexY - Size;
 
-    /// <summary>Returns the number by which messages name a cell. Throws for a cell far outside of every city.</summary>
+    /// <summary>Returns a cell's number in network messages. Throws for a cell far outside of every city.</summary>
     public static short GridPositionToIndex(int x, int y) => checked((short)(x + Grid.HalfIndexX + Grid.MaxIndexX * (y + Grid.HalfIndexY)));
 
     public static (int X, int Y) IndexToGridPosition(int index) =>

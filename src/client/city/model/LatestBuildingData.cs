@@ -18,7 +18,7 @@ public class LatestBuildingData
         UpdateResourceData(civilization, age);
     }
 
-    /// <summary>Makes the record of a building that the player is still placing, so that the server does not know it.</summary>
+    /// <summary>Makes the record of a building that the player is still placing, and that the server does not know yet.</summary>
     public LatestBuildingData(int templateId, int level, int x, int y, ECivilizationType civilization, EAge age)
     {
         (GridPosX, GridPosY) = (x, y);

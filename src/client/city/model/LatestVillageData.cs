@@ -16,7 +16,7 @@ public sealed class LatestVillageData
     public ReactiveProperty<ECivilizationType> LatestCivilType { get; } = new(ECivilizationType.Common);
     public ReactiveProperty<EAge> LatestAge { get; } = new(EAge.AGE1);
 
-    /// <summary>Raised when the server has told of all buildings and the city's view exists, just before that view is built.</summary>
+    /// <summary>Raised when the server has told of all buildings, just before the city's view begins to create them.</summary>
     public Subject<LatestVillageData> OnVillageDataInitializeObservable { get; } = new();
     public Subject<LatestBuildingData> OnBuildingAddedObservable { get; } = new();
     public Subject<LatestBuildingData> OnBuildingUpgradedObservable { get; } = new();

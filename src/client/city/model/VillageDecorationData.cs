@@ -18,7 +18,7 @@ public sealed class VillageDecorationData(DataCenter.Decoration.DataNode row, La
     /// <summary>The cell of each decoration of this kind that stands in the city.</summary>
     public List<short> Indexs { get; } = [];
 
-    /// <summary>How many the player has, in the city and in store. Known only for the player's own city.</summary>
+    /// <summary>How many the player has, in the city and in storage. Known only for the player's own city.</summary>
     public int TotalCount { get; set; }
 
     /// <summary>True when one of this kind has just been bought: the next that is placed gets the effect of a new building.</summary>
@@ -36,7 +36,7 @@ public sealed class VillageDecorationData(DataCenter.Decoration.DataNode row, La
             ?.OpenDecoAmount
         ?? 0;
 
-    /// <summary>What the next one to be placed costs. Empty while some are in store, since those are free.</summary>
+    /// <summary>The price of placing one more. Empty while the player has some in storage, since those are free.</summary>
     public IReadOnlyList<(EStuffType Type, string Id, long Amount)> Costs =>
         SaveCount > 0 ? [] : [.. row.BuildCostList.Select(static cost => (cost.StuffType, cost.StuffId, cost.StuffAmount))];
 

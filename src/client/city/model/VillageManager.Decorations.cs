@@ -25,7 +25,7 @@ public sealed partial class VillageManager
         {
             if (MyDecorations.GetData(kind.templateId) is not { } data)
                 continue;
-            // Several decorations of a new kind at once are a gift, which stays in store. Otherwise the player has bought one to place it
+            // Several decorations of a new kind at once are a gift, which stays in storage. Otherwise the player has bought one to place it
             // now.
             data.IsCreateNewDeco |= data.TotalCount > 0 || kind.count == 1;
             data.TotalCount = kind.count;

@@ -16,8 +16,8 @@ public sealed partial class VillageManager
         ReddotManager.Instance.Refresh(ReddotTagHelper.ConstructionReddotTag);
     }
 
-    // Marks what the temple's levels have opened while the player was away. On a device that has no stored level, only the first level
-    // counts.
+    // Marks decorations that new levels of the temple have opened during an absence, or those of level 1 on a device without a stored
+    // level.
     private void OnMyTempleInitialized(FieldObjectCity city)
     {
         var known = OrvekPlayerPrefs.GetIntUnique(OrvekPlayerPrefsKey.LastTempleLevel);

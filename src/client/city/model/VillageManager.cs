@@ -29,10 +29,10 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     /// <summary>The player's own city; null until the server has sent its buildings.</summary>
     public Village? MyVillage { get; private set; }
 
-    /// <summary>Raised when everything in the player's city is built.</summary>
+    /// <summary>Raised when the view of the player's city has all its buildings.</summary>
     public Subject<Unit> OnCompleteMyVillageInitilizedObservable { get; } = new();
 
-    /// <summary>Whether the camera has come to the city after the login. Stays true when the city is built anew later.</summary>
+    /// <summary>Whether the camera has come to the city after the login. Stays true when the city's view is replaced.</summary>
     public bool HasCameraArrived { get; private set; }
 
     /// <summary>
@@ -65,7 +65,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
             _ =>
             {
                 // Stores the city's age without showing a change to it in two cases: on a device's first login, and when the stored age is
-                // later than the city's, since a player whose world was lost begins again.
+                // later than the city's, since the server lost its data and the player began a new city.
                 var seen = OrvekPlayerPrefs.GetIntGlobal(OrvekPlayerPrefsKey.LastPromoteRenderedAge, -1);
                 var age = (int)MyVillageData.LatestAge.Value;
                 if (seen < 0 || seen > age)
@@ -142,8 +142,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
     // --- Messages from the server
 
     /// <summary>
-    /// Receives every building of the player's city, and builds it anew if it was built before. Ignores a city whose temple has an unknown
-    /// level.
+    /// Receives every building of the player's city, and makes the city's view anew. Ignores a city whose temple has an unknown level.
     /// </summary>
     public void OnSC_INIT_BUILDING_DATA(SC_INIT_BUILDING_DATA message)
     {

@@ -24,7 +24,7 @@ public sealed class ResearchData(DataCenter.Research.DataNode node, IReadOnlyLis
     /// <summary>All levels of the research, the lowest first.</summary>
     public IReadOnlyList<LevelRow> Levels => levels;
 
-    /// <summary>The row of the player's level; null before the first level.</summary>
+    /// <summary>The row of the player's level in this research; null before the first level.</summary>
     public LevelRow? LevelNode { get; private set; }
 
     /// <summary>The row of the next level; null at the last level.</summary>
@@ -38,7 +38,7 @@ public sealed class ResearchData(DataCenter.Research.DataNode node, IReadOnlyLis
     /// <summary>Whether the academy works on this research, or has finished a level that waits to be collected.</summary>
     public bool IsResearchRunning => ResearchManager.Instance.RunningTimeJob?.ResearchTempleteId == TemplateId;
 
-    /// <summary>Whether the research is open: the player has a level in every research before it in the tree.</summary>
+    /// <summary>Whether the research is unlocked: the player has a level in every research before it in the tree.</summary>
     public bool IsResearchCondition =>
         node.ResearchConditionList.All(static one => ResearchManager.Instance.Find(one.ResearchId)?.Level > 0);
 

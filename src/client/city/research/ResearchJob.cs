@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The job in which the academy researches the next level.</summary>
+/// <summary>The job in which the academy raises a research by a level.</summary>
 public sealed class ResearchJob(TimeJobData data) : TimerJob(data)
 {
     public const EBuildingType TargetBuildingType = EBuildingType.Academy;

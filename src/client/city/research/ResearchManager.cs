@@ -24,7 +24,7 @@ public sealed class ResearchManager : WorkManager<ResearchManager, ResearchJob>
     public bool IsRunning => RunningTimeJob is not null;
     public bool IsDone => RunningTimeJob?.IsDone() == true;
 
-    /// <summary>Whether the academy is free and an open research has a next level.</summary>
+    /// <summary>Whether the academy is free and an unlocked research has a next level.</summary>
     public bool IsResearchRunnable => !IsRunning && AsEnumerable.Any(static one => !one.IsMaxLevel && one.IsResearchCondition);
 
     public Building? AcademyBuilding => ConstructionManager.Instance.FindBuilding(EBuildingType.Academy);
@@ -38,7 +38,7 @@ public sealed class ResearchManager : WorkManager<ResearchManager, ResearchJob>
         DataContext.Tables.Research.GetDataNodeByIndex(templateId) is { } row ? Find(row.Id) : null;
 
     /// <summary>
-    /// Whether the player has that level of a research. While the academy works on the research, its present level does not count.
+    /// Whether the player has that level of a research. While the academy works on the research, the player's highest level does not count.
     /// </summary>
     public bool IsResearched(string reserachId, string researchLevelId)
     {
@@ -48,7 +48,7 @@ public sealed class ResearchManager : WorkManager<ResearchManager, ResearchJob>
     }
 
     /// <summary>
-    /// Returns the research to show first: if possible one whose conditions are met, then an open one, then one with a next level.
+    /// Returns the research to show first: one that meets its next level's conditions, else an unlocked one, else one with a next level.
     /// </summary>
     public ResearchData? GetFirstResearchable() =>
         AsEnumerable

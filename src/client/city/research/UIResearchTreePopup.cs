@@ -63,7 +63,7 @@ public sealed class UIResearchTreePopup : UIPopupBase
         item.PlayFocusEffect();
         _disposables.Run(async token =>
         {
-            // Waits for the next frame, since the touch that has led here would hide the hand.
+            // Waits for the next frame, since the touch that has led here would remove the pointing hand.
             await Wait.NextFrame(token);
             await Wait.Until(() => State == EState.Opened && UIManager.Instance.GetLastOpenedPopup() == this, token);
             IndicatorManager.Instance.FocusQuest(item.Owner, effect: false, guideEffectId: researchId);

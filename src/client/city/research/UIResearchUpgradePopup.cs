@@ -38,7 +38,7 @@ public sealed class UIResearchUpgradePopup : UIPopupBase
     private SceneObject _conditionPanel = null!;
 
     /// <summary>
-    /// The heading above the conditions. It says that the research is not open yet, or that its next level needs them first.
+    /// The heading above the conditions. It says that the research is still locked, or that its next level needs them first.
     /// </summary>
     [Required]
     private Label _conditionPanelStringText = null!;

@@ -31,7 +31,7 @@ public sealed class UISoldierInfoPanel : UIWidget
     [Required]
     private UIORVEKButton _campatibilityTooltipButton = null!;
 
-    /// <summary>The first values once more, for the window's front side: each as a single number with its name.</summary>
+    /// <summary>The first of `_infoStats` as single numbers with their names, for the window's side that starts the training.</summary>
     private List<Label> _glance = [],
         _glanceNames = [];
 

@@ -22,7 +22,7 @@ public sealed class VillageNpcManager : ComponentSingleton<VillageNpcManager>
     // The city in which the people are shown; null while they are hidden.
     private BuildingTiler? _tiler;
 
-    // Ends when that city is no longer shown.
+    // Ends when the player's city is no longer shown.
     private Lifetime _shown = new();
 
     private bool _areWallsStale,

@@ -25,7 +25,7 @@ public abstract class BuildingBalloonControl(Building building)
     public ObjectIdType BuildingObjectId { get; } = building.ObjectId;
     public EBuildingType BuildingType { get; } = building.BuildingType;
 
-    /// <summary>Whether the building has enough for the player to show a balloon.</summary>
+    /// <summary>Whether enough can be collected from the building to show a balloon above it.</summary>
     public virtual bool NeedToShowBalloon() => false;
 
     /// <summary>Whether the building is full, and adds nothing until the player has emptied it.</summary>

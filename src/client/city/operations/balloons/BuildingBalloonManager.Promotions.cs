@@ -9,10 +9,10 @@ public sealed partial class BuildingBalloonManager
     // `IsOverBar` is true when the balloon hangs higher because of the progress bar below it.
     private readonly Dictionary<Building, (BuildingPromotion Promotion, bool IsOverBar)> _promotions = [];
 
-    /// <summary>Returns what a building suggests now, or null, for each type of building. Each feature adds its own types.</summary>
+    /// <summary>What a building suggests to the player now, or null: a function for each type of building. Features add theirs.</summary>
     public Dictionary<EBuildingType, Func<Building, BuildingPromotion?>> Promotions { get; } = [];
 
-    /// <summary>Raised when a building suggests something else than before, or nothing any more.</summary>
+    /// <summary>Raised when the balloon with a building's suggestion changes, moves or goes.</summary>
     public Subject<Building> OnPromotionChanged { get; } = new();
 
     public BuildingPromotion? GetPromotion(Building building) => _promotions.GetValueOrDefault(building).Promotion;

@@ -4,8 +4,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Something that a building suggests to the player: a picture above the building, given by `TextId` or by its address, and what a touch on
-/// it does.
+/// A building's suggestion in a balloon: a picture, from `IconPath` or from the balloon's template for `TextId`, and what a touch does.
 /// </summary>
 public sealed record BuildingPromotion([property: RowOf("StringUI")] string? TextId, string? IconPath, Action<Building> Touched)
 {
@@ -19,10 +18,7 @@ public sealed record BuildingPromotion([property: RowOf("StringUI")] string? Tex
     /// </summary>
     public bool IsHelp { get; init; }
 
-    /// <summary>
-    /// Creates a promotion that selects the building and does at once what `button` is for. The balloon's template has the picture for
-    /// `textId`.
-    /// </summary>
+    /// <summary>Creates a suggestion that selects the building and does what `button` is for.</summary>
     public static BuildingPromotion Word([RowOf("StringUI")] string textId, EButtonType button) =>
         new(
             textId,
@@ -42,7 +38,7 @@ public sealed record BuildingPromotion([property: RowOf("StringUI")] string? Tex
     );
 
     /// <summary>
-    /// Returns what the building suggests now; null for nothing. Features add theirs to `BuildingBalloonManager.Promotions`.
+    /// Returns what the building suggests to the player now; null for nothing. Features add to `BuildingBalloonManager.Promotions`.
     /// </summary>
     public static BuildingPromotion? Of(Building building)
     {

@@ -6,7 +6,7 @@ namespace Verdanth;
 /// <summary>The balloon with what a building has ready. One tap collects it.</summary>
 public sealed class UIBuildingAcquireBalloonFloating : UIBuildingBalloonFloating
 {
-    /// <summary>The start of each such balloon's guide id; the building's type follows.</summary>
+    /// <summary>The start of the id by which tutorials find the balloon; the building's type follows.</summary>
     public const string GuidePrefix = "Collect_";
 
     private readonly AssetSlot<Sprite> _icon = new();

@@ -17,7 +17,7 @@ public sealed class UIBuildingPromoteBalloonFloating : UIBuildingBalloonFloating
         _offsetAlone;
     private Picture? _imgIcon;
 
-    /// <summary>The pictures for promotions with a text id, by that id.</summary>
+    /// <summary>The pictures for suggestions that have a `TextId`, by that id.</summary>
     private Map<string, Sprite> _wordIcons = [];
 
     protected override void BindProperty(Lifetime until)

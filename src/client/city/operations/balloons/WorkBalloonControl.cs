@@ -10,7 +10,7 @@ public sealed class WorkBalloonControl(Building building) : BuildingBalloonContr
 
     public override string? GetIconPath() => Job?.Results[0].ImagePath;
 
-    // Healed soldiers can be collected at any hospital, unless all of them are being upgraded.
+    // Healed soldiers can be collected at any hospital, unless all hospitals are being upgraded.
     public override bool NeedToShowBalloon() =>
         Job is not null
         && (

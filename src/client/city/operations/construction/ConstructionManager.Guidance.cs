@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-// Leads the player to a building, or to work for a builder.
+// Leads the player to a building, or to something for a free builder to do.
 public sealed partial class ConstructionManager
 {
     /// <summary>Moves the camera to the building, and selects it so that its buttons are shown.</summary>
@@ -18,7 +18,7 @@ public sealed partial class ConstructionManager
         });
 
     /// <summary>
-    /// Leads the player to work for a free builder: to the building menu if something new can be built, else to the upgrade to do next.
+    /// Leads the player to something for a free builder to do: the building menu if something new can be built, else the next upgrade.
     /// </summary>
     public void GoToWork()
     {

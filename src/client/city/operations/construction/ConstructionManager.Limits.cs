@@ -6,7 +6,7 @@ namespace Verdanth;
 // Tells how many buildings of a kind the city may have, and finds a building of a kind.
 public sealed partial class ConstructionManager
 {
-    // Returned as the temple's level for another building when no level allows one.
+    // Returned when no level of the temple allows one more building of a kind.
     private const int NoSuchLevel = 25;
 
     private SortedDictionary<int, Dictionary<EBuildingType, int>>? _possiblieBuildCountMapAllLevel;
@@ -19,7 +19,7 @@ public sealed partial class ConstructionManager
     private int TempleLevel => Tiler?.MainBuilding?.Level ?? 0;
 
     /// <summary>
-    /// Returns how many buildings of a kind there are, and how many the temple's level allows. True when there is room for another.
+    /// Returns how many buildings of a kind there are, and how many the temple's level allows. True when one more is allowed.
     /// </summary>
     public bool CheckBuildBuildingOfTypeStatus(EBuildingType type, out int current, out int most)
     {
@@ -49,7 +49,7 @@ public sealed partial class ConstructionManager
         ?? Enumerable.Empty<Building>();
 
     /// <summary>
-    /// Returns the next building to upgrade, if possible one on which no builder works; null when all have their highest level.
+    /// Returns the building with the lowest level, if possible one without a builder; null when all have their highest level.
     /// </summary>
     public Building? FindLowestLevelBuilding() =>
         Tiler

@@ -14,7 +14,7 @@ public sealed partial class ConstructionManager
 
     private bool _bConstructionMode;
 
-    // Where the last piece of road was placed: the next one continues its direction. Null before the second piece.
+    // The cell of the road's last piece, to continue in the same direction. Null until the first piece is placed.
     private GridPosition? _beforeRoadConstrucionIndex;
 
     // The new building or decoration that the server is being asked for; null for none. Until the answer it can neither be moved nor

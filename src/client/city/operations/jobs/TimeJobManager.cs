@@ -16,10 +16,10 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
     // Jobs whose time is over, but which the server has not ended yet.
     private readonly Dictionary<ObjectIdType, TimerJob> _finishWaitingjobs = [];
 
-    // Jobs that the server told of before the city was built.
+    // Jobs that the server told of before the city's buildings were shown.
     private readonly Dictionary<ObjectIdType, TimeJobData> _waitingForCity = [];
 
-    /// <summary>Creates a job from the server's data, for each type of job. Each feature adds its own types.</summary>
+    /// <summary>The functions that create a job from the server's data, by the type of job. Features add theirs.</summary>
     public Dictionary<ETimeJobType, Func<TimeJobData, TimerJob>> Kinds { get; } = [];
 
     /// <summary>Raised for each new job, once it runs. The managers of builders, training, research and healing listen to it.</summary>
@@ -56,7 +56,7 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
             NewJob(one);
     }
 
-    /// <summary>Adds a job. Before the city is built the job waits, since it needs its building.</summary>
+    /// <summary>Adds a job. The job waits until the city's buildings are shown, since it needs its building.</summary>
     public void NewJob(TimeJobData data)
     {
         if (VillageManager.Instance.MyVillageInitialized)
@@ -65,7 +65,7 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
             _waitingForCity[data.jobObjectId] = data;
     }
 
-    /// <summary>Whether jobs still wait for the city to be built, after the login.</summary>
+    /// <summary>Whether jobs still wait for the city's buildings to be shown, after the login.</summary>
     public bool IsWaitingForCity => _waitingForCity.Count > 0;
 
     public void UpdateJob(TimeJobData data)
@@ -98,10 +98,7 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
                 job.OnFinish();
     }
 
-    /// <summary>
-    /// Collects a job without a tap on its balloon: from a window, or after gems have ended the job. Its time may have run out just before
-    /// that.
-    /// </summary>
+    /// <summary>Collects a job without a tap on its balloon: from a window, or after gems have ended the job.</summary>
     public void ImmediateJob(ObjectIdType id)
     {
         if (_jobs.Remove(id, out var running))
@@ -272,14 +269,14 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
         NetworkManager.Instance.SendToServer(new CS_TIME_JOB_FINISH { data = [.. jobs.Select(static job => job.JobId)] });
     }
 
-    // Keeps the power counter unchanged until the job has ended. The server sends what the job has brought before that, but a building's
-    // effect flies to the counter only at the end.
+    // Keeps the power counter unchanged until the job has ended, when an animation carries a building's gain there. The gain itself arrives
+    // earlier.
     private static void HoldPowerUntilEnd(TimerJob job)
     {
         var hold = GovernorManager.Instance.HoldGodPower();
         job.OnFinished.Listen(_ =>
         {
-            // If the server answers late, the hold has already ended by itself. Disposing of it would then update nothing.
+            // If the server answers late, `HoldGodPower` has ended by itself, and `Dispose` would update nothing.
             GovernorManager.Instance.UpdateGodPower();
             hold.Dispose();
         });

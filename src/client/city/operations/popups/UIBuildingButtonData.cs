@@ -5,7 +5,7 @@ using BuildingRow = DataCenter.BuildingBasic.DataNode;
 
 namespace Verdanth;
 
-/// <summary>Whether another building of a kind can be built. The menu lists the kinds in this order.</summary>
+/// <summary>Whether one more building of a kind can be built. The menu lists the kinds in this order.</summary>
 public enum EVillageObjectButtonSortHint
 {
     Normal,
@@ -15,7 +15,7 @@ public enum EVillageObjectButtonSortHint
 }
 
 /// <summary>
-/// The card of a kind of building or decoration in the building menu: its price and how many there are, or why no other can be built.
+/// The card of a kind of building or decoration in the building menu: its price and how many there are, or why no more can be built.
 /// </summary>
 public sealed class UIBuildingButtonData : UIWidget
 {
@@ -43,13 +43,13 @@ public sealed class UIBuildingButtonData : UIWidget
     /// <summary>Shown when the city cannot have more of this kind.</summary>
     private SceneObject? _fullMark;
 
-    /// <summary>Shown when the temple's level is too low to build another.</summary>
+    /// <summary>Shown when the temple's level is too low for one more of this kind.</summary>
     private SceneObject? _lockMark;
 
-    /// <summary>How many of these the city has, and how long it takes to build another. Shown only when another can be built.</summary>
+    /// <summary>How many of this kind the city has, and how long the next takes to build. Hidden when no more can be built.</summary>
     private SceneObject? _numbers;
 
-    // The colour of the text that says which level of the temple is needed to build another.
+    // The colour of the text that says which level of the temple allows one more of this kind.
     private Color _needColor;
 
     // The colour of the text that says that the city cannot have more of this kind.
@@ -124,7 +124,7 @@ public sealed class UIBuildingButtonData : UIWidget
         _holdingCountText.SetTextSafe(isPossible && kind.SaveCount > 0 ? $"{StringTable.GetUIString("InStorage")} {kind.SaveCount}" : "");
     }
 
-    // Whether the picture is grey. It keeps its colours when the city has all of that kind.
+    // Whether the picture is grey. It keeps its colours when the city can never have more of this kind.
     private static bool IsClosed(EVillageObjectButtonSortHint hint) =>
         hint is not (EVillageObjectButtonSortHint.Normal or EVillageObjectButtonSortHint.TemporaryDimByMaxCount);
 

@@ -26,7 +26,7 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
     [Required]
     private AssetRef<Template> _button;
 
-    /// <summary>In the order of the template's tabs. `Interior` stands for the decorations.</summary>
+    /// <summary>The categories in the order of the tabs. `Interior` stands for the decorations.</summary>
     private static readonly EBuildingCategory[] Categories =
     [
         EBuildingCategory.Economy,

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The picture of a building as it looks in the player's age, with its names.</summary>
+/// <summary>The picture of a building as it looks in the player's age, with its name and description.</summary>
 public sealed class UIBuildingThumbnail : UIWidget
 {
     private readonly AssetSlot<Sprite> _sprite = new();

@@ -20,7 +20,7 @@ public sealed class UINextAge : UIWidget
     [Required]
     private Picture _imgUnlockNextAge = null!;
 
-    /// <summary>Shows the temple's progress. For any other building this part of the window is hidden.</summary>
+    /// <summary>Shows the temple's progress to its next age. Hides this part of the window for any other building.</summary>
     public void SetData(Building building)
     {
         Owner.Active = building.IsMainBuiling;

@@ -14,7 +14,7 @@ public sealed class UIStatItem : UIWidget
     private SceneObject? _arrow;
     private Color _extraColor;
 
-    /// <summary>Shows a value and the one that follows it. When `next` is null, only the present value is shown.</summary>
+    /// <summary>Shows a value as it is now and, unless `next` is null, at the next level.</summary>
     public void SetData(string? name, string now, string? next)
     {
         _name.SetTextSafe(name);

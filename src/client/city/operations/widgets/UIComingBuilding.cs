@@ -16,12 +16,12 @@ public sealed class UIComingBuilding : UIWidget
     private Picture _coming = null!,
         _present = null!;
 
-    /// <summary>The present building and an arrow to the next one. Hidden when both look alike.</summary>
+    /// <summary>The present level's picture, and an arrow to the next level's. Hidden when both look alike.</summary>
     [Required]
     private SceneObject _way = null!;
 
     /// <summary>
-    /// `_light` is the next building's shape in white. `_cover`, the present building at the same size, hides all of it but the new parts.
+    /// `_light` is the next level's shape in white. `_cover`, the present level's picture at the same size, hides all but the new parts.
     /// </summary>
     [Required]
     private Picture _light = null!,
@@ -31,7 +31,7 @@ public sealed class UIComingBuilding : UIWidget
     private TweenPlayer _glints = null!;
     private (string? Present, string? Coming) _shown;
 
-    /// <summary>Whether the new parts are to glint as soon as both pictures are loaded.</summary>
+    /// <summary>Whether the building's new parts are to glint once both levels' pictures are loaded.</summary>
     private bool _isGlintDue;
 
     public void SetData(Building building, int nextLevel)

@@ -19,7 +19,7 @@ public sealed class UIPrerequisiteItem : UIWidget
     private Action? _onClicked;
 
     /// <summary>
-    /// Fills a list with the prerequisites. `leaving` runs before the player is led away, but not when a refusal is shown instead.
+    /// Fills a list with the prerequisites. `leaving` runs before a tap leads the player to one, but not when a toast says why it cannot.
     /// </summary>
     public static void ShowAll(UIBaseItemList list, IReadOnlyList<Prerequisite> needs, Action leaving) =>
         list.AddOrUpdateItems<UIPrerequisiteItem>(

@@ -19,7 +19,7 @@ public sealed record WorkOffer(
     /// </summary>
     public Func<string?> Refusal { get; init; } = static () => null;
 
-    /// <summary>Called after the player has been told of a refusal.</summary>
+    /// <summary>Called with the id of the toast that has said why the job cannot be started.</summary>
     public Action<string>? Refused { get; init; }
 
     /// <summary>The toast that says why the job can only be bought at once; null when it can also be started.</summary>
