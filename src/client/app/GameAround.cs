@@ -32,7 +32,7 @@ internal sealed class GameAround : CoreGame
             watching.AddTransitionHistory(machine, state);
     }
 
-    // Runs when this assembly is loaded. Naming `CoreGame` loads the core's assembly, too, which then registers its classes for templates.
+    // Runs when this assembly is loaded. Setting `Current` also loads the core's assembly, which then registers its classes for templates.
     [ModuleInitializer]
     internal static void Register() => Current = new GameAround();
 }

@@ -28,8 +28,8 @@ internal sealed class HandlerBinder(Connector connector) : IHandlerBinder
 
     private void Handle(Session session, INetworkSerializable message)
     {
-        // Drops messages of an earlier connection. While the game is not running, only pings are handled, and the messages of a login,
-        // which may begin a little earlier.
+        // Drops messages of an earlier connection. While the game starts or is torn down, only pongs and the messages of a login are
+        // handled.
         if (!connector.IsCurrent(session) || message is not SC_PONG && !_run.Game.IsInGame && !Manager.IsLoggingIn)
             return;
         _run.LogTraffic("<-", message);
@@ -71,7 +71,7 @@ internal sealed class HandlerBinder(Connector connector) : IHandlerBinder
                 Manager.StartAgain();
                 return;
 
-            // The server has forgotten the session. The game logs in again without telling the player.
+            // The server has forgotten the session. `SocialConnector.OnResumed` logs in again without telling the player.
             case var _ when message is SC_RECONNECT_CONTROL_START:
                 return;
 

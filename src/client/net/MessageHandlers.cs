@@ -21,12 +21,12 @@ public sealed class MessageHandlers
     }
 
     /// <summary>
-    /// Leaves these refusals of a message to its feature, which tells the player itself. Without codes, this holds for all refusals.
+    /// Lets a feature tell the player of these refusals, instead of the ordinary error popup. Without codes, this holds for all refusals.
     /// </summary>
     public void TellRefusals<T>(params EResultCS[] codes)
         where T : INetworkSerializable => _ownRefusals[MessageRegistry.Of<T>().Id] = codes;
 
-    /// <summary>Whether the message's feature tells the player of this refusal itself. The ordinary error popup is then left out.</summary>
+    /// <summary>Whether a feature tells the player of this refusal, instead of the ordinary error popup.</summary>
     public bool TellsRefusal(ushort id, EResultCS code) =>
         _ownRefusals.TryGetValue(id, out var codes) && (codes.Length == 0 || codes.Contains(code));
 }

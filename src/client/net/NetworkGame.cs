@@ -45,8 +45,8 @@ public abstract class NetworkGame
     public abstract void EndLogin();
 
     /// <summary>
-    /// Called when the account has no character. The game must call `NetworkManager.OnSocialLogined`, and `CreateAccount` when the player
-    /// has chosen.
+    /// Called when the account has no character. The game must call `NetworkManager.OnSocialLogined` at once, and `CreateAccount` after the
+    /// player's choice.
     /// </summary>
     public abstract void ChooseCivilization();
 

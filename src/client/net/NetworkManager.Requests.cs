@@ -4,8 +4,7 @@ using OBase.Network;
 
 namespace ClientNetwork;
 
-// Handles requests: decides which may be sent now, and passes on their replies. A refused request returns false or null, and the player is
-// not told.
+// Sends requests and passes on their replies. If a request may not be sent now, the caller gets false or null, and the player is not told.
 public sealed partial class NetworkManager
 {
     private readonly List<Request> _requests = [];
@@ -29,7 +28,8 @@ public sealed partial class NetworkManager
         public long Number;
 
         /// <summary>
-        /// Type of the reply. While this request waits, no other with the same type is sent. 0 if this request blocks no other.
+        /// Type of the server's reply. Until that reply comes, no other request with the same type of reply is sent. 0 if this request
+        /// blocks no other.
         /// </summary>
         public ushort Pair = MessagePair.GetPairType(message);
 
@@ -42,14 +42,14 @@ public sealed partial class NetworkManager
     }
 
     /// <summary>
-    /// Sends a request whose reply, if any, only goes to the message's handler. Returns false when the request is refused.
+    /// Sends a request whose reply, if any, only goes to the reply's handler. Returns false when the request is not sent.
     /// </summary>
     public bool SendToServer(INetworkSerializable message, bool ignoreTimeoutMsg = true) =>
         TrySend(new Request(message) { IgnoreTimeoutMsg = ignoreTimeoutMsg });
 
     /// <summary>
-    /// Sends a request with a callback. The callback gets the next message of the reply's type, after that message's handler. It is not
-    /// called when the request is refused or no reply comes in time.
+    /// Sends a request with a callback, which gets the next message of the reply's type, after that message's handler. The callback is not
+    /// called when the request is not sent or no reply comes in time.
     /// </summary>
     public bool Send(MsgReceiver msgReceiver, bool ignoreTimeoutMsg = true) =>
         TrySend(
@@ -63,9 +63,9 @@ public sealed partial class NetworkManager
         );
 
     /// <summary>
-    /// Sends a request and returns its reply; null when the request is refused or no reply comes in time. While another request waits for
-    /// the same type of reply, this one is refused too. With `waitForPrevPacketResponse` it waits instead, for actions that the player
-    /// repeats quickly and that must all arrive.
+    /// Sends a request and returns its reply; null when the request is not sent or no reply comes in time. While another request waits for
+    /// the same type of reply, this one is not sent. With `waitForPrevPacketResponse` it waits instead, for actions that the player repeats
+    /// quickly and that must all arrive.
     /// </summary>
     public async Task<T?> Send<T>(INetworkSerializable packet, bool waitForPrevPacketResponse = false, bool handlesErrors = false)
         where T : class, INetworkSerializable
@@ -120,8 +120,8 @@ public sealed partial class NetworkManager
     }
 
     /// <summary>
-    /// Ends the block on further requests of this kind. Called before the message's handler, so that the handler may send the same request
-    /// again.
+    /// Allows the next request of the kind to which this message replies. Called before the message's handler, so that the handler may send
+    /// the same request again.
     /// </summary>
     internal void OnHandleMessage(Connector connector, INetworkSerializable message)
     {

@@ -48,14 +48,14 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
     public string CharacterName => ConnectionInfo.IdNameByPublisher;
     public int ServerRevision => ConnectionInfo.ServerRevision;
 
-    /// <summary>This computer's address, as the connection to the gateway shows it; empty without a connection.</summary>
+    /// <summary>This computer's own address in the connection to the gateway; empty without a connection.</summary>
     public string GetClientIP => GatewayConnector.Session?.IpAddress ?? "";
     public string GetClientPort => GatewayConnector.Session?.Port ?? "";
     public string MyIPVersion => GatewayConnector.Session?.MyIPVersion ?? "";
 
     internal ClientInfo ClientInfo => _clientInfo;
 
-    /// <summary>True from the first connection to the gateway until the game server has sent everything.</summary>
+    /// <summary>True from the first connection to the gateway until the game server has sent the player's data.</summary>
     internal bool IsLoggingIn => _stage is Stage.Gateway or Stage.GameServer;
 
     private static NetworkGame Game => NetworkRun.Current.Game;
@@ -190,7 +190,7 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
     internal void Fail(bool isTold)
     {
         DisconnectAll();
-        // A player who was choosing a civilization has no login screen to return to.
+        // A caller who still waits for the login's result handles the failure. Later, the game logs in again.
         if (_connectionResult.State == ConnectionResult.EState.Connecting)
             _connectionResult.SetFail(isTold);
         else
@@ -212,7 +212,7 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
         }
     }
 
-    /// <summary>Tears the game down and logs in again without the player.</summary>
+    /// <summary>Tears the game down and logs in again automatically.</summary>
     internal void StartAgain()
     {
         var toast = IsOrderOpen ? "OrderLost" : null;

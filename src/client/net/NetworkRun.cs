@@ -18,7 +18,7 @@ public sealed class NetworkRun : RuntimePart
     /// <summary>What the connections need of the game.</summary>
     public NetworkGame Game { get; set; } = new GameConnection();
 
-    /// <summary>Counts the traffic under way, for tests that step the clock; null otherwise. The realm uses the same meter.</summary>
+    /// <summary>Counts the traffic under way between client and local servers, for tests that step the clock; null otherwise.</summary>
     public TrafficMeter? Meter { get; set; }
 
     /// <summary>Whether to log all messages, except those that only keep the connection alive.</summary>

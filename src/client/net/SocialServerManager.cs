@@ -28,7 +28,7 @@ public sealed class SocialServerManager : VanillaSingleton<SocialServerManager>
 
     public ReactiveProperty<int> CurrentWorldId { get; } = new(0);
 
-    /// <summary>The kingdoms known so far.</summary>
+    /// <summary>The kingdoms that `UpdateServerList` has received, each a server of its own.</summary>
     public IReadOnlyCollection<SocialServerInfo> ServerList => _serverList.Values;
 
     public bool InOrginServer => MyCharacterContextManager.Instance.IsMyServerOriginId(CurrentWorldInfo.Id);

@@ -132,8 +132,8 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
     /// <summary>Deletes the account in this game. The next start makes a new one.</summary>
     public async Task UnregisterService()
     {
-        // Deletes the account on this device first, since the server refuses an account that it has deleted. The popup comes last, since
-        // the player may quit the game there.
+        // Deletes the account on this device first, so that the game never logs in with one that the server has deleted. The popup comes
+        // last, since the player may quit the game there.
         if (await Kelvar.DeleteAccount() != EPlatformResult.Success)
             return;
         // The device has no way back to the account, so the server's reply makes no difference.

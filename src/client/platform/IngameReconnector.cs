@@ -4,8 +4,8 @@ namespace Verdanth;
 public static class IngameReconnector
 {
     /// <summary>
-    /// Returns false when the game must restart instead: for newer content, or because something has happened to the saved city, which only
-    /// a restart tells the player.
+    /// Returns false when the game must restart instead of reconnecting, to load newer content or to tell the player of a problem with the
+    /// saved city.
     /// </summary>
     public static async Task<bool> CheckBwPatcher()
     {

@@ -23,7 +23,7 @@ public class CommonNPCKillInfo(NPCKillMaxRecord record)
     protected virtual void Kill(int prevLevel, int newLevel) { }
 }
 
-/// <summary>Tells the player when a victory over hillfolk opens their next level.</summary>
+/// <summary>Tells the player after a victory that hillfolk of the next level can now be attacked.</summary>
 public sealed class BarBarianCommonNPCKillInfo(NPCKillMaxRecord record) : CommonNPCKillInfo(record)
 {
     public int MaxLevel { get; } = FindMaxLevel();

@@ -78,7 +78,8 @@ public sealed partial class MyCharacterContextManager
         OpenCivilizations().Forget();
     }
 
-    // Waits for a running change of scene, since the server may refuse the character while the prologue still opens.
+    // Waits for a running change of scene: the prologue may still be opening when the server refuses the character and the player must
+    // choose again.
     private static async Task OpenCivilizations()
     {
         await Wait.Until(static () => !UISceneManager.Instance.IsSceneChanging, GameStarter.CancellationTokenOnGameExit);

@@ -69,8 +69,8 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
     public bool IsMyServerOriginId(int serverId) => serverId == ServerInfo.OriginId;
 
     /// <summary>
-    /// Whether an id stands for the player's world. During a war of the kingdoms, records still have the kingdom's id; after the war, what
-    /// players shared on the battlefield keeps the battlefield's id.
+    /// Whether an id stands for the player's world. During a war of the kingdoms, some data still has the kingdom's id; after the war,
+    /// positions that were shared in the chat keep the battlefield's id.
     /// </summary>
     public bool IsMyWorld(int serverId) =>
         serverId == ServerInfo.Id || serverId == ServerInfo.OriginId || serverId == SVSInfoManager.Instance.BattlefieldId;
@@ -137,7 +137,7 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
         OnMyCharacterDataChanged.Raise(MyCharacterContextData);
     }
 
-    /// <summary>Sets the city's age as the server has sent it. From then on the age follows the temple.</summary>
+    /// <summary>Sets the city's age, an era, as the server has sent it. From then on the temple's level decides.</summary>
     public void InitAge(SC_LOAD_AGE message)
     {
         AgeReactive.Value = message.age;
@@ -156,8 +156,8 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
         if (MyCityData is null)
             return;
         CameraManager.Instance.SetViewPointOnField(MyCityData.Position);
-        // Starts with the camera close above the city. From higher up, the game would also load everything on the map around the city,
-        // which the player does not see on the way home.
+        // Starts with the camera close above the city. From higher up, the game would also load the map around the city, which the camera's
+        // first flight does not show.
         if (GameStarter.FlushGameStateParam.InitCameraAction == EInitCameraAction.ZoomInMyCity)
             CameraManager.Instance.StandOverCity();
         MyCityData.OnTempleLevelChanged.Listen(_myCityUse, OnUpdateMyTempleLevelUp);

@@ -47,8 +47,8 @@ public sealed class ResourceInfo
     {
         if (!IsPointInitialized)
         {
-            // If the message lists a kind of points twice, only one object is created for it: a second one would go on growing after the
-            // game has ended.
+            // If the message lists a kind of points twice, only one object is created for it, since nothing would stop the timer of a
+            // second one.
             foreach (var one in message.updated)
                 if (!_resourceStuffs.ContainsKey(one.type.ToString()))
                     _resourceStuffs.Add(one.type.ToString(), new PointStuff(one));

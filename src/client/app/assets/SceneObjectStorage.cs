@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Objects that are shown and hidden together. Templates use this class as the value type of maps.</summary>
+/// <summary>Objects that are shown and hidden together.</summary>
 [Inline]
 public sealed class SceneObjectStorage
 {

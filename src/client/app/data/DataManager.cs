@@ -79,7 +79,7 @@ public sealed class DataManager : ComponentSingleton<DataManager>, IDataTables
         }
     }
 
-    /// <summary>Loads the few tables that the start itself shows. They are ready when this returns.</summary>
+    /// <summary>Loads the texts and popups of the start-up, and the list of languages.</summary>
     public bool LoadBuiltInData()
     {
         if (Assets.BuiltIn<byte[]>(DataTables.DataCenterBuiltInAddress) is not { } bytes)
@@ -97,7 +97,9 @@ public sealed class DataManager : ComponentSingleton<DataManager>, IDataTables
         }
     }
 
-    /// <summary>Reads all other tables: the rules, then the texts. Returns false when one of them is missing or damaged.</summary>
+    /// <summary>
+    /// Reads the rules, then the texts: all tables except those of `LoadBuiltInData`. Returns false when one is missing or damaged.
+    /// </summary>
     public async Task<bool> Initialize(CancellationToken token = default)
     {
         Log.Info("[DataManager]Initialize Start");

@@ -24,7 +24,7 @@ public abstract class GameFeature
     public virtual void BindFloating(UIFloatingEventControl floating) { }
 
     /// <summary>
-    /// Called when all managers exist, before the login. Registers buildings' buttons, kinds of work and shortcut commands.
+    /// Called when all managers exist, before the login. Registers buildings' buttons, types of timed jobs and shortcut commands.
     /// </summary>
     public virtual void Start() { }
 

@@ -29,10 +29,10 @@ public sealed record FlushGameStateParam
     /// <summary>Begins again with the start-up scene and loads everything anew.</summary>
     public static FlushGameStateParam Restart() => new() { FlushMode = EFlushMode.Restart, LoadingSceneName = "RestartLoading" };
 
-    /// <summary>Keeps design tables and language, and logs in without the player.</summary>
+    /// <summary>Keeps design tables and language, and logs in again automatically.</summary>
     public static FlushGameStateParam Reconnect() => new() { FlushMode = EFlushMode.Reconnect, LoadingSceneName = "ReconnectLoading" };
 
-    /// <summary>Reconnects to the world of a season, or from there to the player's own world.</summary>
+    /// <summary>Reconnects to the battlefield of the kingdoms' war, or from there to the player's own world.</summary>
     public static FlushGameStateParam MoveServer() => Reconnect() with { InitCameraAction = EInitCameraAction.SvSTeleport };
 
     public static FlushGameStateParam WorldVisit(Vector2? position = null, string? toastId = null) =>

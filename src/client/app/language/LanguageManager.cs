@@ -102,7 +102,7 @@ public sealed class LanguageManager : VanillaSingleton<LanguageManager>
             ? TextLanguages.CodeOf(found.Id)
             : DefaultLanguage;
 
-    // Returns the language of a text code, or English for an unknown code. Indonesian has two codes, `id` and `idr`.
+    // Returns the language with a code such as "ko", or English for an unknown code.
     private static ELanguageType TypeOf(string code) =>
         Enum.TryParse<ELanguageType>(code, true, out var type) && Enum.IsDefined(type) ? type : ELanguageType.en;
 }

@@ -20,7 +20,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
 
     private static readonly Vector2 WorldCentre = new(4000);
 
-    // The frame rate is ignored for this time after the camera has come to the map, since the map is still loading.
+    // For this time after the camera has come to the map, a low frame rate does not simplify the graphics, since the map is still loading.
     private const double MapLoadingSeconds = 10;
 
     // The longest time for which the title stays because images are still loading.
@@ -49,7 +49,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         _isEndLogin = true;
         StaticNetworkInfo.Reset();
         Try(ReddotManager.Instance.EndLogin);
-        // On a visit, `SocialServerManager` shows the other world.
+        // On a visit, `OnSocialLogined` makes `SocialServerManager` show the other world.
         if (SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.Visit)
             NetworkManager.Instance.OnSocialLogined();
         else
@@ -96,7 +96,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         Try(() => platform.TrackEvent("008_GameStart"));
         GameFeatures.Tell(static feature => feature.EndLogin());
 
-        // No window may open before the city is on the ground.
+        // No window may open before the player's city has been created.
         await Wait.Until(static () => ConstructionManager.Instance.Tiler is not null, exit);
         GameFeatures.Tell(static feature => feature.CityBuilt());
 
@@ -145,7 +145,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         await scenes.OpenScene(MainScene, _ => scenes.HideCurrentUIScene(nameof(EnterGame))).WaitAsync(exit);
         NetworkManager.Instance.OnSocialLogined();
         GameFeatures.Tell(static feature => feature.Entered());
-        // On a slow computer, the camera's first flight would be half over before the title has faded.
+        // Waits, since on a slow computer the title would otherwise hide half of the camera's first flight.
         var (seen, since) = (0, GameClock.RealTime);
         while (seen < FadeFrames || GameClock.RealTime < since + FadeSeconds)
         {
@@ -212,7 +212,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         }
     }
 
-    // Shows the city's arrival in the world of a season. Runs beside the game, so that the player can already play.
+    // Shows how the city arrives on the battlefield of the kingdoms' war, or back home.
     private static async Task WelcomeToOtherServer(CancellationToken exit)
     {
         if (MyCharacterContextManager.Instance.MyCityData is { } city)

@@ -50,7 +50,7 @@ public sealed partial class UILoginScene
 
     public static bool IsPersnalServer(string? id) => id == PersonalServer;
 
-    /// <summary>Shows or hides each control by its switch.</summary>
+    /// <summary>Shows or hides each control by its field, such as `_showName`.</summary>
     public void UpdateUI()
     {
         if (_nameInputField is not null)

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The screen between the start and the game. Logs in without the player, and offers another try when that fails.</summary>
+/// <summary>The screen between the start and the game. Logs in automatically, and offers another try when that fails.</summary>
 public sealed partial class UILoginScene : UIScene
 {
     // Seconds before a failed login is repeated. The pause doubles with each failure, up to the longest.
@@ -44,7 +44,7 @@ public sealed partial class UILoginScene : UIScene
         use.ThrowIfCancellationRequested();
         if (result is null)
             _ = ShowRetry();
-        // The player has been told why the login failed. The button to try again stays when that popup is closed.
+        // The player already knows why the login failed, so no popup offers another try, only the button.
         else if (result.Handled)
             Show(isConnecting: false);
         else if (!result.Success)

@@ -7,7 +7,7 @@ namespace Verdanth;
 // Reports to the platform which options players change.
 public static partial class Options
 {
-    // Also writes NaN and infinity, since a faulty server may send such a position for a city.
+    // Also writes NaN and infinity: a report has the city's position, and a faulty server may send such numbers.
     private static readonly JsonSerializerOptions AnyNumber = new() { NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals };
 
     /// <summary>

@@ -131,7 +131,7 @@ public static partial class Options
         }
     }
 
-    /// <summary>When the simplified graphics were last turned on, in real time.</summary>
+    /// <summary>The `GameClock.RealTime` at which the simplified graphics were last turned on.</summary>
     public static double SimplifiedAt => Current.SimplifiedAt;
 
     /// <summary>Returns the quality's name, by which the settings list the ground's textures.</summary>

@@ -7,7 +7,7 @@ public sealed class ORVEKScene(DataCenter.Scene.DataNode node)
 {
     public DataCenter.Scene.DataNode Node { get; } = node;
 
-    /// <summary>The scene that is loaded behind the interface; null if the row names none.</summary>
+    /// <summary>The scene that is loaded behind the interface; null if `Node` names none.</summary>
     public LoadedScene? EngineScene { get; internal set; }
 
     public ORVEKSceneBehaviour? SceneBehaviour { get; internal set; }

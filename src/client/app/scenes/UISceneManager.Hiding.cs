@@ -39,7 +39,7 @@ public sealed partial class UISceneManager
 
     public bool IsHideScene() => HideSceneReason.Count > 0;
 
-    // Reasons stay when the scene changes, but the new interface starts visible and must be hidden again.
+    // Reasons to hide the interface stay when the scene changes, but the new interface starts visible and must be hidden again.
     private void RefreshNewScene()
     {
         _isHUDHided = false;

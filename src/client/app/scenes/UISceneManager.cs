@@ -26,7 +26,7 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
 
     public bool IsSceneChanging => _isSceneChanging;
 
-    /// <summary>Set while clouds hide the view, so that loading may take most of each frame.</summary>
+    /// <summary>Set while clouds hide the view, which lets loading take most of each frame.</summary>
     public bool IsCovered
     {
         set
@@ -44,7 +44,7 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
     /// <summary>Raised when a scene's interface has been created, while the old one is still open.</summary>
     public Observable<ORVEKScene> UISceneOpenedEvent => _uiSceneOpenedEvent;
 
-    /// <summary>Raised after each step of a change.</summary>
+    /// <summary>Raised after each step of a change of scene.</summary>
     public Signal<UISceneChangeStep.EStep> OnChangeStep { get; } = new();
 
     /// <summary>
@@ -75,8 +75,8 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
     public Task Initialize() => OpenScene(FirstScene);
 
     /// <summary>
-    /// Changes to a scene; the task ends when the change is complete. Does nothing when the scene is open already or another change runs: a
-    /// caller that must get there first waits until `IsSceneChanging` is false.
+    /// Changes to a scene; the task ends when the change is complete. Does nothing when the scene is open already or another change runs:
+    /// callers that cannot do without the scene first wait until `IsSceneChanging` is false.
     /// </summary>
     public Task OpenScene(string id, Action<UIBase>? beforeInitialize = null)
     {

@@ -13,7 +13,7 @@ public sealed class UIAccountPopup : UIPopupBase
 
     public BWPAuthenticationEnvironment Environment { get; private set; }
 
-    /// <summary>Whether the account is of the only kind whose membership can be closed in the game.</summary>
+    /// <summary>Whether the account is of the kind `KRPC`, the only one that can be closed in the game.</summary>
     public bool IsKRPC
     {
         get => _isKRPC;

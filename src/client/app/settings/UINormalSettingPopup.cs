@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Settings for graphics, sound and confirmations. Each change takes effect at once.</summary>
+/// <summary>Settings for graphics, sound and questions before purchases. Each change takes effect at once.</summary>
 public sealed class UINormalSettingPopup : UIPopupBase
 {
     private Slider? _graphicQualitySlider,

@@ -6,7 +6,7 @@ namespace Verdanth;
 /// <summary>Deletes the account in this game, once the player has typed the word that the window asks for.</summary>
 public sealed class UITryAccountClosePopup : UITextComparePopup
 {
-    // If the text for the word is missing, an empty field must not count as a match.
+    // If the text with the word to type is missing, an empty field must not count as a match.
     protected override bool IsMatching => InputString.Length > 0 && base.IsMatching;
 
     /// <summary>Leaves this popup open, since the next one opens above it.</summary>

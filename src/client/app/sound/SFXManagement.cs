@@ -146,7 +146,7 @@ public sealed class SFXManagement : SoundManagementBase
             Keep(effect);
     }
 
-    // Returns the object's effects, after checking whether the object is in view now.
+    // Returns the object's effects, muted if the object is out of view now.
     private Sounds InPresentView(FieldObjectCommon source)
     {
         var sounds = Of(source);

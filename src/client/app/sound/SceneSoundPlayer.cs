@@ -44,7 +44,7 @@ public sealed class SceneSoundPlayer : ComponentSingleton<SceneSoundPlayer>
             ? DataContext.Tables.Sound.SceneNode.DataMap.GetValueOrDefault(scene.SceneSoundId)
             : null;
 
-    // Creates the map's sounds once, so that they keep their conditions while other scenes play their own sounds.
+    // Creates the map's sounds once, and keeps them while other scenes play their own sounds.
     private List<PlaySoundBase> FieldSounds()
     {
         if (_fieldSounds.Count == 0 && SoundDefaultResource.Instance.FieldSounds is { } template)

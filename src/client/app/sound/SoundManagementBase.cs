@@ -25,7 +25,7 @@ public abstract class SoundManagementBase
 public abstract class TrackManagement<T> : SoundManagementBase
     where T : PlaySoundBase
 {
-    // The priority of sounds that `Play` makes. They go before the map's own sounds, whose number is usually 128.
+    // The priority of sounds that `Play` makes. The lowest number is played; the map's own sounds usually have 128.
     private const int PriorityById = 64;
 
     private readonly List<T> _cached = [];
@@ -36,7 +36,7 @@ public abstract class TrackManagement<T> : SoundManagementBase
     /// <summary>The template for sounds of which only the id is known.</summary>
     protected abstract Template? Template { get; }
 
-    /// <summary>Makes and registers the sound with this id, or returns it if it is registered already. Null for an empty id.</summary>
+    /// <summary>Registers the sound with this id, so that the next `Refresh` may start it. Returns null for an empty id.</summary>
     public T? Play(string? audioId)
     {
         if (string.IsNullOrEmpty(audioId))

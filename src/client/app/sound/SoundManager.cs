@@ -8,7 +8,7 @@ namespace Verdanth;
 /// </summary>
 public sealed partial class SoundManager : ComponentSingleton<SoundManager>
 {
-    /// <summary>The name by which `RowOf` finds the ids of sounds.</summary>
+    /// <summary>The argument of `[RowOf]` that marks the ids of sounds.</summary>
     public const string Ids = "Sounds";
 
     private const int FramesBetweenViewChecks = 15;

@@ -9,7 +9,7 @@ public sealed class VillageSoundVolume : Component
 
     public List<PlaySoundBase> SoundList { get; private set; } = [];
 
-    /// <summary>The circle's radius in map units.</summary>
+    /// <summary>The radius of the circle around the city, in map units.</summary>
     public float Radius { get; private set; }
 
     protected override void OnFrame()

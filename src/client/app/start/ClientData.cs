@@ -135,7 +135,7 @@ public static class ClientData
         Revision = new(RevisionProvider.ClientRevision, resources, RevisionProvider.NetworkRevision, RevisionProvider.SharedTypeRevision);
     }
 
-    /// <summary>Removes the notice that the player has read, and tells the server so.</summary>
+    /// <summary>Removes the notice about the saved city, and tells the server that the player has read it.</summary>
     public static async Task ForgetKeeping()
     {
         Current.Keeping = null;
@@ -145,7 +145,7 @@ public static class ClientData
             var address = ConfigBase.TrimEnd('/') + KeepingNotice.ReadPath;
             await FrameLoop.InBackground("the notice was read", () => Http.GetStringAsync(address, limit.Token));
         }
-        // The server then sends the notice again at the next start.
+        // Unless the server is told, it sends the notice again at the next start.
         catch (Exception e) when (e is HttpRequestException or OperationCanceledException)
         {
             Log.Error($"{KeepingNotice.ReadPath}: {e.Message}");

@@ -76,8 +76,8 @@ public sealed class GameController : ComponentSingleton<GameController>
     }
 
     /// <summary>
-    /// Creates the objects that hold the managers' scene references; must be called before `InitializeManager`. Returns false when a
-    /// template is missing.
+    /// Creates the objects that hold the managers' references to scene objects; must be called before `InitializeManager`. Returns false
+    /// when a template is missing.
     /// </summary>
     public static Task<bool> InitializeManagerObject() =>
         LoadAll<Template>(ManagerObjectKey, static template => template.Make().MakePersistent());

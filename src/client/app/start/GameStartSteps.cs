@@ -13,7 +13,7 @@ public sealed class GameStartStep_Logo : IGameStartStep
     }
 }
 
-/// <summary>Creates the platform, loads the few tables that the start itself shows, and begins to fetch the server configuration.</summary>
+/// <summary>Creates the platform, loads the start-up's texts and popups, and begins to fetch the server configuration.</summary>
 public sealed class GameStartStep_BuiltInInitialize : IGameStartStep
 {
     public Task<bool> RunStep()
@@ -27,7 +27,7 @@ public sealed class GameStartStep_BuiltInInitialize : IGameStartStep
 }
 
 /// <summary>
-/// Fetches the server configuration, which everything else needs: tries again every two seconds, or at once when the player taps the
+/// Fetches the server configuration. After a failure, shows a notice and tries again every two seconds, or when the player taps the
 /// notice's button. Then tells the player of damage to the saved city, before a new city can be founded.
 /// </summary>
 public sealed class GameStartStep_DownloadServerConfig : IGameStartStep
@@ -159,7 +159,7 @@ public sealed class GameStartStep_InitializeSettingsAsset : IGameStartStep
     public Task<bool> RunStep() => GameController.InitializeAssetSingletons();
 }
 
-/// <summary>Creates the objects that hold the managers' scene references.</summary>
+/// <summary>Creates the objects that hold the managers' references to scene objects.</summary>
 public sealed class GameStartStep_InitializeManagerObject : IGameStartStep
 {
     public Task<bool> RunStep() => GameController.InitializeManagerObject();

@@ -28,7 +28,7 @@ public sealed partial class GameStarter
             UpdateToast(future.Min());
     }
 
-    /// <summary>Starts the countdown to a maintenance at this time.</summary>
+    /// <summary>Starts the countdown to a maintenance that begins at `time`.</summary>
     public static void UpdateToast(DateTime time) => CountDown(time, 0);
 
     // Waits for the next notice, shows it and goes on with the one after it. `first` keeps a notice from being shown twice when its timer

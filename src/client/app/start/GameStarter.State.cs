@@ -3,7 +3,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>The state of the running game, for all features. It outlives each teardown; only the boot object is replaced.</summary>
+/// <summary>The running game's state, for all features. It outlives each teardown; only the `GameStarter` object is replaced.</summary>
 public sealed partial class GameStarter
 {
     public enum EGameState
@@ -23,7 +23,7 @@ public sealed partial class GameStarter
 
     private static GameRun Game => Runtime.Part<GameRun>();
 
-    /// <summary>The present boot object; null between a teardown and the next start.</summary>
+    /// <summary>The present `GameStarter`; null between a teardown and the next start.</summary>
     public static GameStarter? Instance => Game.Starter.OrNull();
 
     public static EGameState GameState
@@ -39,7 +39,7 @@ public sealed partial class GameStarter
 
     public static bool IsInGame => GameState == EGameState.Ingame && !Game.IsFlushProcessing;
 
-    /// <summary>True when a boot object has run since the last teardown.</summary>
+    /// <summary>Whether a `GameStarter` has been created since the last teardown.</summary>
     [Listed]
     public static bool GameRan => Game.HasRun;
 

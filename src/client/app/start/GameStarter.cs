@@ -2,9 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>
-/// The boot object of the start-up and the reconnect scene: runs their start steps one after another until the game is in play.
-/// </summary>
+/// <summary>Runs the steps of the start-up scene or the reconnect scene one after another until the game is in play.</summary>
 public sealed partial class GameStarter : Component
 {
     // When a frame has worked longer than this, the next step waits for another frame, so that the start-up picture keeps moving.
@@ -75,7 +73,7 @@ public sealed partial class GameStarter : Component
         var game = Game;
         var exit = CancellationTokenOnGameExit;
         GameState = EGameState.Loading;
-        // Loading may take most of each frame, until the first scene after the login is open.
+        // Lets loading take most of each frame until the first scene after the login is open.
         Assets.IsHurried = true;
         if (!BuiltInResource.IsCreated)
             Assets.BuiltIn<BuiltInResource>(nameof(BuiltInResource))?.Initialize();

@@ -84,7 +84,7 @@ public static class HeadStart
         var longest = new FileInfo(Path.Combine(folder, $"play-{code}.profile"));
         if (!longest.Exists)
         {
-            // The existing lists were made for another version of the game's code.
+            // The old lists of methods belong to another version of the game's code.
             foreach (var old in Directory.GetFiles(folder, "play*.profile"))
                 File.Delete(old);
             longest.Create().Dispose();
@@ -95,8 +95,8 @@ public static class HeadStart
             longest.CopyTo(last.FullName, overwrite: true);
     }
 
-    // Loads the assemblies that earlier runs loaded late. When the runtime's list names a method whose assembly is missing, it waits for
-    // that assembly, and after ten seconds skips the rest of the list.
+    // Loads the assemblies that earlier runs loaded late. At a method whose assembly is not loaded yet, the runtime would wait, and after
+    // ten seconds leave the rest of `play.profile` uncompiled.
     internal static void LoadAssemblies(string listPath)
     {
         if (File.Exists(listPath))
@@ -117,8 +117,8 @@ public static class HeadStart
         };
     }
 
-    // Ignores faults of the files: another game may be writing them, or a line may be damaged. More methods are then compiled when they are
-    // first called.
+    // Ignores a list of methods or assemblies that is damaged, or that another running copy of the game is writing. More methods are then
+    // compiled when they are first called.
     private static void TryFiles(Action act)
     {
         try
@@ -128,12 +128,12 @@ public static class HeadStart
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException) { }
     }
 
-    // Prepares all methods of the windows. The runtime would otherwise do so when a window first opens, and delay it.
+    // Compiles all methods of the windows, which would otherwise delay the first opening of each window.
     private static void PrepareWindows()
     {
-        // Prepares the code that saves the main screen's badges.
+        // Compiles the code that saves the main screen's badges.
         JsonSerializer.Serialize(new Dictionary<string, int> { ["key"] = 1 });
-        // Prepares the code that fits a word to the number before it.
+        // Compiles the code that chooses between singular and plural.
         StringUtil.SafeFormat("{0} soldier(|s)", 1);
         foreach (var type in typeof(UIBase).Assembly.GetTypes())
             if (type.IsSubclassOf(typeof(UIBase)))

@@ -9,7 +9,7 @@ internal static class KeepingTexts
 {
     private const string OtherSubject = "Saved_Rest";
 
-    // The id of the text for each part of the realm's file. Parts that are not listed are called `OtherSubject`.
+    // The text's id for each part of the file in which the local server keeps the city. Other parts share `OtherSubject`.
     private static readonly Dictionary<string, string> Subjects = new()
     {
         ["City"] = "Saved_Buildings",
@@ -52,7 +52,7 @@ internal static class KeepingTexts
             : Format("WorldDamaged_Missing", losses);
     }
 
-    // Lists what is affected, the most important for the player first.
+    // Lists the damaged parts of the file, the most important for the player first.
     private static string List(IEnumerable<string> parts)
     {
         var named = parts.Select(static part => Subjects.GetValueOrDefault(part, OtherSubject)).ToHashSet();

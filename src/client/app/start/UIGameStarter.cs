@@ -38,7 +38,7 @@ public sealed class UIGameStarter : Component
             _isSetNoticeObject.Active = false;
         Run(ShowNotice);
         GameStarter.ThrewException.Subscribe(Life, error => _infoRoot.SetActiveSafe(error is null));
-        // The popup of a download shows a progress of its own.
+        // Hides the start's progress while the popup of a download shows its own.
         BuiltInUIManager.Instance.OnPopupOpenSubject.Subscribe(Life, popup => ShowInfo(popup, false));
         BuiltInUIManager.Instance.OnPopupCloseSubject.Subscribe(Life, popup => ShowInfo(popup, true));
         GameStarter.CurrentStep.Subscribe(

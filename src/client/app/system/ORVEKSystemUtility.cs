@@ -30,14 +30,14 @@ public sealed class ORVEKSystemUtility : VanillaSingleton<ORVEKSystemUtility>
     public void CopyToCipboard(string text) => Device.Clipboard = text;
 }
 
-/// <summary>Settings for the notices of the operating system.</summary>
+/// <summary>Settings for notices that the operating system shows.</summary>
 public sealed class ORVEKSystemUtilityProjectSettingAsset : AssetSingleton<ORVEKSystemUtilityProjectSettingAsset>
 {
     private bool m_Enable;
     private float m_ToastDuration;
     private string m_CopiedClipboardText = "";
 
-    /// <summary>Whether the notices are on. Begins with the setting `m_Enable`, and can be changed while the game runs.</summary>
+    /// <summary>Whether the operating system's notices are on: at first as `m_Enable` says.</summary>
     public bool Enable { get; private set; }
 
     [Listed]

@@ -38,7 +38,7 @@ public sealed class UIVideo : Component
             _videoPlayer.Url = url;
     }
 
-    /// <summary>Adds the subtitles of a row to those that are already scheduled.</summary>
+    /// <summary>Adds the subtitles of a row of `SubtitleSetting` to those that are already scheduled.</summary>
     public void SetSubtitleID(string id)
     {
         foreach (var subtitle in DataManager.Instance.SubtitleSetting.GetDataNode(id)?.SubtitlesList ?? [])

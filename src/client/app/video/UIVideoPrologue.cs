@@ -41,7 +41,7 @@ public sealed class UIVideoPrologue : UIScene
         _video.SetSubtitleID(_subtitleId);
         _video.SetSource(row.Asset);
         _video.PlayDone(RequestInitCivilization);
-        // The film's final frame shows the land of the chosen civilization.
+        // Makes the land in the film's last shot that of the chosen civilization.
         FindBelow<PeoplesLand>()?.Show(_selectedType);
     }
 

@@ -15,7 +15,7 @@ public sealed class ConnectionInfo
     public ushort ServerPort { get; private set; } = 18888;
     public string AccountName { get; private set; } = "";
 
-    /// <summary>The key to the game server. It stays valid for resuming the session.</summary>
+    /// <summary>The login key for the game server. It stays valid for resuming the session.</summary>
     public long OneTimeKey { get; private set; }
     public string IdNameByPublisher { get; private set; } = "";
 
@@ -39,7 +39,7 @@ public sealed class ConnectionInfo
         (OneTimeKey, SocialServerId) = (onetimekey, socialServerId);
     }
 
-    /// <summary>Sets the game server of another world, for a visit. The key and the home server stay.</summary>
+    /// <summary>Sets another world's game server, for a visit. `OneTimeKey` and `SocialServerId` stay.</summary>
     public void SetSocialInfo(string ip, ushort port) => (ServerIp, ServerPort) = (ip, port);
 
     public void SetUserInfo(long bpSN, string bpToken, string bpaCode, long brenwickSN) =>

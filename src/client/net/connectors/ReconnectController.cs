@@ -60,7 +60,7 @@ internal sealed class ReconnectController(SocialConnector connector)
         return true;
     }
 
-    /// <summary>Called when the login is over. Both ends begin to count here.</summary>
+    /// <summary>Called when the login is over. Client and server begin to count their messages here.</summary>
     public void EstablishFirstLogin()
     {
         _flowControl.Reset();
@@ -88,7 +88,7 @@ internal sealed class ReconnectController(SocialConnector connector)
             SendUncounted(new CS_ACK { lastReceivedIndex = _flowControl.OnReceive() });
     }
 
-    /// <summary>Counts a request that the server has acknowledged. Returns false when server and client no longer agree.</summary>
+    /// <summary>Counts a request that the server has acknowledged. Returns false when the server has counted differently.</summary>
     public bool OnAck(long index) => CurrentState == State.Established && _flowControl.OnAck(index);
 
     /// <summary>

@@ -171,7 +171,7 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
     /// </summary>
     internal bool HasAnswered(ref long? ping)
     {
-        // The requests stay open until the session is resumed.
+        // Replies may still come once the session is resumed.
         if (Status != ConnectStatus.SessionConnected || _reconnectController.IsComingBack)
             return false;
         if (ping is { } number)
@@ -223,7 +223,7 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
         _sentPings++;
     }
 
-    // Asks the operating system on another thread, since its answer takes a moment.
+    // Asks on another thread whether there is a network, since the answer takes a moment.
     private void CheckNetwork(double now)
     {
         if (now - _networkCheckedAt < 1)

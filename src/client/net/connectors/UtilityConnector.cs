@@ -15,7 +15,7 @@ public sealed class UtilityConnector(NetworkManager manager) : Connector(manager
         Send(login);
     }
 
-    /// <summary>Asks the gateway for a new key, since the old one may be used up.</summary>
+    /// <summary>Asks the gateway for a new login key, since each key may be valid only once.</summary>
     protected override void OnDisconnect() => After(NetworkUtil.UtilityReconnectRetrySec, Manager.ConnectUtilityWithGateway);
 
     protected override void OnSessionConnectFailed() => After(NetworkUtil.UtilityReconnectRetrySec, Start);

@@ -48,7 +48,9 @@ public class ContentsLockHandler : Component, IUIInitializable
     protected override void OnDestroyed() => OnDeinitializeComponent();
 }
 
-/// <summary>A button that can be seen while its part of the game is locked, and then tells the player when that part opens.</summary>
+/// <summary>
+/// A button that can be seen while its part of the game is locked. A click then tells which level of the temple opens that part.
+/// </summary>
 public sealed class ButtonContentsLockHandler : ContentsLockHandler
 {
     [Required]

@@ -55,7 +55,7 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
     public bool TryCheckUnlock(ShortcutManager.EShortcutCommand shortcutCommand, string param) =>
         param.Length == 0 || _lockShorcuts.GetValueOrDefault(shortcutCommand)?.Contains(param) != true;
 
-    /// <summary>Returns true when a part of the game is locked, and tells the player when it opens.</summary>
+    /// <summary>Returns true when a part of the game is locked, and tells the player which level of the temple opens it.</summary>
     public bool TellLock(EContentsType type) => TellLock(type, TryCheckUnlock(type));
 
     public bool TellLock(EContentsType type, ShortcutManager.EShortcutCommand shortcutCommand, string param) =>
@@ -165,7 +165,7 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
             .Tables.ContentsOpen.DataList.FirstOrDefault(row => row.OpenContentsList.Any(one => one.ContentsType == type))
             ?.TempleLevel;
 
-    // --- Badges on new parts
+    // --- Badges on new parts of the game
 
     public void SetHudReddot(IEnumerable<DataCenter.ContentsOpen.OpenContentsNode>? nodes)
     {
@@ -176,7 +176,7 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
 
     public bool CheckHudReddot(EContentsType type) => _reddotContents.Contains(type);
 
-    /// <summary>Removes a part's badge when the player has opened that part.</summary>
+    /// <summary>Removes the badge of a part of the game when the player opens that part's window.</summary>
     public void DelReddot(EContentsType type)
     {
         if (_reddotContents.Remove(type))
@@ -185,7 +185,7 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
 
     private static void RefreshReddot() => ReddotManager.Instance.Refresh(ReddotTagHelper.HudContentsTypeReddotTag);
 
-    // --- Interface that belongs to a part of the game
+    // --- Controls that are locked with a part of the game
 
     public void RegisterContentsLockEventHandler(ContentsLockHandler handler)
     {

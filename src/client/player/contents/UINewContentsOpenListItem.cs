@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Shows something that a new level has opened: as a card that leads the player there, or only as a picture with a name.</summary>
+/// <summary>
+/// Shows what a new level of the temple has opened: as a card that leads the player there, or only as a picture with a name.
+/// </summary>
 public sealed class UINewContentsOpenListItem : UIWidget
 {
     private readonly AssetSlot<Sprite> _icon = new();

@@ -6,8 +6,8 @@ using OpenContentsNode = DataCenter.ContentsOpen.OpenContentsNode;
 namespace Verdanth;
 
 /// <summary>
-/// Shows what a new level of the temple opens. During the tutorial, the new parts appear one after another, each with its place on the main
-/// screen, and the window can only be closed after the last. Later, the window lists everything new at once.
+/// Shows what a new level of the temple opens. During the tutorial, new parts of the game appear one after another, each with its button's
+/// position on the main screen, and only then can the window be closed. Later, it lists everything at once.
 /// </summary>
 public sealed class UINewContentsOpenPopup : UIPopupBase
 {
@@ -15,7 +15,7 @@ public sealed class UINewContentsOpenPopup : UIPopupBase
     private UIBaseItemList _openContentsList = null!,
         _newsList = null!;
 
-    /// <summary>Holds the list of the tutorial, and the picture with the places.</summary>
+    /// <summary>Holds the tutorial's list of new parts, and the small picture of the main screen.</summary>
     [Required]
     private SceneObject _contents = null!;
 
@@ -25,20 +25,20 @@ public sealed class UINewContentsOpenPopup : UIPopupBase
     [Required]
     private UIModalEvent _behind = null!;
 
-    /// <summary>For each part, the object that lights up its place on a small picture of the main screen.</summary>
+    /// <summary>For each part of the game, the light on its button in a small picture of the main screen.</summary>
     private Map<EContentsType, SceneObject> _openContentsObjects = [];
     private Label? _txtmLv;
 
     /// <summary>Tells the player that the popup can be closed now.</summary>
     private SceneObject? _objTouch;
 
-    // Seconds before the first new part appears.
+    // Seconds before the first list entry appears.
     private float _delay = 0.7f;
 
-    // Seconds between a part's card and the light on its place.
+    // Seconds between a list entry and the light on its button in the picture.
     private float _scrollDelay = 0.3f;
 
-    // Seconds between the light on a part's place and the next card.
+    // Seconds between the light on a button and the next list entry.
     private float _slotDelay = 0.5f;
     private int _templeLevel;
     private bool _waitClose,
@@ -49,7 +49,7 @@ public sealed class UINewContentsOpenPopup : UIPopupBase
 
     public void SetTempleLevel(int level) => (_templeLevel, _tellsNews) = (level, false);
 
-    /// <summary>Sets a level that the player has reached outside the tutorial.</summary>
+    /// <summary>Sets the level that the temple has reached outside the tutorial.</summary>
     public void SetNews(int level) => (_templeLevel, _tellsNews) = (level, true);
 
     public override void OnCloseClicked()

@@ -69,7 +69,7 @@ public sealed class GovernorManager : ComponentSingleton<GovernorManager>
 
     public static void OnSC_CHANGE_CURRENCY_DATA() => ReddotManager.Instance.Refresh();
 
-    /// <summary>Refreshes the badges if a point has changed that can bring one.</summary>
+    /// <summary>Refreshes the badges if points have changed on which a badge depends.</summary>
     public static void OnSC_CHANGE_POINT_DATA(SC_CHANGE_POINT_DATA message)
     {
         if (
