@@ -23,7 +23,7 @@ public sealed record HasDailyOpenDayReddot(int ScheduleTid, int DayNumber) : Red
         ?? 0;
 }
 
-/// <summary>The badge on one column of a day's quests in an event, with the number of quests whose rewards can be claimed.</summary>
+/// <summary>The badge on one group of a day's quests, with the number of quests whose rewards can be claimed.</summary>
 public sealed record HasDailyOpenGroupReddot(int ScheduleTId, int DayNumber, int ColumnNumber) : ReddotHandler
 {
     public override int Internal_Evaluate() =>

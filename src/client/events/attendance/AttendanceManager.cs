@@ -25,10 +25,10 @@ public sealed class AttendanceManager : VanillaSingleton<AttendanceManager>
     /// <summary>The template id of the last stamped day, as the server has told it; `NoDay` before that.</summary>
     public int LastRewardTId { get; private set; } = NoDay;
 
-    /// <summary>Raised when the server has replied to a check of today's attendance.</summary>
+    /// <summary>Raised when the server has replied to a check-in for today.</summary>
     public Signal OnWeekAttendanceCheck { get; } = new();
 
-    /// <summary>When the book closes for good; null until the server has replied to a check.</summary>
+    /// <summary>When the attendance book closes for good; null until the server has replied to a check-in.</summary>
     public DateTime? ExpireDate { get; private set; }
 
     /// <summary>Whether the city has just grown. The book doesn't open by itself until the player has seen that.</summary>
@@ -81,10 +81,7 @@ public sealed class AttendanceManager : VanillaSingleton<AttendanceManager>
             Contents.LockContents(EContentsType.WeekAttendanceBook);
     }
 
-    /// <summary>
-    /// Asks the server to check today's attendance, which sets the stamp. With `useCache`, a day that was checked already is not checked
-    /// again.
-    /// </summary>
+    /// <summary>Checks in for today, which gives the day's stamp. With `useCache`, does so only once a day.</summary>
     public async Task RequestForWeeklyAttendanceCheck(bool useCache)
     {
         if (HasExpired() || (useCache && ExpireDate is not null && HasCheckedAttendanceToday()))
@@ -95,7 +92,7 @@ public sealed class AttendanceManager : VanillaSingleton<AttendanceManager>
         )
             return;
         ExpireDate = reply.openDate.AddDays(Book.Period);
-        // The message with the day's reward may have come first, so an earlier day changes nothing.
+        // Ignores an earlier day, since the message with today's stamp may have come before this reply.
         if (OrderOf(reply.lastRewardTId) > OrderOf(LastRewardTId))
             LastRewardTId = reply.lastRewardTId;
         SaveNow(KeyWeekAttendanceLastCheckDate);

@@ -15,7 +15,7 @@ public sealed class UIChronicleContentsUnlock : Component
 
     private UnlockDataNode? _unlock;
 
-    /// <summary>Shows what the stage opens. Hides the badge when it opens nothing.</summary>
+    /// <summary>Shows what the stage unlocks. Hides this widget when that is nothing.</summary>
     public void SetData(ChronicleStageNode stage, bool isOpen)
     {
         _unlock = stage.UnlockDataList.FirstOrDefault();

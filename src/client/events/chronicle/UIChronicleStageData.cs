@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>One stage of the chronicle for its card. Claiming the reward changes `StageState` here, but not the server's record.</summary>
+/// <summary>One stage of the chronicle. Claiming its reward changes `StageState`, but not the server's data in `record`.</summary>
 public sealed class UIChronicleStageData(ChronicleStageNode row, ChronicleStageClientData record, bool isViewing)
 {
     public ChronicleStageNode Row => row;

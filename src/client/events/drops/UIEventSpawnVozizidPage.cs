@@ -71,7 +71,7 @@ public sealed class UIEventSpawnVozizidPage : UIEventPageBase
         _txtmNpcLevel.SetTextSafe(StringUtil.FormatUI("EventSpawnVozizid_Level", Level, _node.SpawnInfoNode.MaxLevel));
         _disposables.Run(async token =>
         {
-            // Waits a frame, so that the page opens at once: to judge the fight, an army is chosen among all soldiers.
+            // Waits a frame, so that the page opens at once: judging the fight is slow.
             await Wait.NextFrame(token);
             ShowOutlook(isOver);
         });

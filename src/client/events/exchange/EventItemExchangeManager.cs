@@ -24,7 +24,7 @@ public sealed class EventItemExchangeManager : VanillaSingleton<EventItemExchang
 
     public void RemoveItemExchangeEvent(int scheduleTId) => _eventExchangeMap.Remove(scheduleTId);
 
-    /// <summary>Returns the offers that give this player anything, with those that can be taken now first.</summary>
+    /// <summary>Returns the offers with a reward for the player's civilization, those that can be taken now first.</summary>
     public List<EventItemExchangeInfo> GetSortedExchangeInfos(int scheduleTId) =>
         [.. OffersOf(scheduleTId).OrderByDescending(static slot => slot.CanExchange()).ThenBy(static slot => slot.Index)];
 

@@ -22,18 +22,18 @@ public sealed class DailyOpenLogic
         QuestManager.Instance.AddEventDailyOpenSectionQuest(_scheduleTId, row.RewardSectionList.OrderBy(static one => one.Index));
     }
 
-    /// <summary>The number of the last open day, from 1; 0 for an event without days.</summary>
+    /// <summary>The number of the latest open day, from 1; 0 for an event without days.</summary>
     public int CurrentOpenDayNumber { get; private set; }
     public IReadOnlyList<DayGroupNode> SortedDayNodes { get; }
 
-    /// <summary>Opens the next day, unless the last one is open. A day that the event lacks adds no quests.</summary>
+    /// <summary>Opens the next day, unless the event's final day is open. A day that the event lacks adds no quests.</summary>
     public void PrometeDayCount()
     {
         if (SortedDayNodes.Any(day => day.DayNumber > CurrentOpenDayNumber))
             AddQuests(++CurrentOpenDayNumber);
     }
 
-    /// <summary>Returns the groups of quests of a day, one for each column of the window; none for a day that the event lacks.</summary>
+    /// <summary>Returns the groups of a day's quests in the order of their tabs; none for a day that the event lacks.</summary>
     public List<SubGroupNode> SortedSubGroupNodes(int day) =>
         [
             .. SortedDayNodes

@@ -27,7 +27,7 @@ public sealed class EventData(ScheduleData schedule, EventKind kind, EventRow ro
     /// <summary>The state of the monster that the player can call; null in other events, and until the server has told it.</summary>
     public SC_EVENT_SPAWN_VOZIZID_DATA? RunningServerData { get; internal set; }
 
-    /// <summary>The id of the event's prizes in `RankingReward`; null for kinds that have no ranking, or one for each stage.</summary>
+    /// <summary>The id of the event's prizes in `RankingReward`; null for events without a ranking or with one for each stage.</summary>
     public string? RankingRewardId =>
         Type switch
         {

@@ -9,10 +9,10 @@ public sealed class AccessTimeRewardData(int templateId, int goalValue, IEnumera
     public int GoalValue => goalValue;
     public IEnumerable<UIStuffIcon.DataParam> StuffParams => QuestRewards.Of(rewards);
 
-    /// <summary>`None` while an earlier step is not claimed.</summary>
+    /// <summary>`None` while an earlier reward is not claimed.</summary>
     public EQuestState State { get; internal set; }
 
-    /// <summary>How much of the way from the step before to this one is done, from 0 to 1.</summary>
+    /// <summary>How far the player has come from the previous reward's goal to this one's, from 0 to 1.</summary>
     public double Share { get; internal set; }
 
     public bool IsProgressOrCompleteState() => State is EQuestState.Progress or EQuestState.Complete;

@@ -11,8 +11,8 @@ public sealed class RewardLadder(IEnumerable<AccessTimeRewardData> steps)
     public AccessTimeRewardData? Target => _steps.Find(static step => step.IsProgressOrCompleteState());
 
     /// <summary>
-    /// Updates the states of all steps. `lastClaimedId` is 0 before the first claim; an unknown id leaves the ladder without a target.
-    /// `measure` is the number to compare with the steps' goals.
+    /// Updates the states of all steps. `lastClaimedId` is 0 before the first claim; with an unknown id, no step can be claimed. `measure`
+    /// is the number to compare with the steps' goals.
     /// </summary>
     public void Update(int lastClaimedId, int measure)
     {

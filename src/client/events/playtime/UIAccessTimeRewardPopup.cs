@@ -7,7 +7,7 @@ public sealed class UIAccessTimeRewardPopup : UIPopupBase
 {
     private const float ScrollSeconds = 0.5f;
 
-    // Where the next bonus begins, as a part of the list's view.
+    // Where the next bonus begins in the list's view, from 0 at its start to 1 at its end.
     private const float BonusStartInView = 0.4f;
 
     [Required]

@@ -28,8 +28,8 @@ public sealed class UIEventRankingItem : UIWidget
     }
 
     /// <summary>
-    /// Shows a player or an alliance. Without data, or with the id 0, shows the player without points. With `isMyRanking`, a rank beyond
-    /// 999 reads "999+".
+    /// Shows a player or an alliance. Without data, or with the id 0, shows the local player without points. With `isMyRanking`, a rank
+    /// beyond 999 reads "999+".
     /// </summary>
     public void SetData(RankerData? rankData, bool isMyRanking, ERankingUpDownType upDownType = ERankingUpDownType.None)
     {

@@ -5,8 +5,8 @@ using OBase.Network;
 namespace Verdanth;
 
 /// <summary>
-/// The scoreboard of a ranked event, behind its main page: the player's row above the best ones. It requests the ranking each time it is
-/// shown.
+/// The scoreboard of a ranked event, opened from its main page: the player's row above the best ones. It requests the ranking each time it
+/// is shown.
 /// </summary>
 public abstract class UIEventScoreboardPage : UIEventPageBase
 {
@@ -37,9 +37,9 @@ public abstract class UIEventScoreboardPage : UIEventPageBase
         );
 
     /// <summary>
-    /// Requests the scoreboard, and returns the server's reply. When the last request was too recent or gets no reply, returns the last
-    /// good reply. Returns null when there is none, or when the page has closed meanwhile. An event's first request waits its turn, since
-    /// other events may have sent one of the same kind.
+    /// Requests the scoreboard, and returns the server's reply. Without a reply, or too soon after the previous request, returns the last
+    /// good reply; null when there is none, or when the page has closed meanwhile. An event's first request waits its turn, since other
+    /// events may have sent one of the same kind.
     /// </summary>
     protected async Task<TReply?> Ask<TReply>(INetworkSerializable request, Func<TReply, EResultCS> resultOf)
         where TReply : class, INetworkSerializable

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The page of an event that opens a day of quests each day: tabs for days and their columns, and a bar with chests.</summary>
+/// <summary>The page of an event with new quests each day: tabs for days and for groups of their quests, and a bar with chests.</summary>
 public sealed class UIEventPanel_002_DayOpen : UIEventQuestPage
 {
     [Required]

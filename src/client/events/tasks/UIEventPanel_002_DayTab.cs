@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The tab of a day, or of one of its columns. A day that is still to come is locked.</summary>
+/// <summary>The tab of a day, or of one group of the day's quests. A day that is still to come is locked.</summary>
 public sealed class UIEventPanel_002_DayTab : UIWidget
 {
     [Required]

@@ -16,7 +16,7 @@ public sealed class UIEventSwitchPoint : UIEventQuestPage
         base.Fill();
         _standing.ShowPrizes(EventData.RankingRewardId);
         _standing.ShowRank(null);
-        // Called without a schedule's id, this returns the signal for events with one ranking.
+        // Despite its name, this overload returns the signal for switch-point events.
         Quests.GetEventStageRankingQuestUpdateSubscriber().Listen(_disposables, UpdateQuests);
         UpdateQuests();
         RequestMyRank().Forget();

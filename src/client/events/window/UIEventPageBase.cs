@@ -48,7 +48,7 @@ public abstract class UIEventPageBase : UIBase
         _switchPageAction = switchPage;
     }
 
-    /// <summary>Called when a kept page is shown again.</summary>
+    /// <summary>Called when the page is shown again after another one.</summary>
     public virtual void OnReactivationPage() { }
 
     /// <summary>Hides the help panel at once.</summary>

@@ -3,7 +3,7 @@ using ExchangeRow = DataCenter.StatueExchange.DataNode;
 
 namespace Verdanth;
 
-/// <summary>One way to exchange statues: how many common ones it takes, and how many of the commander's it may bring.</summary>
+/// <summary>An offer of a commander's statues for common ones: how many it takes, and the least and most that it brings.</summary>
 public sealed class UIStatueExchangeOffer : UIWidget
 {
     [Required]

@@ -11,7 +11,7 @@ public partial class UIStuffIcon
     private static DataTables Tables => DataContext.Tables;
 
     /// <summary>
-    /// Fills the icon by a type and an id as the tables' rows name them. For boxes and choices, the id is that of the item that holds them.
+    /// Fills the icon by a type and an id as the tables' rows name them. For `Box` and `Select`, the id is that of the item that is opened.
     /// </summary>
     public UIStuffIcon SetData(EStuffType stuffType, string stuffId, long stuffAmount, UIStuffIconContextParams context = default) =>
         stuffType switch

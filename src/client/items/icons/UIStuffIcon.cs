@@ -18,7 +18,7 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
 
     protected UIORVEKButton? _button;
 
-    // Where the picture is in the icon without and with the plate below it, as parts of the icon from its lower left.
+    // The picture's area without and with the strip below it (`_plate`), in fractions of the icon's size from the lower left.
     private static readonly Area PictureWithoutPlate = Area.Between(new(0.14f), new(0.86f));
     private static readonly Area PictureAbovePlate = Area.Between(new(0.19f, 0.35f), new(0.81f, 0.95f));
 
@@ -76,7 +76,7 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
 
     public long Amount { get; set; }
 
-    /// <summary>Shown in place of `Amount`, unless it is 0.</summary>
+    /// <summary>A number to show in place of `Amount`; ignored when 0.</summary>
     public float FloatAmount { get; set; }
     public bool ShowAmount { get; set; } = true;
 
@@ -172,7 +172,7 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
         LayPlate(isShown && !string.IsNullOrEmpty(text) && IsOnPlate(_amountText) || HasDetail && IsOnPlate(_detailInfoText));
     }
 
-    // Whether the label is on the plate. Labels beside the picture are not.
+    // Whether the label is on the strip below the picture, not beside the picture.
     private bool IsOnPlate(Label? text) => _plate.IsAlive() && text.IsAlive() && text.Owner.Parent == _plate.Parent;
 
     private void LayPlate(bool isSeen)

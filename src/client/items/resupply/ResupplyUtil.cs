@@ -7,7 +7,7 @@ namespace Verdanth;
 /// <summary>Opens the window that helps a player who cannot pay a price.</summary>
 public static class ResupplyUtil
 {
-    /// <summary>The currencies that packs can fill up, in the order of their tabs in the resupply window.</summary>
+    /// <summary>The currencies that the resupply window offers, in the order of its tabs.</summary>
     internal static readonly ECurrencyType[] Goods = [ECurrencyType.Food, ECurrencyType.Wood, ECurrencyType.Stone, ECurrencyType.Gold];
 
     /// <summary>True when the player has too little for at least one of these costs.</summary>
@@ -49,7 +49,7 @@ public static class ResupplyUtil
         }
     }
 
-    /// <summary>Collects what the player's own buildings have ready, and offers packs for what is still missing.</summary>
+    /// <summary>Collects what the player's buildings have ready, and offers items for what is still missing.</summary>
     internal static async Task GetMore(IReadOnlyCollection<ResupplyDataParam> goods)
     {
         var window = UIManager.Instance.GetLastOpenedPopup();

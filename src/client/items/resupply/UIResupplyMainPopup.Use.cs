@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>What a tap on a row of the resupply window does, and how many more are offered after it.</summary>
+/// <summary>What a tap on an item in the resupply window does, and how many more of the item are offered then.</summary>
 public sealed partial class UIResupplyMainPopup
 {
     protected override void OnItemUseClicked(ClickedEventData click)

@@ -6,8 +6,8 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// Lists what the player lacks of a price. It leads to more goods, sells a missing item, and closes once nothing is missing. Open it with
-/// `ResupplyUtil.OpenForLack`.
+/// Lists what the player lacks of a price, leads to more food, wood, stone and gold, and sells a missing item. Closes once nothing is
+/// missing. Open it with `ResupplyUtil.OpenForLack`.
 /// </summary>
 public sealed class UIResupplyPrePopup : UIPopupBase
 {

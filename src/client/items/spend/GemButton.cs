@@ -22,16 +22,14 @@ internal static class GemButton
     public static string Text([Engine.RowOf("StringUI")] string textId, string price) =>
         price.Length == 0 ? StringTable.GetUIString(textId) ?? "" : $"{StringTable.GetUIString(textId)}<br><size=16>{price}</size>";
 
-    /// <summary>Runs the action once the player has agreed to the price. A player with too few gems is led to more instead.</summary>
+    /// <summary>Runs the action once the player has agreed to the price. Without enough gems, shows where to get more instead.</summary>
     public static void Spend(long price, Action action)
     {
         if (!TellLack(price))
             UIStuffUseNoticePopup.SpendGems(price, action);
     }
 
-    /// <summary>
-    /// Returns true when the player has too few gems, and leads to more; also for `NotForSale`, after a toast that says so.
-    /// </summary>
+    /// <summary>Returns true when the player can't pay, and shows where to get more gems; for `NotForSale`, shows a toast.</summary>
     public static bool TellLack(long price)
     {
         if (price != InstantPacks.NotForSale)

@@ -47,7 +47,7 @@ public sealed class PointStuff : ResourceStuffBase
         return (int)Math.Min(1000 / perSecond, NeverMS);
     }
 
-    /// <summary>Starts the wait for the next point at this time.</summary>
+    /// <summary>Starts the wait for the next point, counted from `date`.</summary>
     public void UpdateLastChargeTime(DateTime date)
     {
         Dispose();

@@ -56,8 +56,8 @@ public static class StuffUtil
         };
 
     /// <summary>
-    /// Converts the server's data into a type and an id as the tables' rows name them. Boxes, choices and draws become the items that hold
-    /// them.
+    /// Converts the server's data into a type and an id as the tables' rows name them. `Box`, `Select` and `Gacha` become the item that is
+    /// opened.
     /// </summary>
     public static UIStuffIcon.DataParam ToParam(StuffData data)
     {
@@ -78,7 +78,7 @@ public static class StuffUtil
             ? row.InventoryCategory
             : EItemInventoryCategory.Resource;
 
-    /// <summary>Converts the alliance's gifts in a box, so that icons can show them among the box's other contents.</summary>
+    /// <summary>Converts a box's gifts to the buyer's alliance, so that icons can show them among the box's other contents.</summary>
     public static List<UIStuffIcon.DataParam> CopyAllianceGiftToBoxData(IEnumerable<DataCenter.Box.AllianceGiftDataNode> gifts) =>
         [.. gifts.Select(static gift => new UIStuffIcon.DataParam(gift.StuffType, gift.StuffId, gift.StuffAmount))];
 

@@ -6,8 +6,8 @@ namespace Verdanth;
 public static class FittingHourglasses
 {
     /// <summary>
-    /// Returns hourglasses and how many of each, the longest first. Among equally long ones, those for only one kind of job come first.
-    /// Other items are ignored.
+    /// Returns which hourglasses to use, and how many of each, to take off at most `seconds`. The longest come first; of equally long ones,
+    /// those for only one kind of job.
     /// </summary>
     public static List<(ItemNormal Item, int Count)> Find(IEnumerable<ItemNormal> items, long seconds)
     {

@@ -23,11 +23,11 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
 
     private const double SecondsBetweenRequests = 0.15;
 
-    // Hourglasses that together take off this much time or more are only used after a question.
+    // The game asks before it uses hourglasses that together shorten the job by at least this much.
     private static readonly TimeSpan AskFromTime = TimeSpan.FromHours(1);
 
     /// <summary>
-    /// Holds the tasks that wait until the server has taken an hourglass. They then offer more hourglasses, or use the next one.
+    /// Holds the tasks that wait until the server has accepted an hourglass, and then offer to use more or use the next one.
     /// </summary>
     private readonly Lifetime _afterUse = new();
     private TimerJob? _job;
@@ -97,13 +97,13 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
         _afterUse.Clear();
         _afterUse.Run(async token =>
         {
-            // The offer is a tooltip at one of the rows. It waits until the server has taken the hourglass, since the rows are laid out
-            // anew then.
+            // The offer to use more is a tooltip at the item's row. It waits until the server has accepted the first use, since that lays
+            // out the rows anew.
             await Wait.Until(() => StockOf(item) < stock, token);
             OfferMore(click, job.GetRemainSeconds() / seconds, _ => UseAllThatFit());
         });
 
-        // Counts anew how many fit, since time has passed since the offer was made.
+        // Counts anew how many hourglasses fit into the job's remaining time, which is shorter by now.
         void UseAllThatFit()
         {
             var count = CalcFinalResonableAmount(item, Math.Max(1, job.GetRemainSeconds() / seconds), StockOf(item));
@@ -121,7 +121,7 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
         _btnFitting.Text = GemButton.Text("UseFitting", $"-{FieldObjectTimeUtil.GetCountDownText(FittingHourglasses.TimeOf(fitting))}");
     }
 
-    // Uses the fitting hourglasses. When they take off hours, it first names them and asks.
+    // Uses all hourglasses that fit into the job's remaining time. Asks first when they take off an hour or more.
     private async Task OnFittingClicked(TimerJob job)
     {
         var fitting = FindFitting(job);

@@ -31,7 +31,7 @@ public class UIResourceChargePopup : UIItemUsePopupBase
 
     protected override void OnItemUseClicked(ClickedEventData click) => UseOne(click).Forget();
 
-    /// <summary>Lets a copy of the icon fly to the target's picture, if the window is still open.</summary>
+    /// <summary>Lets an icon of `gain` fly to the window's large picture, if the window is still open.</summary>
     protected void ShowTrail(UIStuffIcon.DataParam gain, SceneObject from)
     {
         if (!IsClosingOrClosed)

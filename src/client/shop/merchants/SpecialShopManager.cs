@@ -22,7 +22,7 @@ public sealed class SpecialShopManager : VanillaSingleton<SpecialShopManager>
     public MerchantRow? MainNpcDataNode { get; private set; }
     public DateTime CloseTime { get; private set; }
 
-    /// <summary>How many times the player has had the goods exchanged on this visit.</summary>
+    /// <summary>How many times the player has had the goods replaced since the merchants came.</summary>
     public int ResetCount { get; private set; }
 
     /// <summary>The merchants' goods by the merchant's template id, in the server's order.</summary>
@@ -58,7 +58,7 @@ public sealed class SpecialShopManager : VanillaSingleton<SpecialShopManager>
             goods.isSoldout |= goods.indexId == indexId;
     }
 
-    // Ends the visit when its time is up by the server's clock: the device's timers stand still while it sleeps.
+    // Ends the merchants' visit when its time is up by the server's clock: the device's timers stand still while it sleeps.
     private async Task CloseSpecialShop(CancellationToken token)
     {
         await Wait.Until(() => !IsOpenSpecialShop, token);

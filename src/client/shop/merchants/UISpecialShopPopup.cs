@@ -5,7 +5,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The merchants with their goods, which the player can have exchanged: once for free, then for a price. When the merchants leave, all
+/// The merchants with their goods, which the player can have replaced: once for free, then for a price. When the merchants leave, all
 /// popups close.
 /// </summary>
 public sealed class UISpecialShopPopup : UIPopupBase
@@ -29,7 +29,7 @@ public sealed class UISpecialShopPopup : UIPopupBase
     private static SpecialShopManager Merchants => SpecialShopManager.Instance;
     private static DataCenter.BuildingSpecialShop.Root Table => DataContext.Tables.BuildingSpecialShop;
 
-    // The row of the next exchange of goods, with its price; null when none is left.
+    // The row with the price of the next replacement of the goods; null when none is left.
     private static DataCenter.BuildingSpecialShop.ResetInfoNode? NextReset =>
         Table.ResetInfoList.FirstOrDefault(static row => row.ResetCount == Merchants.ResetCount + 1);
 

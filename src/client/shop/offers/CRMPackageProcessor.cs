@@ -5,8 +5,8 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// Turns rewarded package quests into offers, if the server says that their package was not bought yet. An offer's popup opens once by
-/// itself. `PackageDataContexts` has the offers by their own template id, not by that of their package.
+/// Makes offers of package quests whose goal is reached, unless their package was bought already. An offer's popup opens once by itself.
+/// `PackageDataContexts` has the offers by their own template id, not by that of their package.
 /// </summary>
 public sealed class CRMPackageProcessor : PackageProcessor<CRMPackageDataContext>
 {

@@ -39,7 +39,7 @@ public sealed class PackageData(PackageRow row)
             ? $"{Math.Max(0, limit - PackageRules.Bought(row, PurchaseData, TimeUtil.Now))}"
             : "∞";
 
-    /// <summary>The item that holds the package's contents: its first goods.</summary>
+    /// <summary>The first of the package's goods, a box that holds the contents.</summary>
     public DataCenter.Package.GoodsNode? BoxGoods => row.GoodsList.FirstOrDefault();
 
     /// <summary>The package's box in the player's bag; null unless it was bought and not opened yet.</summary>

@@ -110,7 +110,7 @@ public sealed partial class PackageManager
         var reply = await Net.Send<SC_PACKAGE_STORE_PURCHASE>(request, handlesErrors: isRestored);
         if (reply is null && !isRestored && !GameStarter.GameWillExit)
             UIToastManager.Instance.ShowToast("Purchase_Delayed");
-        // A receipt that the server has used before or refuses will never bring anything, so the store can drop it.
+        // The platform's store can drop a receipt that the server has accepted now, or refuses as invalid or used before.
         if (reply?.result is EResultCS.Success or EResultCS.FailedTransactionSystem)
             Store.Finish(receipt);
         return reply?.result == EResultCS.Success;

@@ -54,7 +54,7 @@ public sealed partial class PackageManager : VanillaSingleton<PackageManager>
     public PackageData? GetPackageData(int templateId) =>
         DataContext.Tables.Package.GetDataNodeByIndex(templateId) is { } row ? GetPackageData(row) : null;
 
-    /// <summary>Returns the package with an id that another row names. If it has no row, logs that and returns null.</summary>
+    /// <summary>Returns the package with this id. If no row has the id, logs an error and returns null.</summary>
     public PackageData? GetPackageData(string id)
     {
         if (DataContext.Tables.Package.GetDataNode(id) is { } row)

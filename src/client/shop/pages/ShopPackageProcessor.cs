@@ -6,7 +6,7 @@ namespace Verdanth;
 /// <summary>The pages that the server lists: chains of packages, and subscriptions.</summary>
 public sealed class ShopPackageProcessor : PackageProcessor<ShopPackageDataContext>
 {
-    /// <summary>New objects after each reply of the server.</summary>
+    /// <summary>New objects each time the server sends the list of pages.</summary>
     public IReadOnlyList<ShopPageData> Pages { get; private set; } = [];
 
     public Signal OnPackageStoreDataUpdated { get; } = new();

@@ -3,7 +3,7 @@ using PageRow = DataCenter.PagePackage.DataNode;
 
 namespace Verdanth;
 
-/// <summary>A page of the shop that the server lists.</summary>
+/// <summary>A shop page that is only shown while the server lists it.</summary>
 public abstract class ShopPageData(HubRow hub, PageRow page) : PackagePageDataBase
 {
     public override string Id => page.Id;

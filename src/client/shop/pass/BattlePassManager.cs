@@ -32,7 +32,7 @@ public sealed class BattlePassManager : VanillaSingleton<BattlePassManager>
     private Season? _season;
 
     /// <summary>
-    /// Raised when the server has sent the player's record: with true for a change of the running pass, with false for a whole new record.
+    /// Raised when the server has sent the player's record: with true after a change, with false when the pass was loaded anew.
     /// </summary>
     public Signal<bool> OnUpdateBattlePass { get; } = new();
 
@@ -93,7 +93,7 @@ public sealed class BattlePassManager : VanillaSingleton<BattlePassManager>
 
     public bool IsMaxLevelUser() => GetUserLevel() >= MaxPassLevel;
 
-    /// <summary>Returns the experience for the bar. It includes one level's worth for level 1, and ends at the last level.</summary>
+    /// <summary>Returns the bar's experience, up to the last level's. One level's worth is added, since players begin at level 1.</summary>
     public long GetTotalExp() => Math.Min((_season?.Record.exp ?? 0) + LevelUpExp, (long)MaxPassLevel * LevelUpExp);
 
     public long GetExpReqFromNextLevel() => LevelUpExp > 0 ? LevelUpExp - GetTotalExp() % LevelUpExp : 0;

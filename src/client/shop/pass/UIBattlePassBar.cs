@@ -22,7 +22,7 @@ public sealed class UIBattlePassBar : UIWidget
 
     private static BattlePassManager Pass => BattlePassManager.Instance;
 
-    /// <summary>Shows the player's record at once.</summary>
+    /// <summary>Shows the player's present experience without counting up to it.</summary>
     public void UpdateBattlePassUserInfo()
     {
         _targetExp = Pass.GetTotalExp();
@@ -30,8 +30,8 @@ public sealed class UIBattlePassBar : UIWidget
     }
 
     /// <summary>
-    /// Lets points fly to the bar, which then counts up to the present total. After that it shows the player's record once more, since the
-    /// record may arrive later than the points.
+    /// Lets points fly to the bar, which then counts up to the present total. After that it shows the total anew, which may have changed
+    /// meanwhile.
     /// </summary>
     public void ExcutePointEffect(SceneObject from, long amount)
     {

@@ -87,7 +87,7 @@ public sealed class UIEventBattlePass : UIScene
         );
     }
 
-    // Updates the bar only for a whole new record. After a change, the bar moves when the points that fly to it arrive.
+    // Updates the bar at once only when the pass was loaded anew. After a change, the bar waits for the points that fly to it.
     private void OnUpdateBattlePass(bool isRefresh)
     {
         ShowPurchaseState();

@@ -20,7 +20,7 @@ public sealed class UIEventBattlePassRewardItem : UIWidget
 
     private static BattlePassManager Pass => BattlePassManager.Instance;
 
-    /// <summary>Shows the level's rewards. With `isHighlight` they cannot be claimed.</summary>
+    /// <summary>Shows the level's rewards. With `isHighlight`, as a preview beside the list of levels, none can be claimed.</summary>
     public void SetData(RewardNode row, bool isHighlight)
     {
         Owner.Name = isHighlight ? "Highlight" : $"Level_{row.Level}";

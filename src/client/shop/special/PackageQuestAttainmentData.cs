@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A condition of the first purchase, or the goal behind an offer. Only its amount and whether it is rewarded are used.</summary>
+/// <summary>A condition of the first purchase's gift, or an offer's goal. Only its amount and whether it is rewarded are used.</summary>
 public sealed class PackageQuestAttainmentData(PackageQuestData record) : QuestAttainment(record.questTemplateId, "", 0, [])
 {
     /// <summary>The quest's data as they came at the login.</summary>

@@ -2,9 +2,7 @@ using SpecialRow = DataCenter.PageSpecialPackage.DataNode;
 
 namespace Verdanth;
 
-/// <summary>
-/// A page with quests that follow one another. It opens after the first purchase, and closes when the last quest is rewarded.
-/// </summary>
+/// <summary>A page of successive quests. It opens when the player has opened a bought package, and closes after the last reward.</summary>
 public sealed class SequenceQuestPageData(SpecialRow row, DataCenter.SequenceQuest.SequenceNode sequence) : SpecialPackagePageData(row)
 {
     public override int TemplateId => sequence.TemplateId;

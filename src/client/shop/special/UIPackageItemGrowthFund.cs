@@ -15,7 +15,7 @@ public sealed class UIPackageItemGrowthFund : UIShopWidget
     private Label? _levelText;
     private SceneObject? _levelConditionClear;
 
-    /// <param name="all">All levels of the fund in order, since one tap takes all waiting rewards of the same kind.</param>
+    /// <param name="all">All levels of the fund in order, since one tap claims all waiting free rewards, or all premium ones.</param>
     public void SetData(GrowthFundPhaseData phase, IReadOnlyList<GrowthFundPhaseData> all)
     {
         Owner.Name = phase.Quest.Id;

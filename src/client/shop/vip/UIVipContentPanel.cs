@@ -75,7 +75,7 @@ public sealed class UIVipContentPanel : UIShopWidget
         UIRewardSystem.Instance.ShowToast(reply.rewardList);
     }
 
-    // Updates the panel unless the window has closed. The player may have gone on to another level meanwhile.
+    // Updates the panel unless the window has closed. During the request, the player may have chosen another level.
     private void ShowAgain()
     {
         if (!IsDead && FindAbove<UIPopupBase>()?.IsClosingOrClosed == false && _contentVipData is { } row)

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The VIP store: goods by level, each with a stock that is filled again on Monday.</summary>
+/// <summary>The VIP store. Each product needs a certain VIP level, and has a stock that is filled again on Monday.</summary>
 public sealed class UIVipPopupStoreVip : UIPopupBase
 {
     private const float ClockCheckSeconds = 0.5f;

@@ -5,7 +5,7 @@ using GoodsRow = DataCenter.StoreVip.DataNode;
 
 namespace Verdanth;
 
-/// <summary>One product of the VIP store. After one was bought, it offers the rest of the week's stock.</summary>
+/// <summary>One product of the VIP store. After a purchase, a tooltip offers to buy the rest of the week's stock.</summary>
 public sealed class UIVipPopupStoreVipItem : UIStoreProduct
 {
     private Picture? _discountImage;

@@ -31,7 +31,7 @@ public sealed class VipPackageProcessor : PackageProcessor<VipPackageDataContext
 
     public bool HasShowVipPackageReddot(int vipLevel) => GetPackageDataContext(vipLevel)?.GetPackageReddot() > 0;
 
-    /// <summary>Schedules the reminders anew, in the device's time. Each replaces the earlier one with the same id.</summary>
+    /// <summary>Schedules the reminders of the daily gift, in the device's time. Each replaces the earlier one with the same id.</summary>
     public static void ReserveLocalPushSchedule()
     {
         foreach (var (i, days) in ReminderDays.Index())

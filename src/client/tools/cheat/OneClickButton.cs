@@ -31,8 +31,8 @@ public sealed class OneClickButton
         select new CS_CMD { cmd = step.Command, arg = $"{subject} {step.Arguments}".Trim() };
 
     /// <summary>
-    /// Runs the commands. Each waits for the server's reply to the one before. While another button's command waits for a reply, none of
-    /// these are sent.
+    /// Runs the commands. Each waits for the server's reply to the one before. They are dropped while another button's command waits for
+    /// its reply.
     /// </summary>
     public async Task Run()
     {

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The cheat overlay: items that act on the client, and one-click buttons that fill the account.</summary>
+/// <summary>The cheat overlay: entries that act on the client, and one-click buttons that give resources, soldiers and more.</summary>
 public sealed class UICheatMenu : Component
 {
     [Required]

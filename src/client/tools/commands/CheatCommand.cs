@@ -43,7 +43,7 @@ public static class CheatCommand
     /// <summary>Sets the volume of all sound, from 0 to 1.</summary>
     public static void SoundVolume(float volume) => Audio.SetDecibels(AudioGroup.Master, 20 * Math.Log10(Math.Clamp(volume, 0.0001f, 1)));
 
-    // --- The program
+    // --- Log, settings, time and server
 
     public static void StackTraceLog(string logType, string traceLogType)
     {
@@ -84,8 +84,8 @@ public static class CheatCommand
     public static void ShowNavMesh(string regionId, int agentRadius) => NavMeshView.Show(regionId, agentRadius);
 
     /// <summary>
-    /// Sets the camera's near and far limits until the next zoom level sets its own. The last two parameters change nothing, since the same
-    /// camera draws the fog.
+    /// Sets the nearest and farthest distance at which the camera draws, until the zoom level changes. The last two parameters change
+    /// nothing, since the same camera draws the fog.
     /// </summary>
     public static void ChangeCameraNearFar(float mainNear, float mainFar, float fogNear, float fogFar) =>
         CameraManager.Instance.ChangeNearFar(mainNear, mainFar);
@@ -112,13 +112,13 @@ public static class CheatCommand
 
     public static void DecoUpdateCountSpawned(int UpdateLimitCount) => DecoUpdater.Instance.GroupsInFrame = Math.Max(1, UpdateLimitCount);
 
-    /// <summary>Does nothing: there is no separate limit on the updates of hidden decorations.</summary>
+    /// <summary>Does nothing: `DecoUpdateCountSpawned` limits hidden decorations, too.</summary>
     public static void DecoUpdateCountDeSpawned(int UpdateLimitCount) { }
 
-    /// <summary>Does nothing: there is no separate limit on the updates of memorials.</summary>
+    /// <summary>Does nothing: `FieldOjbectUpdateCountSpawned` limits memorials, too.</summary>
     public static void MemorialUpdateCountSpawned(int UpdateLimitCount) { }
 
-    /// <summary>Does nothing: there is no separate limit on the updates of hidden memorials.</summary>
+    /// <summary>Does nothing: `FieldOjbectUpdateCountDeSpawned` limits hidden memorials, too.</summary>
     public static void MemorialUpdateCountDeSpawned(int UpdateLimitCount) { }
 
     // --- City and troops

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Keeps the log's last messages for the log view, also when the game restarts.</summary>
+/// <summary>Keeps the log's last messages for the log view until the program ends, even if the game restarts.</summary>
 public sealed class ExceptionLogHandler : RuntimePart
 {
     public const int MAX_LOG_COUNT = 200;

@@ -36,7 +36,7 @@ internal sealed class SlowFrames : RuntimePart
 
     private void EndFrame()
     {
-        // Counts only the drawing in the last step. The rest of that step waits until the next frame is due.
+        // Counts only the drawing in `Draw`, the frame's last step. The rest of that step waits until the next frame is due.
         if (Runtime.Current.Host is WindowHost window)
             _times[(int)FrameStep.Draw] = (window.DrawingTime + window.ShowingTime).TotalMilliseconds;
         var whole = _times.Sum();

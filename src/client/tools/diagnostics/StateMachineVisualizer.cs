@@ -14,7 +14,7 @@ public sealed class StateMachineVisualizer : ComponentSingleton<StateMachineVisu
 
     public IReadOnlyList<StateMachineVisualizerItem> StateMachines => _stateMachines;
 
-    /// <summary>The list, for state machines to report to; null until it was opened once, so that they need not report before.</summary>
+    /// <summary>The visualizer, if its list was ever opened; null before, so that state machines need not report to it.</summary>
     public static StateMachineVisualizer? Watching => IsCreated ? Instance : null;
 
     [Listed]

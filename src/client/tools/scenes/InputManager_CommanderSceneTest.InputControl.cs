@@ -83,7 +83,7 @@ public sealed partial class InputManager_CommanderSceneTest
             }
             if (!HasMoved(finger) && !candidates.Exists(static one => one.IsSelectCandidatable()))
             {
-                // A long press that has begun is not ended here: it still waits for its time.
+                // Doesn't end a long press that has begun: its object is grabbed after the usual time, although the finger is up.
                 OnGrabEnd();
                 OnDeselect();
                 return;

@@ -15,7 +15,7 @@ public sealed class TestVertex : Component
     // Map units a side.
     private const float TileSize = 200;
 
-    /// <summary>The kinds of land in the order of browsing. A tile's name is its kind.</summary>
+    /// <summary>The tiles to paint with, as the arrow buttons step through them. Each is named after its kind of land.</summary>
     public List<Template> VertexInfos = [];
     public int MaxCount = 100;
 

@@ -5,7 +5,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Plays one skill's effect and its range for a test troop.</summary>
+/// <summary>Plays one skill's effect for a test troop, and marks the skill's range on the ground.</summary>
 public sealed class TroopEffector : Component
 {
     public ESkillEffectLocation EffectLocation;

@@ -30,7 +30,7 @@ public sealed class TroopLight : Component, ITroopDataProvider
     /// <summary>Map units a second.</summary>
     public float Speed = 0.5f;
 
-    /// <summary>Seconds between two skills. Up to one more is added by chance.</summary>
+    /// <summary>Seconds between two skills. Up to a second is added by chance.</summary>
     public float RepeatTime = 3;
 
     private TroopEffector? _skillEffector;

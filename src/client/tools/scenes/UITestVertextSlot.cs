@@ -26,7 +26,7 @@ public sealed class UITestVertextSlot : Component, ITakesClick
         TileNameText.Text = key;
     }
 
-    /// <summary>Colours the slot red when it has the chosen kind.</summary>
+    /// <summary>Colours the slot red when `key` is its kind of land.</summary>
     public void CheckTile(string key) => ColorImage.Color = key == TileKey ? new Color(1, 0, 0) : Color.White;
 
     public void SetPosData(Vector2 position, Vector2 size)

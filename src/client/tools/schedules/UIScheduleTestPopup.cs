@@ -4,7 +4,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Lists the schedules that the client has for the player's own server or for the season's server, and requests their rewards.
+/// Lists the schedules of the player's own server or of the one on which the season's kingdoms fight, and claims their rewards.
 /// </summary>
 public sealed class UIScheduleTestPopup : UIPopupBase
 {
