@@ -59,11 +59,11 @@ public sealed partial class QuestManager : ComponentSingleton<QuestManager>
 
     public long GetPointDailyQuestTodayMaxPoint() => _dailyQuest.TodayMaxDailyPoint;
 
-    /// <summary>Returns the signal that is raised at each change, with the quests whose rewards have been claimed.</summary>
+    /// <summary>Returns the signal that is raised at each change, with the quests whose rewards have just been claimed.</summary>
     public Signal<IReadOnlyList<QuestAttainment>> GetSideQuestUpdateSubscriber() => _sideQuest.OnQuestUpdated;
 
     /// <summary>
-    /// Returns the signal that is raised at each change and on a new day, with the quests whose rewards have been claimed.
+    /// Returns the signal that is raised at each change and on a new day, with the quests whose rewards have just been claimed.
     /// </summary>
     public Signal<IReadOnlyList<QuestAttainment>> GetDailyQuestUpdateSubscriber() => _dailyQuest.OnQuestUpdated;
 

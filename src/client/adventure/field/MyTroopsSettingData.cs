@@ -79,9 +79,8 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
     private static long CountOf(TroopSlot slot) => slot.Placement?.Soldiers!.Sum(static kind => kind.amount) ?? 0;
 
     /// <summary>
-    /// Stores the placed troops, and which of them are full, that is, no free soldier could have joined them. Full troops are filled up
-    /// again on the next stage. If an earlier troop has room to spare, the player has split the soldiers on purpose, and no troop after it
-    /// counts as full.
+    /// Stores the placed troops, and which of them to fill up again on the next stage: those without room, and those for which no soldiers
+    /// were left. Only the last of these may have room, since otherwise the player has divided the soldiers on purpose.
     /// </summary>
     public void SaveAll()
     {
@@ -208,8 +207,8 @@ public sealed class MyTroopsSettingData(DataCenter.AdventureArea.DataNode area, 
             UIManager.Instance.OpenPopupAsync<UIOrganizeTroopPopup>("UIOrganizeTroopPopup", popup => popup.SetData(place));
     }
 
-    // Returns a slot for the formation window, with the commanders and soldiers that other slots have taken. The soldiers of the `thinned`
-    // slots count as free.
+    // Describes a slot for the formation window. Commanders and soldiers in other troops can't be chosen there, except for the soldiers in
+    // those of `thinned`.
     private AdventureSlot PlaceOf(TroopSlot slot, IReadOnlyCollection<TroopSlot> thinned)
     {
         var others = OrganizedSlots.Where(other => other != slot).ToArray();

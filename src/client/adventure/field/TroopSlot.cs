@@ -27,7 +27,7 @@ public sealed class TroopSlot
     public long ObjectId { get; }
     public Vector2 Position { get; }
 
-    /// <summary>Degrees clockwise from up.</summary>
+    /// <summary>The troop's first direction, in degrees clockwise from the map's top.</summary>
     public int Rotation { get; }
 
     /// <summary>The table row of the enemy on this slot; null for the player's slots.</summary>
@@ -39,7 +39,7 @@ public sealed class TroopSlot
     /// <summary>The record of this slot's troop; null while the troop isn't on the field, such as after its defeat.</summary>
     public FieldObjectTroop? FieldObjectTroop => FieldObjectContextManager.Instance.GetTroop(ObjectId);
 
-    /// <summary>Fills in what the records of all troops on this slot share, and returns the part about the troop.</summary>
+    /// <summary>Fills in the fields that all kinds of troops share. Returns the data for the record's field `troop`.</summary>
     public TroopData Describe(FieldObjectData record, int commanderId, int subCommanderId, List<SoldierData> soldiers)
     {
         var total = soldiers.Sum(static kind => kind.amount);

@@ -30,7 +30,7 @@ public sealed class UIAdventureSceneChangeAnimation : Component
     /// <summary>Waits until everything behind the clouds can be drawn.</summary>
     public Task AwaitView(CancellationToken token) => _curtain.AwaitView(token);
 
-    /// <summary>Opens the clouds, and removes them.</summary>
+    /// <summary>Moves the clouds off the screen, and then destroys them.</summary>
     public async Task Open(CancellationToken token)
     {
         await _curtain.OpenTo(TouchableCover, token);

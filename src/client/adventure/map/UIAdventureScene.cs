@@ -55,7 +55,7 @@ public sealed class UIAdventureScene : UIScene
             _disposables.Run(token => LeadTo(area, token));
     }
 
-    // Shows the area that comes next. Before that it shows earlier chapters with unclaimed rewards, until the player turns the map by hand.
+    // Shows an area on the map, after all earlier chapters with unclaimed rewards. Ends early when the player goes to another chapter.
     private async Task LeadTo(AdventureAreaDataExtension area, CancellationToken token)
     {
         while (Adventure.GetChapterWithReward()?.ChapterNumber is { } number && number < area.Chapter.ChapterNumber)

@@ -154,8 +154,8 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
     }
 
     /// <summary>
-    /// Asks the server to create a stage, and passes its ids to the field. If the player no longer wants it by then, the stage is ended
-    /// again. Returns false without a stage, and while another request is under way, since a second tap would create a second stage.
+    /// Asks the server to create a stage, and stores the reply in `AdventureFieldContext.Instance`. If `isWanted` returns false by then,
+    /// the stage is ended again. Returns false without a stage, and while an earlier request is under way.
     /// </summary>
     public async Task<bool> RequestStage(AdventureAreaDataExtension area, Func<bool> isWanted)
     {
@@ -179,8 +179,8 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
             return true;
         }
         NetworkManager.Instance.SendToServer(new CS_ADVENTURE_END { instanceDungeonIndex = stage.instanceDungeonIndex });
-        // During a stage the server sends no updates of the map. This stage has just been ended, so the updates are requested again. When
-        // the player is still leaving another stage, `AdventureFieldStateMachine.OnExit` does that.
+        // During a stage the server sends no updates of the map, so they are requested again after its end. If the player is still on the
+        // field of an earlier stage, `AdventureFieldStateMachine.OnExit` requests them.
         if (AdventureFieldStateMachine.Current is null)
             FieldObjectContextManager.Instance.ResyncObject();
         return false;

@@ -75,7 +75,7 @@ public sealed partial class UIAdventureInStageScene
             );
     }
 
-    // Moves the camera after the fighters while the player touches nothing, as near as the screen has room for all undefeated troops.
+    // Moves the camera as near to the undefeated troops as it can be with all of them in sight. Waits for some time after each touch.
     private void FollowFight()
     {
         var (unit, hand) = (UIManager.Instance.RootCanvas.Scale, Fingers.First);

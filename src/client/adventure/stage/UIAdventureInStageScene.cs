@@ -188,7 +188,7 @@ public sealed partial class UIAdventureInStageScene : UIScene
             _switcherDifiiculty.ShowOnly(RateDifficulty(organized));
     }
 
-    // Returns the result to expect when the player's troops attack at once. With `Defeat` they lose, with `Victory` at least half of their
+    // Returns the result to expect from an attack with the placed troops. With `Defeat` they lose, with `Victory` at least half of their
     // soldiers survive.
     private DifficultyPowerHelper.EExpectedDifficulty RateDifficulty(List<TroopSlot> organized)
     {

@@ -129,7 +129,7 @@ public sealed class UIAdventureStageResult : UIWidget
         _commandersBtn.OnClick.Listen(until, static () => AdventureFieldStateMachine.Prepare(WayToCommanders).Forget());
     }
 
-    // Leaves before the closing animation, so that a stage that was requested just before isn't entered any more.
+    // Leaves before the closing animation, so that no other stage opens if the player has just tapped a button for one.
     private void LeaveStage(string animation)
     {
         AdventureFieldStateMachine.Leave();

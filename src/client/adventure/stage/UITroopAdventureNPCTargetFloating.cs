@@ -25,7 +25,7 @@ public sealed class UITroopAdventureNPCTargetFloating : UITroopFloatingBase
 
     protected override bool CheckActive() => Mark is not null;
 
-    // The mark follows the enemy's leader.
+    // The figure below the mark: the enemy troop's commander.
     protected override SceneObject? Followed => Floatable?.TroopAppearance is { AllTroopers: [var leader, ..] } ? leader.Owner : null;
 
     protected override Vector2 Settle(Vector2 point, float unit)

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth.Entries;
 
-/// <summary>Connects the missions of the observation post to their server message, to the building's button and to its balloon.</summary>
+/// <summary>Connects the observation post's missions to their server message, and to the building's button and speech balloon.</summary>
 internal sealed class DispatchFeature : GameFeature
 {
     private static readonly BuildingPromotion Claim = new(null, "icons/compass", Open);

@@ -35,7 +35,7 @@ public readonly struct GradeGains(CommanderData commander, int grade)
         };
     }
 
-    /// <summary>Returns the first blessing level that needs a commander level of this grade; `Null` when there is none.</summary>
+    /// <summary>Returns the first blessing level for which the commander needs this grade; `Null` when there is none.</summary>
     public CommanderBlessingData GetBlessing()
     {
         var id = commander.BlessingId;

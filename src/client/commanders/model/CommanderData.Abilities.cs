@@ -2,7 +2,7 @@ using GroupRow = DataCenter.CommanderAbilityGroup.DataNode;
 
 namespace Verdanth;
 
-/// <summary>A commander's abilities, which are learnt with points from levels and grades, and the blessing.</summary>
+/// <summary>A commander's blessing and abilities. The abilities cost points, which come with levels and grades.</summary>
 public sealed partial class CommanderData
 {
     /// <summary>The abilities of all the commander's ability trees, tree by tree.</summary>

@@ -42,7 +42,7 @@ public sealed partial class CommanderData
     [Listed]
     public bool IsAllSkillsMaxLevel() => SkillDataList.All(static skill => skill.IsMaxLevel());
 
-    /// <summary>Whether an unlocked skill can still rise, or only the awaken skill is left to unlock.</summary>
+    /// <summary>True when an unlocked skill can still rise, or when only the awaken skill is left to unlock.</summary>
     public bool IsPossibleSkillLevelUp() =>
         !IsNormalSkillsMaxLevelByGrade() || IsNormalSkillsMaxLevel() && IsExistAwakenSkillData() && !IsAwakening;
 

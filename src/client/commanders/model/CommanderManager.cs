@@ -26,7 +26,7 @@ public sealed class CommanderManager : VanillaSingleton<CommanderManager>
     /// <summary>Raised for each owned commander that the server has sent, changed or not.</summary>
     public Signal<CommanderData> OnUpdateCommander { get; } = new();
 
-    /// <summary>Raised once after all commanders of a message.</summary>
+    /// <summary>Raised once for all new and changed commanders in a server message.</summary>
     public Signal OnCommandersUpdated { get; } = new();
 
     /// <summary>Raised when the server has sent which commanders have a duty on the city's wall.</summary>

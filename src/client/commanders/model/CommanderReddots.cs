@@ -52,7 +52,7 @@ public sealed record HasCommanderReddotFromId : CommanderReddotHandler
         CountSummon(commander) + CountAbility(commander) + CountSkill(commander) + CountBlessing(commander);
 }
 
-/// <summary>Counts the commanders for whom the player can do something.</summary>
+/// <summary>Counts the commanders whom the player can summon or improve.</summary>
 public sealed record HasCommanderReddot : ReddotHandler
 {
     public override int Internal_Evaluate() =>

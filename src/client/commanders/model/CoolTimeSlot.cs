@@ -23,7 +23,7 @@ public sealed class CoolTimeSlot(int coolTime, Lifetime until)
 
     public void Release() => FreeAfter(coolTime);
 
-    /// <summary>Keeps the slot taken for a sixth of `coolTime`, so that no commander sets out as soon as the city is shown.</summary>
+    /// <summary>Keeps the slot taken for a sixth of `coolTime`, so that the first walk begins some time after the city is shown.</summary>
     public void Activate()
     {
         IsAssigned = true;

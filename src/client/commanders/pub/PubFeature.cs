@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth.Entries;
 
-/// <summary>Connects the pub, whose chests contain commanders, to its server messages and to the building's balloon.</summary>
+/// <summary>Connects the pub, whose chests contain commanders, to its server messages and to the speech balloon above it.</summary>
 internal sealed class PubFeature : GameFeature
 {
     private static readonly BuildingPromotion Recruit = BuildingPromotion.Word("RecruitBtn", EButtonType.Pub);

@@ -7,7 +7,7 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// The pub's chests: when each can be opened free of charge, how to buy them, and the rewards for the stamps that they earn.
+/// The pub's chests: when each can be opened free of charge, how to buy them, and the rewards for stamps. Each opened chest gives a stamp.
 /// </summary>
 public sealed class PubManager : VanillaSingleton<PubManager>
 {
@@ -33,12 +33,12 @@ public sealed class PubManager : VanillaSingleton<PubManager>
     }
 
     /// <summary>
-    /// The next reward for the stamps that a chest earns, and how many stamps it costs. The player claims it with a button.
+    /// The next reward for the stamps from one kind of chest, and how many stamps it costs. The player claims it with a button.
     /// </summary>
     public sealed record MileageData(EPointType PointType, StuffData StuffData, long MileageCost);
 
     /// <summary>
-    /// What a purchase has brought: the contents of the chests, and rewards for stamps that are paid out without a claim.
+    /// What a purchase has brought: the contents of the chests, and those rewards for stamps that the player need not claim.
     /// </summary>
     public sealed record Purchase(IReadOnlyList<StuffData> Rewards, IReadOnlyList<StuffData> MileageRewards);
 
@@ -48,7 +48,7 @@ public sealed class PubManager : VanillaSingleton<PubManager>
 
     public ReactiveProperty<bool> IsExistFreeBox { get; } = new(false);
 
-    /// <summary>Raised when the free openings have changed, also when a waiting time is over.</summary>
+    /// <summary>Raised when the chests' free openings have changed, also when a waiting time is over.</summary>
     public Signal OnChestInfoUpdated { get; } = new();
 
     /// <summary>Whether the chest on the left side of the pub is shown. The cheat menu can hide it.</summary>
@@ -76,7 +76,7 @@ public sealed class PubManager : VanillaSingleton<PubManager>
         return chest;
     }
 
-    /// <summary>Returns the next reward for a chest's stamps; null when the chest earns none, or its rewards need no claim.</summary>
+    /// <summary>Returns the next reward for this chest's stamps; null when there is none, or the player need not claim it.</summary>
     public MileageData? GetMileageData(EChestType type) => _mileage.GetValueOrDefault(type);
 
     public void OnChestInfo(SC_PUB_CHEST_INFO message)

@@ -10,8 +10,8 @@ public sealed class PubScene3DFullBehaviour : ORVEKSceneBehaviour
     private const string Shaking = "Shake";
 
     /// <summary>
-    /// The chests have the clips "Idle", "Shake", "Action" and "Again". `_pubAnimator` moves the view, with the clips "Left", "Right" and
-    /// "Default".
+    /// The `Stone` fields move the chests, with the clips "Idle", "Shake", "Action" and "Again", and `_pubAnimator` the view, with "Left",
+    /// "Right" and "Default".
     /// </summary>
     [Required]
     private ClipPlayer _leftStoneAnimator = null!,

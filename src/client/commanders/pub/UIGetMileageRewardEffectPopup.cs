@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Shows a reward for a chest's stamps, and closes by itself.</summary>
+/// <summary>Shows a reward for having opened many chests, and closes by itself.</summary>
 public sealed class UIGetMileageRewardEffectPopup : UIPopupBase
 {
     [Required]

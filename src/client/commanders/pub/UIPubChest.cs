@@ -6,7 +6,7 @@ using ChestRow = DataCenter.BuildingPub.DataNode;
 
 namespace Verdanth;
 
-/// <summary>One chest of the pub: its free openings, the ways to pay for more, and the stamps that it has earned.</summary>
+/// <summary>One kind of chest in the pub: its free openings, the ways to pay for more, and the player's stamps for openings.</summary>
 public sealed class UIPubChest : UIWidget
 {
     public delegate void OpenAction(UIPubChest chest, long count, bool byFree, bool byGem);

@@ -5,7 +5,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Gauge of a chest's stamps up to the next reward. It shows the points given to `SetData`, and doesn't follow the player's.
+/// Gauge of the player's stamps for opened chests, up to the next reward. It shows the number given to `SetData` until `PlayEffect`.
 /// </summary>
 public sealed class UIPubMileage : UIWidget
 {
@@ -27,7 +27,8 @@ public sealed class UIPubMileage : UIWidget
     public static long PointsOf(PubManager.MileageData track) => MyCharacterContextManager.Instance.GetResourceAmount(track.PointType);
 
     /// <summary>
-    /// Shows `points` of those that the next reward costs. `onClickReward` claims the reward; without it the claim button is hidden.
+    /// Shows the next reward, and `points` as the player's stamps. `onClickReward` claims the reward; without it the claim button is
+    /// hidden.
     /// </summary>
     public void SetData(PubManager.MileageData data, long points, Action<PubManager.MileageData>? onClickReward = null)
     {
@@ -38,7 +39,7 @@ public sealed class UIPubMileage : UIWidget
         UpdatePoint(points);
     }
 
-    /// <summary>Moves the gauge up to the points that the player has now.</summary>
+    /// <summary>Moves the gauge up to the stamps that the player has now.</summary>
     public Task PlayEffect()
     {
         const double Seconds = 0.6;
@@ -46,7 +47,7 @@ public sealed class UIPubMileage : UIWidget
         return _run.Start(() => Tween.Double(Life, () => start, UpdatePoint, target, Seconds)).Ended;
     }
 
-    /// <summary>Ends the gauge's movement at once.</summary>
+    /// <summary>Moves the gauge to its final value at once.</summary>
     public void StopEffect() => _run.Complete();
 
     protected override void CheckBindings()

@@ -27,7 +27,7 @@ public class UIPubRewardItem : UIWidget
         _front = null!;
     private Map<EItemRarity, Color> _lights = [];
 
-    /// <summary>The scale of a card among the others. The rarer the reward, the larger.</summary>
+    /// <summary>The scale of a card once it lies in its row: the rarer, the larger.</summary>
     private Map<EItemRarity, float> _sizes = [];
     private List<Picture> _lit = [];
     private Sparks? _sparks;
@@ -93,7 +93,7 @@ public class UIPubRewardItem : UIWidget
             Reveal();
     }
 
-    /// <summary>Flies the card from the chest to the middle of `stage`, at the stage's full size, and turns it over.</summary>
+    /// <summary>Flies the card from the chest to the middle of `stage`, where it is shown alone and large, and turns it over.</summary>
     public async Task Present(SceneObject stage, Vector2 mouth)
     {
         _body.SetParent(stage, keepWorld: false);
@@ -102,7 +102,7 @@ public class UIPubRewardItem : UIWidget
             Reveal();
     }
 
-    /// <summary>Moves the card from the stage to its place among the others.</summary>
+    /// <summary>Moves a card that was shown alone to its place among the others.</summary>
     public async Task LieDown()
     {
         var (place, size) = (_body.MakeRect().ToScreen(default), _body.Scale.X / Owner.Scale.X);

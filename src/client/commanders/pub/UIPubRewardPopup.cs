@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Window for many rewards at once. They appear one after another, then the gauge of stamps fills up. A tap skips to the end of the
-/// animation. So does switching to another program.
+/// Window for many rewards at once, which appear one after another. Then the gauge of stamps for opened chests fills up. A tap or a switch
+/// to another program skips the animation.
 /// </summary>
 public sealed class UIPubRewardPopup : UIPopupBase
 {
@@ -70,7 +70,7 @@ public sealed class UIPubRewardPopup : UIPopupBase
         (_rewards, _trailEffectOnOff, _collectionCommander) = ([.. rewards], trailEffect, collectionCommander);
 
     /// <summary>
-    /// Call this before the window opens. The gauge of stamps will fill from `pointsBefore` to the points that the player has now.
+    /// Call this before the window opens. The gauge of stamps will fill from `pointsBefore` to the number that the player has now.
     /// </summary>
     public void SetMileageData(PubManager.MileageData track, long pointsBefore)
     {

@@ -32,7 +32,7 @@ public sealed class UIPubScene : UIScene
     private SceneObject _stage = null!,
         _mouth = null!;
 
-    /// <summary>The lights behind the card on the stage, in the colour of its rarity.</summary>
+    /// <summary>The lights behind a card that is shown alone, in the colour of its rarity.</summary>
     private List<Picture> _stageLights = [];
     private List<SceneObject> _boxRootObject = [];
 
@@ -286,7 +286,7 @@ public sealed class UIPubScene : UIScene
 
     private System.Numerics.Vector2 Mouth => _mouth.MakeRect().ToScreen(default);
 
-    // Shows a card alone on the stage. The inner task that it returns ends when the card has reached its place among the others.
+    // Shows a card alone. The inner task that it returns ends when the card has reached its place among the others.
     private async Task<Task> ShowByItself(UIPubRewardItem card, bool isNewCommander, CancellationToken token)
     {
         _stageLights.ForEach(light => light.Color = card.Light with { A = light.Color.A });

@@ -16,7 +16,7 @@ public abstract class UICommanderBaseScene : UIScene
     private UICommanderCard? _card;
     private bool _outUI;
 
-    /// <summary>The view of the stage that belongs to this screen. `None` shows the main screen's view.</summary>
+    /// <summary>The kind of this screen, which decides how the stage is shown. `None` counts as `Main`.</summary>
     public UIType UIType;
 
     /// <summary>The commander who is shown. Without `SetCommanderData` before it opens, the screen picks one.</summary>
@@ -163,8 +163,8 @@ public abstract class UICommanderBaseScene : UIScene
         _inputBlock.SetActiveSafe(isOut);
     }
 
-    // Fades and scales this screen while it closes: `gone` runs from 0 (fully shown) to 1 (gone). The main screen doesn't fade, but stays
-    // visible until the next one opens.
+    // Fades and scales this screen while it closes: `gone` runs from 0 (fully shown) to 1 (gone). The commanders' main screen doesn't fade,
+    // but stays visible until the next one opens.
     private void ShowGone(float gone, float scale)
     {
         Owner.LocalScale = new System.Numerics.Vector3(float.Lerp(1, scale, gone));

@@ -29,7 +29,7 @@ public sealed class UICommanderSkillScene : UICommanderBaseScene
     protected override void SubscribeEvents()
     {
         base.SubscribeEvents();
-        // Without `OnTap`, since a dimmed button gives its reason even while the screen is busy.
+        // Without `OnTap`, which ignores taps while the screen is busy: a dimmed button always says what is missing.
         _btnUpgrade.OnClick.Listen(_subscriptions, OnClickedUpgradeButton);
         OnTap(_btnAwaken, () => RunBusy(Awaken));
         _btnMaxLevel.OnClick.Listen(_subscriptions, static () => UIToastManager.Instance.ShowToast("Fail_SkillLevelUpAlreadyHighestLevel"));

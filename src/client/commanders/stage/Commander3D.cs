@@ -35,7 +35,7 @@ public sealed class Commander3D : Component
     private readonly Lifetime _playTimers = new(),
         _sounds = new();
 
-    /// <summary>Plays the gestures. The clips have the names of the states.</summary>
+    /// <summary>Plays the gestures. The clips are named like the values of `AnimationState`.</summary>
     [Required]
     private ClipPlayer _animator = null!;
     private TweenPlayer? _blinks,
@@ -79,7 +79,7 @@ public sealed class Commander3D : Component
         return made.Find<Commander3D>();
     }
 
-    /// <summary>Puts the figure on a stage. With `greets` it nods and speaks; without, it is silent until its introduction.</summary>
+    /// <summary>Puts the figure on a stage. With `greets` it nods and speaks; without, it is silent at first.</summary>
     public void SetData(DataCenter.CommanderBasic.DataNode row, CommanderScene3DFullBehaviour stage, bool greets)
     {
         (_stage, _sceneDataNode) = (stage, DataContext.Tables.UICommanderScene.GetDataNode(row.Id));
@@ -91,7 +91,7 @@ public sealed class Commander3D : Component
             _greets?.Play().Forget();
     }
 
-    /// <summary>Makes the figure breathe and blink without speech, where it has no stage.</summary>
+    /// <summary>Makes the figure breathe and blink, but not speak.</summary>
     public void Breathe()
     {
         _blinks?.Play().Forget();
@@ -125,7 +125,7 @@ public sealed class Commander3D : Component
     /// <summary>Plays the gesture with the weapon or whatever else the commander holds.</summary>
     public void PlayActionAnim() => React(AnimationState.Action);
 
-    /// <summary>Turns the commander's effects on again, when the main screen returns.</summary>
+    /// <summary>Turns the commander's effects on, also after `Clear_Scene`.</summary>
     public void Reset() => _particle?.PlayCommanderEffect(true);
 
     /// <summary>Ends gesture, speech and effects, when another screen opens.</summary>

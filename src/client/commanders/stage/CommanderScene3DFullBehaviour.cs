@@ -53,7 +53,7 @@ public sealed class CommanderScene3DFullBehaviour : ORVEKSceneBehaviour
     /// <summary>The points that speech balloons point at, in the order of `BallonPosIndex` in the sheet `UICommanderScene`.</summary>
     public List<SceneObject> BallonParentList = [];
 
-    /// <summary>The commander's figure; null while a stand-in or nobody is shown.</summary>
+    /// <summary>The commander's figure; null while a silhouette or nobody is shown.</summary>
     public Commander3D? CommanderInstance { get; private set; }
 
     /// <summary>Degrees by which the figure is turned.</summary>
@@ -86,7 +86,7 @@ public sealed class CommanderScene3DFullBehaviour : ORVEKSceneBehaviour
     }
 
     /// <summary>
-    /// Shows a commander. If the same commander is shown already, the figure stays. Without a row or a drawing, a stand-in is shown.
+    /// Shows a commander. If the same commander is shown already, the figure stays. Without a row or a drawing, a silhouette is shown.
     /// </summary>
     public void SetCommander(CommanderRow? row, bool isAwaken, bool greets = true)
     {
@@ -175,8 +175,7 @@ public sealed class CommanderScene3DFullBehaviour : ORVEKSceneBehaviour
     {
         _inputListener?.OnClick.Listen(Life, () => CommanderInstance?.OnSelect());
         _inputListener?.OnDrag.Listen(Life, OnDrag);
-        // The figure is a flat drawing, which can't be seen from its edge. So after a drag it turns on until it is seen from the front or
-        // mirrored.
+        // The figure is a flat drawing, which can't be seen from its edge. So after a drag it turns to its front or, mirrored, to its back.
         _inputListener?.OnDragEnded.Listen(Life, () => TurnTo(MathF.Round(Angle / 180) * 180));
     }
 

@@ -15,6 +15,6 @@ public sealed class CommanderSceneLightingSetting : AssetSingleton<CommanderScen
         public Color Color = Color.White;
     }
 
-    /// <summary>The glows, by the commander's id.</summary>
+    /// <summary>The glows behind the commanders, by their ids.</summary>
     public Map<string, TransformInfo> LightingInfo = [];
 }

@@ -3,10 +3,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The look of the commanders' stage for each civilization, and the transitions between its screens.</summary>
+/// <summary>The look of the commander screens for each civilization, and how one of them changes to another.</summary>
 public sealed class CommanderSceneSetting : AssetSingleton<CommanderSceneSetting>
 {
-    /// <summary>The commander screens that have their own view of the stage.</summary>
+    /// <summary>The commander screens that have their own position and size for the figure.</summary>
     public enum UIType
     {
         None,

@@ -7,7 +7,7 @@ public sealed class UICommanderGrade : UIWidget
 {
     private List<Picture> _grades = [];
 
-    /// <summary>The kinds of stars: the empty one, then one for each time that the row is filled.</summary>
+    /// <summary>The pictures of a star: empty, for the first filling of the row, for the second, and so on.</summary>
     private List<Sprite> _starSprites = [];
 
     /// <summary>Returns the star that this grade fills.</summary>

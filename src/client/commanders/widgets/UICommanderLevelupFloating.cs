@@ -3,8 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Appears over one of the player's troops when a commander in it has gained levels. It shows the soldiers and ability points won since
-/// then.
+/// Appears over one of the player's troops when a commander in it has gained levels. It shows the soldiers and ability points that these
+/// levels have brought.
 /// </summary>
 public sealed class UICommanderLevelupFloating : UIFloatingTypeBase<Troop>
 {

@@ -15,7 +15,7 @@ public sealed class EventQuests
 
     private readonly Dictionary<int, Event> _events = [];
 
-    /// <summary>Raised once after each batch of records, whichever events they belong to.</summary>
+    /// <summary>Raised once for each server message with progress, whichever events it is about.</summary>
     public Signal OnQuestUpdated { get; } = new();
 
     public bool Has(int scheduleTId) => _events.ContainsKey(scheduleTId);
@@ -23,7 +23,7 @@ public sealed class EventQuests
     /// <summary>Returns the event's quests; null for an event that was not added.</summary>
     public IEnumerable<QuestAttainment>? All(int scheduleTId) => _events.GetValueOrDefault(scheduleTId)?.Quests.Values;
 
-    /// <summary>Returns the signal that is raised after records for this event; null for an event that was not added.</summary>
+    /// <summary>Returns the signal that is raised when the event's quests have progressed; null for an event that was not added.</summary>
     public Signal? UpdatesOf(int scheduleTId) => _events.GetValueOrDefault(scheduleTId)?.Updated;
 
     /// <summary>Adds an event, or replaces the quests of one that is there.</summary>

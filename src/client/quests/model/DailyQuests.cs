@@ -14,7 +14,7 @@ public sealed class DailyQuests
 
     public IEnumerable<DailyQuestAttainmentData> All => _byGroup.Values;
 
-    /// <summary>The points at which the day's progress bar is full. The number never falls.</summary>
+    /// <summary>The points at which the day's progress bar is full: the highest goal of a chest.</summary>
     public long TodayMaxDailyPoint { get; private set; }
     public bool IsFirstInitailized { get; private set; }
 

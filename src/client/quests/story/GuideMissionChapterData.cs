@@ -79,7 +79,7 @@ public sealed class GuideMissionChapterData
 
     public GuideMissionAttainmentData? GetAttainmentData(string id) => Array.Find(_missions, mission => mission.QuestId == id);
 
-    /// <summary>Applies the records of its own missions, and returns the missions that they have newly rewarded.</summary>
+    /// <summary>Applies the records of this chapter's missions, and returns those whose rewards have just been claimed.</summary>
     public List<QuestAttainment> UpdateServerData(IEnumerable<GuideMissionQuestData> records)
     {
         List<QuestAttainment> rewarded = [];

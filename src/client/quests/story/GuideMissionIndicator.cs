@@ -18,7 +18,7 @@ public sealed class GuideMissionIndicator : IDisposable
         _running.Clear();
         _lastClickTime = TimeUtil.Now;
         NewInputManager.Instance.OnInputHappened.Listen(_running, () => _lastClickTime = TimeUtil.Now);
-        // Keys don't count as input, but Escape opens a question above the panel, which the hand must not cover.
+        // Keys don't remove the hand as touches do. But Escape opens a window, which the hand must not cover.
         UIManager.Instance.OnPopupOpenSubject.Subscribe(
             _running,
             static _ => IndicatorManager.Instance.TurnOffFocusPosition(GuideEffectId, manualUpdate: false)
@@ -28,7 +28,7 @@ public sealed class GuideMissionIndicator : IDisposable
 
     public void Dispose() => _running.Dispose();
 
-    // Whether the player is busy with something else, or the panel cannot be seen.
+    // Whether something has the player's attention, or the story's panel can't be seen.
     private static bool IsBusy =>
         UIManager.Instance.GetLastOpenedPopup() is not null
         || UIManager.Instance.HasOpened<UILayerPopupBase>()

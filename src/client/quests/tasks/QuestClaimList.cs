@@ -40,7 +40,7 @@ public sealed class QuestClaimList<TRow, TQuest>(UIScrollListView list, Func<IEn
             Rebuild(keepPlace: true);
     }
 
-    /// <summary>Claims a quest. True when the server has paid.</summary>
+    /// <summary>Claims a quest's reward. True when the server has paid it.</summary>
     public async Task<bool> Claim<TReply>(TQuest quest, INetworkSerializable request)
         where TReply : class, INetworkSerializable, IHasResult
     {
@@ -49,8 +49,8 @@ public sealed class QuestClaimList<TRow, TQuest>(UIScrollListView list, Func<IEn
         _receivingReward = true;
         list.GetViewHolderByItem(quest)?.Extention.Root.FindBelow<TRow>()?.PlayRewardTrail();
         var isPaid = await NetworkManager.Instance.Send<TReply>(request) is { Result: EResultCS.Success };
-        // After a payment, other quests can be claimed only when this one's row has faded out. If a new day has already removed the row,
-        // they can be claimed at once.
+        // Once a reward is paid, other quests can be claimed only when this quest's row has faded out. If a new day has already removed the
+        // row, they can be claimed at once.
         if (!isPaid || !_shown.Contains(quest))
             _receivingReward = false;
         return isPaid;

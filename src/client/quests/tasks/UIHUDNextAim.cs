@@ -8,9 +8,9 @@ namespace Verdanth;
 
 /// <summary>
 /// The panel on the main screen that says what to do next, once the story is over. Usually this is a side quest, with what has to be done
-/// first for it; while all builders are busy, one outside the city. During the war of kingdoms it is the citadel. A raid on the player's
-/// city comes before these, and a fire in the city before everything. The fire and the war are shown during the story too, below the
-/// story's panel. A tap leads the player there.
+/// first for it. While all builders are busy, it is a quest outside the city. During the war of kingdoms it is the citadel. A raid on the
+/// player's city comes before these, and a fire in the city before everything. The fire and the war are shown during the story too, below
+/// the story's panel.
 /// </summary>
 public sealed class UIHUDNextAim : UIWidget
 {
@@ -154,7 +154,7 @@ public sealed class UIHUDNextAim : UIWidget
         }
     }
 
-    // Returns what has to be done before the temple's next level; null for other quests, and when nothing is in the way.
+    // Returns what has to be done before the temple's next level; null for quests with another goal, and when nothing is in the way.
     private static Prerequisite? FindObstacle(QuestAttainment quest) =>
         quest.Id == TempleLevel && ConstructionManager.Instance.FindBuilding(EBuildingType.Temple)?.GetNextLevelNode() is { } next
             ? BuildingUtils.GetUnmetPrerequisites(next).FirstOrDefault()

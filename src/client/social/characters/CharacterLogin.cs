@@ -13,7 +13,7 @@ public static class CharacterLogin
 
     public static void Create(int serverId) => Restart(StaticNetworkInfo.ELoginType.CreateCharacter, serverId);
 
-    /// <summary>Restarts the game with the character played before, when no new one was created.</summary>
+    /// <summary>Restarts the game with the character played before, since no new one has been created.</summary>
     public static void GoBack(string? toast = null)
     {
         StaticNetworkInfo.Reset();

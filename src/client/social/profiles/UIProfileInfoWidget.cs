@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A player's card in a list of members. Its template is `ProfileCard`, which may leave out any of these parts.</summary>
+/// <summary>A player's card in a list of members. Its template is `ProfileCard`, which may leave out any of the fields below.</summary>
 public class UIProfileInfoWidget : UIWidget
 {
     private readonly AssetSlot<Sprite> _civilizationIcon = new();

@@ -5,8 +5,8 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// The base of the windows for a player's profile and statistics. It shows portrait, name, combat power and kills. The player's own are
-/// kept up to date.
+/// The base of the windows for a player's profile and statistics: portrait, name, combat power and kills. In the player's own profile, the
+/// first three are kept up to date.
 /// </summary>
 public abstract class UIProfilePopupBase : UIPopupBase
 {

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A player's portrait, wherever one is shown. Its template is `UserThumbnail`, in any size.</summary>
+/// <summary>A player's portrait, wherever one is shown. Its template is `UserThumbnail`, for all sizes.</summary>
 public sealed class UIUserThumbnailWidget : UIWidget
 {
     private readonly AssetSlot<Sprite> _portrait = new();

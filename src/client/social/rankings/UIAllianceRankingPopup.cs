@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The list of all rankings of the alliance's members, each with the player in first place.</summary>
+/// <summary>The list of all rankings of the alliance's members, each with the name of its best member.</summary>
 public sealed class UIAllianceRankingPopup : UIPopupBase
 {
     /// <summary>In the order of `EAllianceMemberRankingType`.</summary>

@@ -65,8 +65,7 @@ public sealed class KingdomTitleManager : VanillaSingleton<KingdomTitleManager>
     }
 
     /// <summary>
-    /// Returns the price in gems of an appointment to the council, the first of which has number 1. Null when there is no price for that
-    /// number.
+    /// Returns the price in gems of an appointment to the council; null when the table has none. `appointCount` is 1 for a king's first.
     /// </summary>
     public static int? GetK1AppointPayCost(int appointCount) =>
         Table.K1AppointCostNode.CostSettingList.FirstOrDefault(one => one.AppointCount == appointCount)?.AppointGemCost;

@@ -55,7 +55,7 @@ public sealed class TranslateInfo
     public string GetShownText(int part) =>
         TranslateState.Value == ETranslateState.Translated ? GetTranslatedText(part) : GetSourceText(part);
 
-    /// <summary>Returns the original texts, in the order of their parts.</summary>
+    /// <summary>Returns the original texts, sorted by `part`.</summary>
     public string[] GetSourceTextArray() => [.. _sourceTexts.Keys.Order().Select(GetSourceText)];
 
     /// <summary>Sets the translations, in the same order as `GetSourceTextArray`.</summary>

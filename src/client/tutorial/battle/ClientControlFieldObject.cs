@@ -23,12 +23,10 @@ public sealed class ClientControlFieldObject(FieldObjectCommon fieldObj, ERelati
     public FieldObjectCommon FieldObj => fieldObj;
     public ERelationship Relationship { get; set; } = relationship;
 
-    /// <summary>
-    /// The share of the opponent's soldiers, as many as there were at the start, that this object's blow kills each turn.
-    /// </summary>
+    /// <summary>The soldiers that this object's blow kills each turn, as a share of the opponent's number at the start.</summary>
     public float NormalDamagePerTurn { get; set; } = 0.01f;
 
-    /// <summary>The share of the opponent's soldiers, as many as there were at the start, that a skill of this object kills.</summary>
+    /// <summary>The soldiers that a skill of this object kills, as a share of the opponent's number at the start.</summary>
     public float SkillDamagePerTurn { get; set; } = 0.01f;
     public int RagePointPerTurn { get; set; } = 100;
 

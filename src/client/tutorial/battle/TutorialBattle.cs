@@ -10,7 +10,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class TutorialBattle(ClientControlFieldObject first, ClientControlFieldObject second)
 {
-    // The fight begins when the edges of both are this near, in map units.
+    // The distance between the edges of the two opponents at which the fight begins, in map units.
     private const float BattleRadius = 2;
 
     private bool _battleStarted;

@@ -90,8 +90,8 @@ public sealed partial class ForcedTutorialManager
         );
     }
 
-    // Has the player press an item's button until a jump ends the step, since one item may not be enough. The third field names the guide
-    // of a question that using the item may open; its button comes first.
+    // Has the player press an item's button until another action ends the step, since one item may not be enough. If that opens a question,
+    // the question's button comes first. The third field is that button's `GuideId`.
     private static async Task PressItem(TutorialParameter given, CancellationToken token)
     {
         while (true)

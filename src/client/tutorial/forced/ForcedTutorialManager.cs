@@ -49,7 +49,7 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
     /// <summary>Whether the player is placing a building, and can touch the city for that.</summary>
     public static bool IsPlacing => Instance._isPlacing;
 
-    /// <summary>The running template; null outside the tutorial.</summary>
+    /// <summary>The part of the script that is running; null outside the tutorial.</summary>
     public DataNode? CurrentTemplate
     {
         get;
@@ -66,8 +66,7 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
     public Signal FoceTutorialEnd { get; } = new();
 
     /// <summary>
-    /// The point and time of the last touch that ended a line. The touch may have been meant for the button that the tutorial points at
-    /// next.
+    /// The position and time of the last touch that ended a spoken line. The touch may have been meant for the button that comes next.
     /// </summary>
     public (Vector2 Point, double At)? TouchOnLine { get; set; }
 
@@ -101,7 +100,7 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
     }
 
     /// <summary>
-    /// Goes on to the next template, also when the server has refused or was not asked: a refusal must not hold a newcomer up. Answers for
+    /// Lets the next template begin, even if the server refuses to count this one as finished: a newcomer must not be held up. Replies for
     /// earlier templates are ignored.
     /// </summary>
     public void SC_CLEAR_TUTORIAL_FORCED(SC_CLEAR_TUTORIAL_FORCED message) => _isCleared |= !IsClearedTutorial(message.templateId);
@@ -134,7 +133,7 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
 
     public void UpdateLatestTutorialNpc(long objectId) => LatestTutorialNpcObjectId = objectId;
 
-    /// <summary>Skips to the last template, which restores everything from any state.</summary>
+    /// <summary>Skips to the last template, which shows and unlocks everything again.</summary>
     public void CheatTutorialClear()
     {
         if (CurrentTemplate is not null && Script.DataList is [.., var lastButOne, var last] && CurrentTemplate != last)

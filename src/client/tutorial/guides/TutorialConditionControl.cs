@@ -3,7 +3,7 @@ using DataCenter.TutorialGuide;
 
 namespace Verdanth;
 
-/// <summary>Checks whether a guide is about what has just opened. A condition whose parameter cannot be read is never met.</summary>
+/// <summary>Checks whether a guide is about the window or chapter that has just opened.</summary>
 public static class TutorialConditionControl
 {
     public static bool PassesCondition(DataNode guide, ITutorialConditionTargetGetter target) =>

@@ -140,7 +140,7 @@ public sealed class TutorialManager : VanillaSingleton<TutorialManager>
                 await Follow(guide, playing => UITutorial.Play([Line(firstLine + 1)], playing.Token));
         }
 
-        // Says the first line and leads the player to the building. Ends early when the work ends.
+        // Says the first line, and moves the camera to `building`. Ends early when the work there ends.
         async Task Lead(Lifetime playing)
         {
             var token = playing.Token;

@@ -39,7 +39,7 @@ public sealed class TutorialScreen : Component
         return screen;
     }
 
-    /// <summary>Hides the tutorial's canvas whenever the tutorial is interrupted, until the lifetime ends.</summary>
+    /// <summary>Hides the tutorial's canvas while a question or notice is open. Stops doing so when the lifetime ends.</summary>
     public static void StepAside(Lifetime until)
     {
         var canvas = UIManager.Instance.TutorialCanvas;
@@ -54,7 +54,10 @@ public sealed class TutorialScreen : Component
         until.OnEnd(() => canvas.OrNull()?.Owner.SetActiveSafe(true));
     }
 
-    /// <summary>Waits for a condition that should be met without the player. Time in which the player has something to press or answer does not count.</summary>
+    /// <summary>
+    /// Waits for a condition that should be met without the player. Time in which the player has something to press or answer does not
+    /// count.
+    /// </summary>
     /// <exception cref="TimeoutException">The condition was not met within `MaxWaitSeconds`.</exception>
     public static async Task Expect(Func<bool> condition, string what, CancellationToken token)
     {
@@ -70,7 +73,7 @@ public sealed class TutorialScreen : Component
     public static GuideEffect? Registered(string guideId) =>
         ShortcutManager.Instance.TryGetGuideEffect(guideId, out var guide) ? guide : null;
 
-    /// <summary>Returns the element's guide, and adds one if it has none.</summary>
+    /// <summary>Returns the element's `GuideEffect`, and adds one if it has none.</summary>
     public static GuideEffect? GuideOn(SceneObject? element) =>
         element is null ? null : element.Find<GuideEffect>() ?? element.Add<GuideEffect>();
 
@@ -108,8 +111,8 @@ public sealed class TutorialScreen : Component
             !IsInterrupted && find().OrNull() is { } guide && guide.GetGuideButton() is { IsActive: true } ? guide : null;
     }
 
-    // Presses the guide's button if the touch that ended the last line was on it. When several buttons have the same guide, such as the
-    // harvests of two farms, each of them counts.
+    // Presses the guide's button if the touch that ended the last spoken line was on it. When several buttons have the same `GuideId`, such
+    // as the harvests of two farms, each of them counts.
     private static bool TakeTouch(GuideEffect guide)
     {
         var tutorial = ForcedTutorialManager.Instance;

@@ -10,24 +10,24 @@ namespace Verdanth;
 /// </summary>
 public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
 {
-    // The least distance from the box to the screen's edges, in canvas units.
+    // The least distance from the speech box to the screen's edges, in canvas units.
     private const float ScreenMargin = 12;
     private const float FaceWidth = 112;
 
     // How much narrower the text is when the speaker's face is beside it.
     private const float TextInset = 128;
 
-    // The height of the speaker's name above the box.
+    // The height of the speaker's name above the speech box.
     private const float NameHeight = 20;
 
     // Seconds for which a speech waits at most for its speaker's picture.
     private const double MaxPictureWait = 3;
 
-    // The size of the box, in canvas units.
+    // The size of the speech box, in canvas units.
     private static readonly Vector2 SizeBelowWindow = new(690, 100);
     private static readonly Vector2 SizeBesidePanel = new(548, 112);
 
-    // Where the box stands beside a panel: 0 is the screen's middle, 1 and -1 are its edges.
+    // Where the speech box stands while a panel is open: 0 is the screen's middle, 1 and -1 are its edges.
     private static readonly Dictionary<ETutorialTextPosition, Vector2> Sides = new()
     {
         [ETutorialTextPosition.TC] = new(0, 1),
@@ -48,7 +48,7 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         _namePlate = null!,
         _goOn = null!;
 
-    // The parents of box and face while a window is open.
+    // The parents of speech box and speaker while a window is open.
     [Required]
     private SceneObject _besideWindow = null!,
         _faceOnBox = null!;
@@ -70,7 +70,7 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
     private Vector2 _boxSize;
     private UIBase? _placedBeside;
 
-    // Ends with the speech, and when the box is moved to another window.
+    // Holds toasts back while the speech box stands below a window.
     private readonly Lifetime _besideThis = new();
 
     public TutorialStepData? StepData { get; private set; }
@@ -126,12 +126,12 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         }
     }
 
-    /// <summary>Ends the line; the next one follows.</summary>
+    /// <summary>Ends the spoken line; the next one follows.</summary>
     public override bool NavigationBack() => _isFinished = true;
 
     void ITakesClick.OnClick(Finger finger)
     {
-        // A touch on the box of a speaker only ends the line. A line without a speaker may cover the button that ends it, so there the
+        // A touch on a speaker's speech box only ends the line. A line without a speaker may cover the button that ends it, so there the
         // touch goes through.
         var isOnSpeech = StepData?.Character is not null && IsOnBox(finger);
         var pointed = !isOnSpeech && PointedButton is { } button && button.RectTransform.OnScreen.Contains(finger.Point) ? button : null;
@@ -152,7 +152,7 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
             if (StepData?.Character is not null)
                 Close();
         }
-        // A button that the box hides is not pressed, nor one on which a drag has ended.
+        // A button that the speech box hides is not pressed, nor one on which a drag has ended.
         else if (IsOnBox(finger) || IsDrag(finger))
             return;
         else if (ForcedTutorialManager.IsLeading && !ForcedTutorialManager.IsPlacing)
@@ -163,7 +163,7 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
 
     private static bool IsDrag(Finger finger) => Vector2.Distance(finger.Start, finger.Point) >= Fingers.DragDistance;
 
-    // Whether the finger is on the box, or on the name or face above it.
+    // Whether the finger is on the speech box, or on the name or face above it.
     private bool IsOnBox(Finger finger) =>
         IsOn(_box, finger)
         || _namePlate.Active && IsOn(_namePlate, finger)
@@ -175,8 +175,8 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
     private bool PressBelow(Finger finger) =>
         Deliver.Below<UIORVEKButton>(Owner, finger, static (button, finger) => ((ITakesClick)button).OnClick(finger)) is not null;
 
-    // Moves the box when a window has opened or closed while the line is read. A closed speech is still there until the frame ends, but
-    // must no longer make a window give way.
+    // Moves the speech box when a window has opened or closed while the line is read. A closed speech is still there until the frame ends,
+    // but must no longer make a window give way.
     protected override void OnLateFrame()
     {
         if (!IsGone && StepData is { } line && (Window != _placedBeside || !_box.Active && Window is { State: EState.Opened }))
@@ -223,7 +223,7 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         if (guideId is null || !ShortcutManager.Instance.TryGetGuideEffect(guideId, out var guide))
             return;
         guide.OnClickedGuideButton.Listen(spoken, _ => _isFinished = true);
-        // The hand only advises: the player may press something else, even if a mission would insist on this button.
+        // The hand only advises: the player may press something else, even if the button's `Hold` is set.
         guide.PlayGuideEffect(holds: false);
         _pointedAt = guide;
         spoken.OnEnd(() =>
@@ -253,15 +253,15 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
 
     private static UIBase? Window => (UIBase?)UIManager.Instance.GetLastOpenedPopup() ?? UIManager.Instance.GetOpenedUI<UILayerPopupBase>();
 
-    // Moves box and speaker to their places. While a window is open only the speaker's face is shown, above the box, since the whole figure
-    // would cover too much.
+    // Moves speech box and speaker to their places. While a window is open only the speaker's face is shown, above the box, since the
+    // figure would cover too much.
     private void Place(TutorialStepData line, bool stepsIn)
     {
         var window = Window;
         if (window != _placedBeside)
             _besideThis.Clear();
         _placedBeside = window;
-        // The box appears when the window is open, since only then the player sees what the line is about.
+        // The speech box waits until the window is open, so that the player sees what the line is about.
         _box.Active = window is null or { State: EState.Opened };
         var (box, words) = (_box.MakeRect(), _words.MakeRect());
         var isFaceBeside = window is not null && _portrait.Owner.Active;
@@ -281,8 +281,8 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         _stepsIn.Play().Forget();
     }
 
-    // Returns the position of the box below the window, from the screen's middle. The window moves up and stays there: if it came back, its
-    // buttons would move under the finger that ends the speech. Toasts, which would pass there, wait.
+    // Returns the position of the speech box below the window, from the screen's middle. The window moves up and stays there: if it came
+    // back, its buttons would move under the finger that ends the speech.
     private Vector2 TakeRoomBelow(UIWindowBase window)
     {
         if (_box.Active && _besideThis.Count == 0)
@@ -294,8 +294,8 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         return (SizeBelowWindow - UIManager.Instance.ScreenSize) / 2 + new Vector2(ScreenMargin);
     }
 
-    // Returns the position of the box beside a panel, from the screen's middle. The line's usual position may cover what the player needs:
-    // the box goes where it hides least, and of equal positions to the nearest.
+    // Returns the position of the speech box beside a panel, from the screen's middle: where the box hides least, but not far from the
+    // line's usual position.
     private static Vector2 FindRoom(TutorialStepData line, UIBase panel)
     {
         const int Steps = 8;
