@@ -155,7 +155,7 @@ public sealed class AreaCircle : AreaShape
         }
     }
 
-    /// <summary>The circle's centre in the world, as of the last search or contact step.</summary>
+    /// <summary>The circle's centre in the world when `Areas` last looked for shapes or contacts.</summary>
     public Vector2 Centre => _centre;
 
     protected override Area Measure()

@@ -12,6 +12,6 @@ internal record struct CellRange(int Left, int Bottom, int Right, int Top)
     public static CellRange Of(Area area, float cell) =>
         new(IndexOf(area.X / cell), IndexOf(area.Y / cell), IndexOf(area.Right / cell), IndexOf(area.Top / cell));
 
-    /// <summary>Returns the index of a cell, limited to a billion so that loops over a range always end.</summary>
+    /// <summary>Returns the column or row of a position (in cells), limited to a billion so that loops over a range always end.</summary>
     public static int IndexOf(float cells) => (int)Math.Clamp(MathF.Floor(cells), -1e9f, 1e9f);
 }

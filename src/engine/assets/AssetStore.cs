@@ -89,8 +89,7 @@ internal sealed class AssetStore : RuntimePart
     public string? NameOf(Type type, string address) => LoaderOf(type)?.Find(address);
 
     /// <summary>
-    /// Takes one reference, and starts the load if there is none. With `atOnce` the file is read on this thread, since the caller waits for
-    /// it anyway.
+    /// Adds a reference to the asset, and starts to load the asset if nothing has yet. With `atOnce` the file is read on this thread.
     /// </summary>
     public AssetEntry Request(Type type, string address, bool atOnce = false)
     {
@@ -203,7 +202,7 @@ internal sealed class AssetStore : RuntimePart
     public void Refresh(IReadOnlyCollection<string> paths)
     {
         Index = ContentIndex.Open(Folder);
-        // Files that were read ahead may have changed since, so the rest of them is dropped.
+        // Files that were read ahead may have changed since, so those not requested yet are dropped.
         EndStart();
         var changed = paths.Select(path => Path.Combine(Folder, path)).ToHashSet();
         _files.Forget(changed);

@@ -67,7 +67,7 @@ public static class Assets
     public static Asset<T> Prepare<T>(string address)
         where T : class => new(Store, address, default, atOnce: false, showsSoon: false);
 
-    /// <summary>Loads an atlas without its pictures: they are loaded when they are expected or drawn.</summary>
+    /// <summary>Loads an atlas without its pictures: they are loaded when they are requested or drawn.</summary>
     public static Asset<Atlas> GetBare(string atlas) => new(Store, atlas, default, atOnce: true, showsSoon: false);
 
     /// <summary>
@@ -103,16 +103,16 @@ public static class Assets
     public static double PicturesCameAt => PictureRoom.Current.CameAt;
 
     /// <summary>
-    /// Whether pictures that were expected are still being loaded. Always false with a held clock, where each frame waits for its pictures.
+    /// Whether requested pictures are still being loaded. Always false with a held clock, where each frame waits for its pictures.
     /// </summary>
     public static bool ArePicturesComing => PictureRoom.Current.IsAnyComing && !Runtime.Current.Options.HeldClock;
 
-    /// <summary>Loads the pictures that were expected in this frame before all others. False when all of them are there.</summary>
+    /// <summary>Loads the pictures requested in this frame before all others. False when all of them are loaded.</summary>
     public static bool HurryExpected() => PictureRoom.Current.HurryExpected() && !Runtime.Current.Options.HeldClock;
 
     /// <summary>
     /// Loads all assets that bear a label, in the order of their addresses. A folder's name is a label too: "settings" stands for all
-    /// settings files. Their pictures are loaded when they are expected or drawn.
+    /// settings files. Their pictures are loaded when they are requested or drawn.
     /// </summary>
     public static AssetGroup<T> LoadLabel<T>(string label, Action<Asset<T>>? each = null)
         where T : class => new([.. Store.Index.Labelled(label).Select(address => Prepare<T>(address))], each);

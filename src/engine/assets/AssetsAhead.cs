@@ -59,7 +59,7 @@ internal sealed class AssetsAhead
     /// <summary>Notes a page that something needs for the first time, for the next start's list.</summary>
     public void Note(PageSource page) => _needed.Add(page);
 
-    /// <summary>Starts to load the pictures. The window must be open.</summary>
+    /// <summary>Starts to load the pictures that the game's previous start needed. The window must be open.</summary>
     public void ExpectPictures(AssetStore store)
     {
         if (_pages.Count == 0 || !store.Draws)
@@ -127,8 +127,7 @@ internal sealed class AssetsAhead
             {
                 _source.SetResult(loader.Read(name));
             }
-            // The exception is passed to the code that requests the asset. If the asset's file was removed since the list was saved, no
-            // code requests it.
+            // The exception is passed to the code that requests the asset. Reading it here keeps it out of the log if no code does.
             catch (Exception e)
             {
                 _source.SetException(e);

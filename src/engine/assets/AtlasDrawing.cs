@@ -15,8 +15,8 @@ public sealed class AtlasDrawing : IDisposable
     private AtlasDrawing() { }
 
     /// <summary>
-    /// One sprite of such a page: its rectangle in pixels, the scale in pixels a unit, where the drawing's visible part begins in units,
-    /// and the stored `SKPicture`.
+    /// One sprite on a page stored as drawings: its rectangle in pixels, the scale in pixels a unit, where the drawing's visible part
+    /// begins in units, and the stored `SKPicture`.
     /// </summary>
     public readonly record struct Part(SKRectI Place, float Scale, SKPoint Start, byte[] Drawing);
 

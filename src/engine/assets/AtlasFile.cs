@@ -50,7 +50,7 @@ public sealed class AtlasFile
     /// <summary>True for ground: each sprite fills a page of its own, which is repeated beyond its edges.</summary>
     public bool Repeats { get; init; }
 
-    /// <summary>The pages are stored as drawings (`AtlasDrawing`) instead of pixels.</summary>
+    /// <summary>Whether the pages are stored as drawings (`AtlasDrawing`) instead of pixels.</summary>
     public bool IsDrawn { get; init; }
 
     public IReadOnlyList<AtlasPage> Pages { get; private set; } = [];
@@ -117,7 +117,7 @@ public sealed class AtlasFile
         return (filter, isDrawn, repeats, pages);
     }
 
-    /// <summary>Fills `pixels` (width × height × 4 bytes) from the stream that the list was read from.</summary>
+    /// <summary>Reads a page into `pixels` (width × height × 4 bytes) from the stream that `Read` was given.</summary>
     public void ReadPixels(Stream stream, int page, Span<byte> pixels)
     {
         foreach (var rows in ReadRows(stream, page))
@@ -146,7 +146,7 @@ public sealed class AtlasFile
         }
     }
 
-    /// <summary>Writes the whole file. `Pixels` holds a page's pixels, or its stored drawings with `IsDrawn`.</summary>
+    /// <summary>Writes the whole file. `Pixels` holds a page's pixels or, if `IsDrawn` is set, its stored drawings.</summary>
     public void Write(Stream stream, IReadOnlyList<(int Width, int Height, byte[] Pixels)> pages)
     {
         var packed = pages.AsParallel().AsOrdered().Select(static page => Pack(page.Pixels)).ToArray();

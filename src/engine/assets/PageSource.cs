@@ -14,7 +14,7 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
     // Seconds for which a page that was drawn at full size is assumed to be drawn so again.
     private const double FullSizeSeconds = 5;
 
-    // Pages up to this size are always loaded with their full size, which takes no longer.
+    // Pages up to this size are always loaded in full: their smaller copies alone would take as long.
     private const int QuickBytes = 1 << 20;
 
     private readonly ConcurrentQueue<PixelRows> _rows = [];
@@ -111,9 +111,7 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
         Finish();
     }
 
-    /// <summary>
-    /// To be called when the page is about to be drawn at full size. If that is missing, a smaller copy is drawn for some frames.
-    /// </summary>
+    /// <summary>To be called when the page is about to be drawn at full size. Until that is loaded, a smaller copy is drawn.</summary>
     public void UseFullSize()
     {
         if (atlas.IsPassed)
@@ -156,7 +154,7 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
 
     /// <summary>
     /// Whether the full size can be unloaded: it was last drawn more than `patience` seconds before `lastNeed`, when any page was last
-    /// drawn. A page that failed to load has no size at all.
+    /// needed.
     /// </summary>
     public bool MayHalve(double lastNeed, double patience) =>
         page.IsWhole && !IsHalved && !IsComing && _drawnLargeAt + patience < lastNeed && Runtime.Current.Host.MayHalve(page);
@@ -266,7 +264,7 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
         (IsThere, _hasFullSizeFailed) = (false, false);
     }
 
-    /// <summary>Ends the page with its atlas. The texture is freed as soon as no other thread works on it.</summary>
+    /// <summary>Frees the texture once no other thread works on it. Called when the atlas is unloaded or its file has changed.</summary>
     public void End()
     {
         HasEnded = true;

@@ -19,8 +19,8 @@ internal sealed class PictureRoom : RuntimePart
     // loads several. Otherwise one page a frame is unloaded.
     private const int MostUnloaded = 5;
 
-    // Seconds after which a page that is no longer drawn at full size is reduced to its smaller copies. Above `MostBytes`, they are at most
-    // `LeastFullSizeSeconds`.
+    // Seconds after which a page that is no longer drawn at full size is reduced to its smaller copies; at most `LeastFullSizeSeconds`
+    // while all pages take more than `MostBytes`.
     private const double FullSizeSeconds = 5;
     private const double LeastFullSizeSeconds = 1;
 
@@ -93,9 +93,7 @@ internal sealed class PictureRoom : RuntimePart
         _coming.Insert(ahead < 0 ? _coming.Count : ahead, page);
     }
 
-    /// <summary>
-    /// Moves a page that is missing in this frame's drawing to the front of the queue, ahead of pages that are only expected.
-    /// </summary>
+    /// <summary>Moves a page that is missing in this frame's drawing ahead of all pages that are not drawn yet.</summary>
     public void Hurry(PageSource page)
     {
         _missedAt = GameClock.Frame;
@@ -106,7 +104,7 @@ internal sealed class PictureRoom : RuntimePart
         _coming.Insert(_coming.TakeWhile(static one => one.IsMissed).Count(), page);
     }
 
-    /// <summary>Moves the pages that were expected in this frame to the front of the queue. False when all of them are loaded.</summary>
+    /// <summary>Moves the pages requested in this frame to the front of the queue. False when all of them are loaded.</summary>
     public bool HurryExpected()
     {
         var first = 0;

@@ -239,7 +239,7 @@ public sealed class Canvas : Component, IDrawn
         foreach (var (graphic, fade, clip) in _entries)
         {
             var alpha = _fades[fade].Alpha;
-            // While the canvas waits for its pictures, those that will fade in later count too.
+            // A canvas that waits for its pictures also loads those of graphics that will fade in later.
             if (alpha <= 0 && !IsComing || graphic.Color.A <= 0)
                 continue;
             if (clip != clipped)
@@ -321,7 +321,7 @@ public sealed class Canvas : Component, IDrawn
 
     private void Collect(SceneObject one, int fade, int clip)
     {
-        // A clipping cuts what lies below its object, not the object itself.
+        // A `Clipping` cuts its object's children, and the object itself only with `Moved`.
         var inner = clip;
         // Read by index, since an enumerator would allocate memory for each object. Scrolling lists collect many objects in each frame.
         for (var place = 0; place < one.Components.Count; place++)

@@ -73,7 +73,8 @@ public abstract class LayoutGroup : LayoutPart
     }
 
     /// <summary>
-    /// Whether a child has no size of its own. A line that is too short may then give it less than it needs, so that a long text wraps.
+    /// Whether a child has no size of its own. A parent that is too small may then give the child less than it needs, so that a long text
+    /// wraps.
     /// </summary>
     private protected static bool IsSoft(LayoutRect child, bool vertical) =>
         !Spans(child, vertical)
@@ -97,8 +98,8 @@ public abstract class LayoutGroup : LayoutPart
 }
 
 /// <summary>
-/// Places children one after another. Those whose anchors span a part of the line's length share the space that the others leave, in
-/// proportion to their spans. Those whose anchors span the line's breadth fill that breadth.
+/// Places children in a row or column. Those whose anchors span a part of its length share the space that the others leave, in proportion
+/// to their spans. Those whose anchors span its breadth fill that breadth.
 /// </summary>
 public abstract class LineLayout : LayoutGroup
 {

@@ -4,7 +4,8 @@ namespace Engine;
 
 /// <summary>
 /// An object's rectangle within its parent on a canvas, in units. The two anchors mark an area of the parent. The rectangle's size is that
-/// of this area plus `Extra`, and its pivot lies `Offset` away from the point at the same fraction of the area.
+/// of this area plus `Extra`. The pivot, a point in fractions of that size, lies `Offset` away from the point at the same fractions of the
+/// area.
 /// </summary>
 public sealed class LayoutRect
 {

@@ -35,13 +35,13 @@ public sealed class Painter
     /// <summary>Returns a colour for vertices, faded by `Alpha`.</summary>
     public uint Tint(Color color) => (color with { A = color.A * Alpha }).Packed;
 
-    /// <summary>Returns the position for vertices of a point in the rectangle.</summary>
+    /// <summary>Converts a point from the rectangle's units to a vertex's position in clip space.</summary>
     public Vector4 At(Vector2 local) => new(_right * local.X + _up * local.Y + _origin, 0, 1);
 
-    /// <summary>Returns the position for vertices of a point on the screen, in pixels.</summary>
+    /// <summary>Converts a point on the screen, in pixels, to a vertex's position in clip space.</summary>
     public Vector4 AtPixel(Vector2 pixel) => List.FromPixels(pixel);
 
-    /// <summary>Draws a piece of a texture. `uv` is in parts of the texture, from its upper left corner.</summary>
+    /// <summary>Draws a piece of a texture. `uv` is in fractions of the texture, from its upper left corner.</summary>
     public void Quad(Texture texture, Area area, Area uv, uint tint, DrawEffect effect = DrawEffect.None, float amount = 0) =>
         List.Quad(
             texture,

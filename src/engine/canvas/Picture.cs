@@ -38,7 +38,7 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
     // Area in square units from which on drawing a nine-patch's one-coloured middle as a plain colour saves time.
     private const float MinPlainMiddle = 6000;
 
-    // A piece along one axis: its ends in the rectangle's units, and in parts of the texture.
+    // A piece of the sprite along one axis: its ends in the rectangle's units, and in fractions of the texture.
     private record struct Piece(float From, float To, float UvFrom, float UvTo);
 
     private Sprite? _sprite;
@@ -140,7 +140,7 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
     }
 
     /// <summary>
-    /// Distance from the edges, in units, inside which a large picture is opaque. What lies behind that part is not drawn. Null for other
+    /// Width, in units, of a large picture's partly transparent margin. What lies behind the opaque rest is not drawn. Null for other
     /// pictures.
     /// </summary>
     public float? HidesWithin { get; set; }
@@ -364,7 +364,7 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
         for (var i = 0; i < count; i++)
             Set(ref vertices[i + 1], edge[i], across, up);
 
-        // Returns where the hand at that angle crosses the area's edge. Angles are those in a square, which is stretched to the area.
+        // Returns where a clock's hand at that angle crosses the area's edge, as if the area were a square: 45° is always a corner.
         Vector2 EdgeAt(float angle)
         {
             var hand = new Vector2(MathF.Sin(angle), MathF.Cos(angle));

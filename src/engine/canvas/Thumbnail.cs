@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Draws objects that were made for the world on a canvas, where they cannot be touched. A thumbnail is added by itself when such an object
-/// comes below a rectangle. Scale the object to the size wanted.
+/// Draws objects that were made for the world on a canvas, where they cannot be touched. The engine adds a thumbnail when such an object
+/// becomes the child of one on a canvas. Scale the object to the size wanted.
 /// </summary>
 internal sealed class Thumbnail : Graphic
 {

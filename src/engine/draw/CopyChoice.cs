@@ -8,11 +8,11 @@ namespace Engine;
 /// </summary>
 internal static class CopyChoice
 {
-    /// <summary>Added to each choice, so that the next smaller copy is taken late. Drawings would be blurred otherwise.</summary>
+    /// <summary>Added to a copy's number (see `Of`), so that rather a larger copy is used. Drawings would be blurred otherwise.</summary>
     public const float Sharpening = -0.38f;
 
-    // From this choice up to 1, the copy of half the size is used, which has nearly as many pixels as the screen shows. The choice for many
-    // drawings in a city lies just below 0.5. Rounded to 0, it would need all of their textures in full size.
+    // From this result of `Of` up to 1, the copy of half the size is used. Many drawings in a city have results just below 0.5. Rounded to
+    // 0, they would need their textures in full size.
     private const float HalfSizeFrom = 0.4f;
 
     /// <summary>
@@ -33,7 +33,7 @@ internal static class CopyChoice
         return MathF.Log2(texels / pixels) / 2 + Sharpening;
     }
 
-    /// <summary>Rounds a choice to the copy that is used.</summary>
+    /// <summary>Rounds a result of `Of` to the copy that is used.</summary>
     public static int Nearest(float copy) => copy is > HalfSizeFrom and < 1 ? 1 : (int)MathF.Round(copy);
 
     private static Vector3 OnCone(in DrawVertex vertex) => new(vertex.Position.X, vertex.Position.Y, vertex.Position.W);

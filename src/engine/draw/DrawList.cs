@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>How a triangle is coloured, beyond multiplying texture and tint.</summary>
+/// <summary>How a triangle is coloured, beyond multiplying its texture by its vertices' colour, the tint.</summary>
 public enum DrawEffect : byte
 {
     None,
@@ -24,8 +24,8 @@ public enum DrawEffect : byte
     Silhouette,
 
     /// <summary>
-    /// Grass in three tones. The texture's red is the grain, its green the patches and its blue the light on hills. The texture is laid in
-    /// two sizes at once. With each third of the amount, the smaller one gives way to the next, which is eight times as large.
+    /// Grass in three tones. The texture's red is the grain, its green the patches and its blue the light on hills. Each third of the
+    /// amount shows the texture eight times as large; in between, both sizes are blended.
     /// </summary>
     Grass,
 
@@ -41,7 +41,7 @@ public enum DrawEffect : byte
     /// </summary>
     Clouds,
 
-    /// <summary>The shadow that clouds cast, filled with the tint.</summary>
+    /// <summary>The shadow that clouds cast, coloured by the tint.</summary>
     CloudShade,
 
     /// <summary>Clouds by day without any opening. They are opaque.</summary>
@@ -252,7 +252,7 @@ public sealed class DrawList
     }
 
     /// <summary>
-    /// Adds a rectangle. Its corners go clockwise from the lower left. `uv` is in parts of the texture, from its upper left.
+    /// Adds a rectangle. Its corners go clockwise from the lower left. `uv` is in fractions of the texture, from its upper left.
     /// </summary>
     public void Quad(
         Texture texture,
@@ -312,7 +312,7 @@ public sealed class DrawList
         }
     }
 
-    /// <summary>Adds all of another list of the same size, with its clips.</summary>
+    /// <summary>Adds all triangles and clips of another list with the same `Size`.</summary>
     public void Append(DrawList other)
     {
         foreach (var (area, indices) in other.Hidden)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>How much of the shader some triangles need; each step costs time in every pixel.</summary>
+/// <summary>The variants of the shader that draws triangles. The more effects a variant knows, the longer each pixel takes.</summary>
 public enum Shading : byte
 {
     /// <summary>The texture as it is.</summary>
@@ -14,25 +14,25 @@ public enum Shading : byte
     /// <summary>Texture times tint, with a banner's colour in place of magenta.</summary>
     Banner,
 
-    /// <summary>Banners, greys, masks and panes.</summary>
+    /// <summary>All of `Banner`, and each `DrawEffect` without a variant of its own, such as `Grey`.</summary>
     Effects,
 
     /// <summary>All of `Effects`, and dissolving too.</summary>
     Dissolving,
 
-    /// <summary>`DrawEffect.Grass`, and nothing else.</summary>
+    /// <summary>Only `DrawEffect.Grass`.</summary>
     Grass,
 
-    /// <summary>`DrawEffect.Bare`, and nothing else.</summary>
+    /// <summary>Only `DrawEffect.Bare`.</summary>
     Bare,
 
-    /// <summary>`DrawEffect.Clouds` by day and their shade, and nothing else.</summary>
+    /// <summary>Only `DrawEffect.Clouds` by day, and `DrawEffect.CloudShade`.</summary>
     Clouds,
 
-    /// <summary>`DrawEffect.Clouds` in moonlight, and nothing else.</summary>
+    /// <summary>Only `DrawEffect.Clouds` in moonlight.</summary>
     MoonlitClouds,
 
-    /// <summary>`DrawEffect.ClosedClouds`, and nothing else.</summary>
+    /// <summary>Only `DrawEffect.ClosedClouds`.</summary>
     ClosedClouds,
 }
 
@@ -44,8 +44,8 @@ public record struct DrawRun(int FirstIndex, int IndexCount, int Slot, Shading S
     public const int Mixed = -1;
 
     /// <summary>
-    /// The copy of the texture that they all read: 0 for the full size, 1 for half of it, and so on; see `CopyChoice`. Null leaves the
-    /// choice to each pixel.
+    /// The copy of the texture that the triangles read: 0 for the full size, 1 for half of it, and so on. Null lets the shader choose for
+    /// each pixel.
     /// </summary>
     public int? Copy { get; set; }
 
@@ -69,17 +69,18 @@ public record struct DrawRun(int FirstIndex, int IndexCount, int Slot, Shading S
 /// </param>
 public sealed class DrawRuns(bool bySize = true)
 {
-    // Pixels of the screen from which on a simpler shader saves more time than another draw call costs.
+    // Pixels of the screen from which on a run's simpler shader saves more time than its draw call costs.
     private const float Large = 500;
     private const float LargeOnCard = 30_000;
 
-    // A triangle joins a run if the copy of the texture that suits it best is no farther than this from the run's copy.
+    // How much the copies of the texture that suit a triangle and its run may differ (0 is the full size, 1 half of it).
     private const float MaxCopyDifference = 0.7f;
 
-    // A run of fewer pixels may hold one drawing in two sizes: each pixel then chooses its copy.
+    // A run that covers fewer pixels may mix triangles that suit different copies of a repeating texture. The shader then chooses a copy
+    // for each pixel.
     private const float HugePixels = 60_000;
 
-    // How much the copies that suit a run's triangles may differ, as a standard deviation, for one copy to serve them all.
+    // Largest `Copies.Spread` with which one copy of the texture serves all triangles of a run.
     private const float MaxCopySpread = 0.6f;
 
     // `DrawEffect.Grass` and `Bare` show their texture eight times as large with each step of this much in their amount (0 to 255).
@@ -89,7 +90,7 @@ public sealed class DrawRuns(bool bySize = true)
     private DrawRun[] _runs = new DrawRun[64];
     private int _count;
 
-    /// <summary>Returns the runs. They are valid until the next call is cut.</summary>
+    /// <summary>Returns the runs of a draw call. They are valid until `Cut` is called again.</summary>
     public ReadOnlySpan<DrawRun> Cut(DrawList list, in DrawList.Call call)
     {
         _count = 0;
@@ -168,7 +169,7 @@ public sealed class DrawRuns(bool bySize = true)
     private static float? CopyOf(in DrawVertex a, in DrawVertex b, in DrawVertex c, Texture texture, Vector2 screen)
     {
         var isLand = (DrawEffect)a.Effect is DrawEffect.Grass or DrawEffect.Bare;
-        // Between two steps of its amount, a land effect reads its texture in two sizes.
+        // Unless `Amount` is a multiple of `LandStep`, grass and bare ground show their texture in two sizes.
         if (texture.Filter != TextureFilter.Mipmapped || isLand && a.Amount % LandStep != 0)
             return null;
         var copy = CopyChoice.Of(a, b, c, texture, screen) - (isLand ? a.Amount / LandStep * 3 : 0);
@@ -201,7 +202,7 @@ public sealed class DrawRuns(bool bySize = true)
         return MathF.Abs(one.X * other.Y - one.Y * other.X) / 2;
     }
 
-    /// <summary>The copies of the texture that suit a run's triangles, weighted by their pixels.</summary>
+    /// <summary>Sums up which copies of the texture suit a run's triangles, weighted by the triangles' pixels.</summary>
     private struct Copies
     {
         private float _pixels,
@@ -210,7 +211,7 @@ public sealed class DrawRuns(bool bySize = true)
 
         public readonly float Mean => _sum / _pixels;
 
-        /// <summary>Standard deviation of the copies; not a number for a run without pixels.</summary>
+        /// <summary>Standard deviation of the added copies; `NaN` for a run without pixels.</summary>
         public readonly float Spread => MathF.Sqrt(MathF.Max(_squares / _pixels - Mean * Mean, 0));
 
         public void Add(float copy, float pixels)

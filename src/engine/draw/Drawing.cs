@@ -66,7 +66,7 @@ public sealed class Drawing : RuntimePart
         GlyphPages.Current.Bring();
     }
 
-    /// <summary>Draws the canvases that come before an order, as the screen shows them.</summary>
+    /// <summary>Draws all canvases up to `last` in the drawing order, as opaque as they are on the screen.</summary>
     internal void DrawCanvases(DrawList list, in WorldOrder last)
     {
         foreach (var (drawn, _) in _drawn)

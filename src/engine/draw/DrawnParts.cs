@@ -13,7 +13,7 @@ internal sealed class DrawnParts
 
     private readonly List<(Vector2 Low, Vector2 High)> _all = [];
 
-    // The rectangles that reach up to the row before: their first column, the one after their last, and their index in `_all`.
+    // The rectangles that hold squares of the row before: their first column, the column after their last, and their index in `_all`.
     private readonly List<(int First, int End, int Number)> _open = [],
         _next = [];
     private bool[] _squares = [];

@@ -6,7 +6,7 @@ namespace Engine;
 /// </summary>
 public sealed class PictureChanges
 {
-    /// <summary>A run of `Indices` that is drawn within `Clip`. Without indices, `Clip` is only cleared.</summary>
+    /// <summary>Triangles, a part of `PictureChanges.Indices`, that are drawn within `Clip`. Without any, `Clip` is only cleared.</summary>
     public readonly record struct Part(int Call, DrawRun Run, Area Clip);
 
     private readonly DrawRuns _cutter = new();

@@ -25,7 +25,7 @@ internal sealed class PictureTiles
     private TileArea _screen;
     private Vector2 _size;
 
-    // For each tile, the number of indices that something opaque hides there; -1 where nothing does.
+    // How many of the draw list's indices, from the first on, something opaque hides in each tile; -1 where nothing does.
     private int[] _hidden = [];
     private int _nextHidden;
 
@@ -117,7 +117,7 @@ internal sealed class PictureTiles
             (_marks[row * _screen.Right + column], _hidden[row * _screen.Right + column]) = (0, solid.Indices);
     }
 
-    // Returns an area in pixels from the upper left.
+    // Converts an area in pixels from the lower left to one from the upper left.
     private Area FromTop(Area area) => area with { Y = _size.Y - area.Top };
 
     // Returns the tiles that lie completely in an area. The last tiles reach beyond the screen.

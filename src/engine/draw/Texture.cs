@@ -104,9 +104,7 @@ public sealed class Texture : IDisposable
     /// </summary>
     internal (int? Copy, bool IsSharp) Reading { get; set; }
 
-    /// <summary>
-    /// Loads the pixels when they are needed. Only for a page of an atlas, and only where something is drawn; null otherwise.
-    /// </summary>
+    /// <summary>Loads the pixels when they are needed. Null without a window, and for a texture that is not a page of an atlas.</summary>
     internal PageSource? Source { get; set; }
 
     /// <summary>Whether all pixels are there. False before the first ones, and while those of a page are still loading.</summary>

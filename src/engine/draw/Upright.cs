@@ -8,7 +8,7 @@ namespace Engine;
 /// </summary>
 internal static class Upright
 {
-    // Largest distance between the edges of two neighbouring pieces, in pixels.
+    // Largest sideways step between two pieces that lie one above the other, in pixels.
     private const float MaxStepPixels = 0.6f;
 
     // Largest slant of an edge, as a part of its height, that perspective can cause. A drawing whose edges slant more has itself been
@@ -147,8 +147,8 @@ internal static class Upright
     private record struct Stretch(float From, float To, float Start, float End)
     {
         /// <summary>
-        /// Cuts off what lies beyond the screen. False when nothing is left. The renderer would cut it too, but would then draw everything
-        /// in the same call as triangles, which is slower.
+        /// Cuts off what lies beyond the screen; false when nothing is left. A renderer in software would otherwise draw the whole draw
+        /// call as triangles, which takes longer than rectangles.
         /// </summary>
         public bool Crop()
         {

@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>Keeps a list of the work on other threads. With a held clock, as in tests, each frame waits for it.</summary>
 internal sealed class BackgroundWork(News news)
 {
-    // The longest that a frame waits. Work that takes longer is taken to hang; on a busy machine, even sound work is slow.
+    // The longest that a frame waits. Work that takes longer is taken to hang; on a busy machine, even short work takes long.
     private static readonly TimeSpan Limit = TimeSpan.FromSeconds(60);
 
     private readonly News _news = news;

@@ -47,16 +47,16 @@ internal sealed class HeapRest : RuntimePart
     // A collection takes some milliseconds, so it begins only when the frame has at least this much time left.
     private static readonly TimeSpan LeastRest = TimeSpan.FromMilliseconds(9);
 
-    // When the player last touched something before freed memory was returned, and how many pictures had been unloaded by then. Both are
-    // kept because the camera may also fly without a touch.
+    // The time of the last touch, and the number of pictures unloaded so far, when freed memory was last returned. The second also tells of
+    // a camera that moved without a touch.
     private (double Touch, int Gone) _rested = (double.NaN, 0);
     private double _restedAt;
 
     // The least memory that the collector has kept after returning the rest, in bytes; null before the first time.
     private long? _leastCommitted;
 
-    // Collections of new objects alone. The runtime's first number includes full ones, but most of those run in the background, and leave
-    // the gaps between new objects.
+    // How often only new objects were collected. `CollectionCount(0)` includes full collections, but most of these run in the background,
+    // and leave the gaps between new objects.
     private static int YoungCollections => GC.CollectionCount(0) - GC.CollectionCount(GC.MaxGeneration);
 
     private static long Committed => GC.GetGCMemoryInfo(GCKind.Any).TotalCommittedBytes;
@@ -119,7 +119,7 @@ internal sealed class HeapRest : RuntimePart
 
     private void Look()
     {
-        // What was needed for loading is kept for a while after it.
+        // No memory is returned during loading and for a while after.
         if (Assets.IsHurried)
             _lookAt = GameClock.RealTime + RestSeconds;
         if (GameClock.RealTime < _lookAt)

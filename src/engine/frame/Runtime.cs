@@ -96,7 +96,9 @@ public sealed class Runtime : IDisposable
     /// <summary>Whether `Dispose` was called.</summary>
     public bool IsEnding => _disposed;
 
-    /// <summary>Raised when objects were added, removed or reordered below this one; null stands for the scenes' root objects.</summary>
+    /// <summary>
+    /// Raised with an object that was switched on or off, or whose children or components changed; with null for the scenes' root objects.
+    /// </summary>
     public event Action<SceneObject?>? TreeHasChanged;
 
     internal void TreeChanged(SceneObject? below) => TreeHasChanged?.Invoke(below);

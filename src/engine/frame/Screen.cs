@@ -49,7 +49,7 @@ public static class Screen
         set => State.KeepsPicture = value;
     }
 
-    /// <summary>Changes the window's size, within what a window can have, and returns the size asked for.</summary>
+    /// <summary>Changes the window's size. Returns the given size, limited to what a window can have.</summary>
     public static Vector2 Resize(int width, int height)
     {
         var size = Vector2.Clamp(new Vector2(width, height), new Vector2(640, 360), new Vector2(7680, 4320));

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Passes on what fingers do to the components that take it.</summary>
+/// <summary>Passes the actions of fingers on to the components that handle them.</summary>
 public static class Deliver
 {
     private static readonly List<Hit> Under = [];
@@ -17,7 +17,7 @@ public static class Deliver
         return taker;
     }
 
-    /// <summary>Passes on what a finger does to the object right below `above`, and to no other.</summary>
+    /// <summary>Passes a finger's action on to the object right behind `above` on the screen, and to no other.</summary>
     public static SceneObject? Below<T>(SceneObject above, Finger finger, Action<T, Finger> tell)
         where T : class
     {

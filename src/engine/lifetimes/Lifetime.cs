@@ -46,7 +46,7 @@ public sealed class Lifetime : IDisposable
         return entry;
     }
 
-    /// <summary>Runs the action when the group ends.</summary>
+    /// <summary>Runs the action when the lifetime ends or is cleared.</summary>
     public IDisposable OnEnd(Action action) => Add(Disposable.Create(action));
 
     /// <summary>Removes an entry without disposing it, because it has ended by itself.</summary>
@@ -62,7 +62,7 @@ public sealed class Lifetime : IDisposable
         }
     }
 
-    /// <summary>Starts work that is cancelled when this group ends or the result is disposed.</summary>
+    /// <summary>Starts work that is cancelled when the lifetime ends or is cleared, or the result is disposed.</summary>
     public Running Run(Func<CancellationToken, Task> work)
     {
         var running = new Running(this);
