@@ -52,8 +52,8 @@ internal sealed class AdventureFeature : Feature
     }
 
     /// <summary>
-    /// With the option `Grown`, a new player has won the stages that take a temple `LevelsBelow` or more levels below the player's, and has
-    /// taken their rewards.
+    /// With the options `Grown` and `IsTrueToLife`, a new player has won the stages that need a temple `LevelsBelow` or more levels below
+    /// the player's, and has taken their rewards.
     /// </summary>
     public override void Grow(Player player)
     {

@@ -72,8 +72,8 @@ internal sealed partial class Stage : IArena
         var quarry = Side(own: false).FirstOrDefault(one => one.Fighter.Id == target?.targetObjectId);
         if (quarry is not null && unit.Fighter.Fights.Exists(fight => fight.OpponentOf(unit.Fighter) == quarry.Fighter))
             return true;
-        // A fight with a winner is over in a moment, so it isn't broken off. The troop only goes for an enemy afterwards; other orders are
-        // dropped.
+        // A fight that has a winner ends in a moment, so it isn't broken off. The troop follows an order to attack afterwards; other orders
+        // are dropped.
         if (unit.Fighter.Fights.Exists(static fight => fight.Winner is not null))
         {
             (unit.Quarry, unit.HasOrder) = (quarry, quarry is not null);
@@ -121,8 +121,7 @@ internal sealed partial class Stage : IArena
     public void Decide(Fight fight)
     {
         var loser = UnitOf(fight.OpponentOf(fight.Winner!));
-        // A beaten boss stays visible for longer than others. The fights that he won before his own defeat are therefore still open, and
-        // are decided first.
+        // The troop that beat a boss may fall before the boss is removed. Its fight with him is decided first, or he would stay for ever.
         foreach (var won in loser.Fighter.Fights.Where(one => one.Winner == loser.Fighter).ToArray())
             Decide(won);
         _player.Send(new SC_FIELD_OBJECT_BATTLE_LOSE { targetIds = [new ObjectIdType(loser.Fighter.Id)] });

@@ -59,7 +59,7 @@ internal sealed partial class Stage
 
     public long Index { get; }
 
-    /// <summary>The ids that the troops of the slots will have.</summary>
+    /// <summary>The player's slots for troops, each with the object id that its troop will have.</summary>
     public List<AdventureObjectSpawnParam> OwnSlots { get; }
     public List<AdventureObjectSpawnParam> EnemySlots { get; }
 
@@ -78,7 +78,7 @@ internal sealed partial class Stage
         _units.AddRange(_field.AdventureEnemySlotList.Select(MakeEnemy));
     }
 
-    /// <summary>Starts the time and sends the troops. The client asks for this after its signal for the start.</summary>
+    /// <summary>Starts the time and sends the troops, once the client has shown its signal for the start.</summary>
     public void Start()
     {
         if (!IsLinedUp || _began is not null)
@@ -233,7 +233,7 @@ internal sealed partial class Stage
         {
             (1, 1) => 0,
             (1, _) or (_, 2 or 3) => oneByOne,
-            // First one enemy, then two together, then the last one.
+            // One enemy sets out first, and then two at a time.
             (_, 4) => (oneByOne + 1) / 2,
             _ => slot == 1 ? 1 : 0,
         };

@@ -21,8 +21,7 @@ public sealed class Alliance
     public readonly Dictionary<long, DateTime> Applicants = [];
 
     /// <summary>
-    /// When each of these characters was rejected or removed, by character id. Computer-played neighbours don't apply again soon after
-    /// that.
+    /// When applicants were rejected and members expelled, by character id. Computer-played neighbours don't apply again soon after that.
     /// </summary>
     public readonly Dictionary<long, DateTime> SentAway = [];
 

@@ -3,10 +3,10 @@ using static NetworkMessage.EResultCS;
 
 namespace Realm;
 
-// Requests of players who look for an alliance, found one, or leave theirs.
+// Requests with which players look for, join, create or leave an alliance.
 public sealed partial class AllianceFeature
 {
-    // Number of the last list of alliances. Each list gets a new number, because the alliances' power changes all the time.
+    // Revision of the last list of alliances. Each list gets a new revision, because the alliances' power changes all the time.
     private int _listRevision;
 
     /// <summary>Adds a character's application to the alliance's list, and tells the alliance's officers.</summary>
@@ -69,7 +69,7 @@ public sealed partial class AllianceFeature
     private List<long> ApplicationsOf(long characterId) =>
         [.. All.Where(one => one.Applicants.ContainsKey(characterId)).Select(static one => one.Id)];
 
-    // The list itself is made for each request, so a change only raises its number.
+    // Raises only the revision, since the list of alliances itself is made for each request.
     private void RenewList(Player _) => _listRevision++;
 
     private SC_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST List(Player player) =>

@@ -22,7 +22,7 @@ internal sealed class AllianceLifeFeature : Feature
     // How many requests for help a player finds on joining. A quest of the story asks for as many.
     private const int WaitingRequests = 5;
 
-    // How long a computer-played neighbour whom an alliance has sent away doesn't apply there again.
+    // How long a computer-played neighbour doesn't apply again to an alliance that has rejected or expelled him.
     private static readonly TimeSpan ReapplyPause = TimeSpan.FromDays(7);
 
     // The least time between two welcome gifts, however often a player leaves and joins.
@@ -44,7 +44,7 @@ internal sealed class AllianceLifeFeature : Feature
             if (Realm.People.NeighbourOf(characterId) is not null)
                 Later(alliance, () => Alliances.Join(alliance, characterId));
         };
-        // When a computer-played neighbour takes over from a player, he decides on the applications that are still open.
+        // When a computer-played neighbour replaces a player as the leader, he decides on the applications that are still open.
         Alliances.Appointed += (alliance, _, _, _) => ConsiderAll(alliance);
         foreach (var alliance in Alliances.All)
             ConsiderAll(alliance);

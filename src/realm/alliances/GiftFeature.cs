@@ -4,7 +4,9 @@ using static NetworkMessage.EResultCS;
 
 namespace Realm;
 
-/// <summary>What one member wins or buys brings every member a gift. Opened gifts raise the alliance's gift level, and so the next ones.</summary>
+/// <summary>
+/// What one member wins or buys brings every member a gift. Opened gifts raise the alliance's gift level, which makes gifts worth more.
+/// </summary>
 public sealed class GiftFeature : Feature
 {
     private const int MostGifts = 100;

@@ -202,7 +202,8 @@ public sealed class HelpFeature : Feature
         );
     }
 
-    // Closes the requests that have ended: a player's with its job, a computer-played neighbour's when no player is left to help.
+    // Closes the requests that are over: a player's when the work has ended, a computer-played neighbour's when no player can help any
+    // more.
     private void CloseEnded(Alliance alliance)
     {
         var players = Alliances.PlayersOf(alliance);

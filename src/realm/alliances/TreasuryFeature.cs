@@ -102,7 +102,7 @@ public sealed class TreasuryFeature : Feature
         ];
 
     /// <summary>
-    /// Takes the whole price or nothing, and logs who spent it. `what` is the template id of the building or the research level.
+    /// Takes the whole price or nothing, and logs who spent it. `what` is a template id of `AllianceBuilding` or `AllianceResearchLevel`.
     /// </summary>
     public EResultCS Pay(Alliance alliance, long characterId, List<AllianceCurrencyData> price, EAllianceCurrencyUseReason reason, int what)
     {

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>The soldiers in a player's city, and the first commanders.</summary>
+/// <summary>The soldiers in a player's city, and the commanders that a new player begins with.</summary>
 internal sealed class ArmyFeature : Feature
 {
     // How many of each kind of soldier a new player has.
@@ -52,7 +52,7 @@ internal sealed class ArmyFeature : Feature
     public override void Login(Player player) =>
         player.Send(new SC_CHANGE_SOLDIER_DATA { updateReason = EUpdateReasonType.Init, latest = All(player) });
 
-    /// <summary>Counts the soldiers who can fight now or soon, at home or in troops.</summary>
+    /// <summary>Returns the power of all soldiers who can fight now or soon, at home or in troops.</summary>
     public override long PowerOf(Player player) =>
         Everywhere(player)
             .Where(static group => group.state is ESoldierState.Alive or ESoldierState.SligntDamaged or ESoldierState.Upgrading)

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Troops that a player has put together in advance, by their numbers, and the time of the last change.</summary>
+/// <summary>Troops that a player has put together in advance, by preset number, and the time of the last change.</summary>
 [Kept]
 public sealed class Presets
 {
@@ -10,7 +10,9 @@ public sealed class Presets
     public DateTime Stamp;
 }
 
-/// <summary>Keeps presets for all devices of a player. A device that sends the latest time stamp has them already, and gets none.</summary>
+/// <summary>
+/// Keeps troop presets for all devices of a player. A device that sends the latest time stamp has them already, and gets none.
+/// </summary>
 internal sealed class PresetFeature : Feature
 {
     private const int MostPresets = 18;

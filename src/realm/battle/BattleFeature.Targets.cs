@@ -184,7 +184,7 @@ internal sealed partial class BattleFeature
 
     /// <summary>
     /// Checks every `PursuitStep` on a troop that was sent against another one. It attacks when it is near enough, or turns to where its
-    /// target is now, until it gets another order. This runs on the world's clock, so it also goes on while the realm rests.
+    /// target is now, until it gets another order.
     /// </summary>
     public void Pursue(March march)
     {

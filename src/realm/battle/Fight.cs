@@ -43,8 +43,8 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
     public int Rounds { get; private set; }
 
     /// <summary>
-    /// When the fight began. Each round is due at a fixed time after this, so rounds that were missed while the realm rested are played at
-    /// once.
+    /// When the fight began. Each round is due at a fixed time after this, so rounds that were missed while the realm was closed are played
+    /// at once.
     /// </summary>
     public DateTimeOffset Began { get; init; } = realm.Now;
 

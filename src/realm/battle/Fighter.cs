@@ -56,7 +56,7 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
     /// <summary>Whether this is a troop that fights from within a gather point, a friend's city or a building.</summary>
     public bool IsSheltered => March is not null && shown != March.Troop;
 
-    // The troops of this side, each with its own soldiers: several in a rally's army, none for monsters and garrisons.
+    // This side's troops, each with its own soldiers: several in a rally's army, otherwise one, which is null for monsters and garrisons.
     private IEnumerable<(March? Troop, List<SoldierData> Soldiers)> Ranks =>
         March?.Rally is { } rally
             ? rally.Arrived.Select(static one => ((March?)one, (List<SoldierData>)one.Troop.troop.soldierData))

@@ -43,7 +43,7 @@ internal static class Answers
         ),
     ];
 
-    // Further signs of peace, which count only in a letter or a personal chat. Elsewhere people use these words out of politeness.
+    // Words that offer peace in a letter or a personal chat. Elsewhere they are only politeness.
     private static readonly string[] Apologies = [" sorry", " apolog"];
 
     // Words that make a text about goods a request for them, among allies.

@@ -15,7 +15,7 @@ public sealed class ChatLine
     /// <summary>`Normal` for what somebody has said. Any other type is a notice from the realm about the talker.</summary>
     public EChatSystemMessageType Notice;
 
-    /// <summary>Text and attachment in the format of the messages, since attachments are of many classes.</summary>
+    /// <summary>Text and attachment in the network's binary format, since attachments are of many classes.</summary>
     public byte[] Words = [];
 }
 

@@ -9,7 +9,7 @@ public enum Occasion
     /// <summary>Small talk in an alliance's room.</summary>
     AllianceTalk,
 
-    /// <summary>Words beside a place on the map that the computer-played neighbour shares.</summary>
+    /// <summary>The chat text with which a computer-played neighbour shares a place on the map.</summary>
     Place,
 
     /// <summary>An answer to a player's text, like those up to `Anything`. The names tell what the text is about.</summary>

@@ -70,7 +70,7 @@ public sealed class TitleFeature : Feature
                 .People.Neighbours.OrderByDescending(one => one.Name == sanctuary?.allianceLeaderName)
                 .ThenByDescending(static one => one.Power)
         );
-        // The last seat of the council and the title that a computer-played neighbour gives as king stay vacant.
+        // Two titles stay vacant: the council's last one, and the one that a computer-played king gives to a player who chats.
         var vacant = Table.DataList.Last(static row => row.KingdomTitleTier == EKingdomTitleTier.K1);
         foreach (var row in Table.DataList.Where(row => row != vacant && row.Id != FavourTitle))
             Court.Seats[row.TemplateId] = new Seat { HolderId = nobles.Dequeue().CharacterId, Given = Realm.Founded.AddDays(-2) };

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Takes the commands of the developers' tools. Each gets exactly one answer, after what it has changed.</summary>
+/// <summary>Runs the commands of the developers' tools. Each gets exactly one answer, after all messages about its changes.</summary>
 internal sealed class CheatFeature : Feature
 {
     protected override void Begin()

@@ -40,7 +40,7 @@ internal sealed class ProductionFeature : Feature
     public override void Login(Player player) =>
         player.Send(new SC_INIT_MATERIAL_PRODUCTION_DATA { productions = [.. player.Part<Production>().Running.Values] });
 
-    /// <summary>Starts to fill a building from empty. Called when it is new, has a new level or was emptied.</summary>
+    /// <summary>Starts a building's production from empty. Called when the building is new, has a new level or was emptied.</summary>
     public void Restart(Player player, BuildingData building)
     {
         if (FillTimeOf(player, building) is not { } time)
@@ -99,7 +99,7 @@ internal sealed class ProductionFeature : Feature
         {
             if (!running.TryGetValue(id, out var production) || !player.Part<City>().Buildings.TryGetValue(id, out var building))
                 continue;
-            // Rounded, since the share that follows from the times isn't exact.
+            // Rounded, since `ShareOf` isn't exact.
             var amount = (int)Math.Round(MostOf(building) * ShareOf(production), 3);
             if (amount <= 0)
                 continue;

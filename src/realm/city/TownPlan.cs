@@ -26,11 +26,11 @@ internal sealed class TownPlan(DataTables tables, CityData city)
     // roofs are low.
     private static readonly (int X, int Y)[] LotsBehindTemple = [(1, 5), (5, 1)];
 
-    // A building stands where its distance from its quarter, in cells, and these costs are least. Each building on a neighbouring lot costs
-    // this much if it is of the same kind.
+    // Each building gets the lot with the least distance from its place in `QuarterOf`, in cells, plus penalties. This one is for each
+    // building of the same kind on a neighbouring lot.
     private const float SameKindCost = 9;
 
-    // Cost of each building of another kind on a neighbouring lot.
+    // Penalty for each building of another kind on a neighbouring lot.
     private const float OtherKindCost = 1;
 
     // How many gardens, ponds or fountains of one kind a city has at most.
@@ -91,7 +91,7 @@ internal sealed class TownPlan(DataTables tables, CityData city)
             EBuildingType.BuildCenter => new(-0.8f, -0.25f),
             EBuildingType.Academy or EBuildingType.Storehouse => new(0.25f, 0.25f),
             EBuildingType.Hospital or EBuildingType.SupportCenter or EBuildingType.Pub => new(-0.3f, 0.4f),
-            // The special shop and the statue stand apart, so that the balloon over one doesn't cover the other.
+            // The special shop and the statue stand apart, so that the icon that floats over one doesn't cover the other.
             EBuildingType.SpecialShop => new(-0.6f, -0.1f),
             EBuildingType.Statue => new(-0.1f, -0.45f),
             _ => new(-0.4f, -0.35f),
@@ -144,8 +144,8 @@ internal sealed class TownPlan(DataTables tables, CityData city)
             .ToArray();
         if (kinds.LastOrDefault(row => row.Category == EDecorationCategory.Road) is { } road)
             Put(road, RingRoad());
-        // Decorations of one cell stand beside the temple and the alleys, larger ones on the lots that are left. None stands right behind a
-        // statue, whose balloon would hide its middle.
+        // Decorations of one cell stand in these corners, larger ones on free lots. No corner is right behind the statue, since the icon
+        // that floats over the statue would hide the decoration.
         var corners = new Queue<(int X, int Y)>([(4, 4), (-5, -3), (3, -5), (-5, 3)]);
         foreach (var kind in kinds.Where(row => row.Category == EDecorationCategory.Normal).OrderBy(_ => _random.Next()))
         {

@@ -17,6 +17,6 @@ internal sealed class Calendar
     /// <summary>The world's time when it was last saved. Nothing that is saved is later.</summary>
     public DateTime Latest;
 
-    /// <summary>The machine's time at `Latest`.</summary>
+    /// <summary>The time on the machine's clock when the world was last saved.</summary>
     public DateTime LatestOfMachine;
 }

@@ -3,8 +3,8 @@ namespace Realm;
 /// <summary>Finds the time at which the world goes on when the realm starts, and begins a new day at each 00:00 UTC.</summary>
 internal sealed class Days(RealmHost realm)
 {
-    // The longest time between two runs that is believed. If it is longer, the machine's clock must be wrong. A world that nobody has
-    // entered for longer goes on from this long ago, and what was due before is done then.
+    // The longest time between two runs of the realm that is believed. If the machine's clock shows more, the clock must be wrong. A world
+    // that nobody has entered for longer catches up with only this much time.
     private static readonly TimeSpan LongestAbsence = TimeSpan.FromDays(400);
 
     private Calendar Calendar => realm.Part<Calendar>();
@@ -22,8 +22,8 @@ internal sealed class Days(RealmHost realm)
         AwaitMidnight();
     }
 
-    // Returns the time at which the world goes on. If the machine's clock seems wrong, that is the time at which it stopped, or nothing in
-    // it would begin or all would be over. The time between the two runs is added as far as the machine's clock can tell it.
+    // Returns the time at which the world goes on: the machine's, unless the world was last saved after that or more than `LongestAbsence`
+    // before it. Then the world goes on from its last save, plus the time since then if the machine's clock gives a believable one.
     private DateTime FindPresent()
     {
         var now = MachineNow;

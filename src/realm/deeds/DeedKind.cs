@@ -33,7 +33,8 @@ public enum DeedKind
     Healed,
 
     /// <summary>
-    /// The player has collected what training, research or healing has brought. The work itself may have been counted some time before.
+    /// The player has collected what training, research or healing has brought. A deed such as `Trained` may have come earlier, when the
+    /// work ended.
     /// </summary>
     Fetched,
 

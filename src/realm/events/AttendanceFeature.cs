@@ -3,8 +3,8 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>
-/// Stamps the next day of the attendance book at a player's first check of each day, and gives its reward. A missed day only delays the
-/// next stamp.
+/// Stamps the next day of the attendance book at the client's first request for the book each day, and gives the reward. A missed day only
+/// delays the next stamp.
 /// </summary>
 internal sealed class AttendanceFeature : Feature
 {
@@ -14,7 +14,7 @@ internal sealed class AttendanceFeature : Feature
 
     protected override void Begin() => On<CS_WEEK_ATTENDANCE_BOOK_CHECK>((player, _) => Check(player));
 
-    // With the option `Grown`, a new player has already checked in on some days, today included.
+    // With the option `Grown`, a new player already has the stamps of some days, today included.
     public override void Grow(Player player)
     {
         var book = player.Part<Attendance>();

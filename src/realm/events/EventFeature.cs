@@ -18,9 +18,7 @@ internal abstract class EventFeature(EScheduleContentsType kind) : Feature
     /// <summary>The schedules of this kind that are on.</summary>
     protected IEnumerable<ScheduleData> Running => Realm.Timetable.Running(kind);
 
-    /// <summary>
-    /// Ends runs whose schedule has changed in the timetable, with what they have earned. It waits until all players have been loaded.
-    /// </summary>
+    /// <summary>Ends and pays out runs whose schedule has changed in the timetable. Waits until all players have been loaded.</summary>
     public override void Return(Player player) =>
         Realm.After(
             TimeSpan.Zero,

@@ -24,7 +24,9 @@ public sealed class EventRun
     /// <summary>Points in an event of alliances, by the id of the alliance for which they were won.</summary>
     public readonly Dictionary<long, long> ByAlliance = [];
 
-    /// <summary>How often the player has used an offer, by the offer's index, or found a drop, by the template id of the action.</summary>
+    /// <summary>
+    /// How often the player has used an offer, by the offer's index, or found an item, by the template id of the action that drops it.
+    /// </summary>
     public readonly Dictionary<int, int> Counts = [];
 
     /// <summary>The stage that the quests belong to.</summary>

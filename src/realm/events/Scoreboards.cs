@@ -3,7 +3,9 @@ using Prize = DataCenter.RankingReward.RewardGroupNode;
 
 namespace Realm;
 
-/// <summary>What a rank wins, and all prizes of its ranking. `MinRank` is the highest number of a rank that still wins a prize.</summary>
+/// <summary>
+/// A rank's prize, and all prizes of its ranking. `MinRank` is the last rank that gets the same prize, such as 10 for the ranks 4 to 10.
+/// </summary>
 internal sealed record Win(int MinRank, List<StuffData> Rewards, List<(int MinRank, List<StuffData> Rewards)> Prizes);
 
 /// <summary>The rankings of events. Computer-played neighbours' points are worked out from the time, so they aren't saved.</summary>
@@ -23,7 +25,7 @@ internal sealed class Scoreboards(RealmHost realm)
     private static readonly int[] Steps = [7, 11, 13, 17, 19, 23, 29, 31, 37, 41, 43, 47, 49, 53, 59];
 
     /// <summary>
-    /// Returns what a computer-played neighbour earns in a contest between two moments, as far as they are past. `keenPerDay` is what a
+    /// Returns what a computer-played neighbour has earned by now in a contest that lasts from `from` to `until`. `keenPerDay` is what a
     /// keen player earns in a day, which is enough for about the fifth place. The best neighbour earns more than twice as much, and it is
     /// another one in each contest.
     /// </summary>

@@ -15,7 +15,7 @@ public static class Scoring
     public static double KeenPerDay(string contest, int temple) =>
         contest switch
         {
-            // The higher the city, the longer each level takes.
+            // The higher the temple's level, the longer each building and research takes.
             "Build" => Math.Clamp(13_000 * Math.Pow(0.7, temple - 10), 3500, 25_000),
             "Gather" => 30_000 * Math.Pow(1.35, temple - 10),
             "Army" => 60_000 * Math.Pow(1.3, Math.Min(0, temple - 8)),

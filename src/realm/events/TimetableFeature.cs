@@ -42,7 +42,7 @@ public sealed class TimetableFeature : Feature
         new(7, EventItemExchange, Row: 1, Days: 8, Every: 14, Temple: 6),
         new(8, EventDailyResetQuest, Row: 1, Days: 3, Every: 14, First: 4, Temple: 6),
         new(9, EventProbabilityDrop, Row: 1, Days: 7, Every: 14, Temple: 6),
-        // Smaller cities can't beat the ogre, even together.
+        // Cities with a lower temple can't beat the ogre that this event's items call, even together.
         new(10, EventProbabilityDrop, Row: 2, Days: 3, Every: 14, First: 10, Temple: 11),
         new(11, EventSpawnVozizid, Row: 1, Days: 4, Every: 7),
         new(12, EventAllianceRankingNest, Row: 1, Days: 4, Every: 14, First: 10, Temple: 8),
@@ -68,8 +68,8 @@ public sealed class TimetableFeature : Feature
     ];
 
     /// <summary>
-    /// Returns the events that are on for a temple's level, on a day counted from the founding. `Day` is how many days of the event have
-    /// passed.
+    /// Returns the events that are on for a temple's level, on a day counted from the world's founding. `Day` is how many days of the event
+    /// have passed.
     /// </summary>
     public static IEnumerable<(EScheduleContentsType Kind, int Row, int Day, int Days, int Round)> RunsOn(int day, int temple) =>
         from line in Lines
@@ -97,7 +97,8 @@ public sealed class TimetableFeature : Feature
         );
     }
 
-    // Only players who are offline get other events: an open client goes by what it was told at its login.
+    // Updates the temple's level by which events are chosen, but only while the player is offline: clients learn of events only at the
+    // login.
     public override void NewDay(Player player)
     {
         if (!player.IsOnline)

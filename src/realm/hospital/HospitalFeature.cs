@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>The badly wounded lie in the hospitals' beds until one healing, for all hospitals together, makes them well.</summary>
+/// <summary>Keeps a player's badly wounded soldiers until they are healed. All hospitals share a single healing job.</summary>
 internal sealed class HospitalFeature : Feature
 {
     private const int GrownWounded = 240;

@@ -10,11 +10,10 @@ internal sealed class ItemFeature : Feature
     /// <summary>How many of one item a request can use or buy.</summary>
     private const long MostPerRequest = 9_999;
 
-    // The beginnings of items' ids. Such an id ends with the rarity of the item's metal.
+    // Beginnings of the ids of stars, which promote commanders, and of their pieces. The star's rarity follows.
     private const string StarPiece = "Material_Moon_";
     private const string Star = "Material_Star_";
 
-    // How many pieces make a star.
     private const long PiecesInStar = 10;
 
     private WalletFeature Wallet => Realm.Wallet;
@@ -78,7 +77,7 @@ internal sealed class ItemFeature : Feature
     }
 
     /// <summary>
-    /// Returns a crate that the player has, by its template id, and the item at this index in it; null if there is no such item.
+    /// Returns the template id of one of the player's crates, and the item at this index in the crate; null if there is no such item.
     /// </summary>
     public (int Crate, ItemRow Chosen)? Choice(Player player, ObjectIdType crate, int index) =>
         Find(player, crate) is { } row
@@ -173,7 +172,7 @@ internal sealed class ItemFeature : Feature
             .Tables.Select.GetDataNode(crate?.RewardTypeInfoNode?.StuffId ?? "")
             ?.SelectDataList.FirstOrDefault(one => one.DisplayOrder == index);
 
-    // Opens packs of a currency or of points, or makes a draw. Nothing is paid if the content wouldn't fit.
+    // Opens packs of a currency or of points, or makes a draw. Nothing is paid if the player can't hold that much of the currency.
     private (EResultCS Result, List<StuffData> Given) Open(Player player, ItemRow? pack, long amount, Func<EResultCS> pay)
     {
         if (pack?.RewardTypeInfoNode is not { StuffType: EStuffType.Currency or EStuffType.Point or EStuffType.Gacha } holds)

@@ -79,7 +79,7 @@ internal sealed class TimeJobFeature : Feature
         return result;
     }
 
-    /// <summary>Gives back the part of its price that cancelled work returns.</summary>
+    /// <summary>Gives back the part of the price that is refunded for cancelled work.</summary>
     public void RefundPart(Player player, List<StuffData> price)
     {
         var percent = Realm.Tables.CustomLoaders.GeneralSettingCustomLoader.GetValue(EGeneralSetting.CancelReturnCurrency);

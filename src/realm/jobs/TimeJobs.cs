@@ -8,6 +8,6 @@ public sealed class TimeJobs
 {
     public readonly Dictionary<ObjectIdType, TimeJobData> Running = [];
 
-    /// <summary>Jobs whose time is over, and which quests and events have already counted.</summary>
+    /// <summary>Jobs that quests and events have already counted as done, since their time is over.</summary>
     public readonly HashSet<ObjectIdType> Counted = [];
 }

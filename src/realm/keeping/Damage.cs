@@ -16,10 +16,10 @@ internal sealed class Damage
     /// <summary>True when no character is left, so that a new world begins.</summary>
     public bool IsAllLost;
 
-    /// <summary>When the oldest copy that was used was made.</summary>
+    /// <summary>When the oldest copy that parts were restored from was made.</summary>
     public DateTime? Since;
 
-    /// <summary>What the player is told; null also when the damage has cost nothing.</summary>
+    /// <summary>What the player is told; null when no part was lost or restored from a copy.</summary>
     public KeepingNotice? Notice =>
         File.Length > 0 && (IsAllLost || Older.Count + Lost.Count > 0) ? new KeepingNotice(File, "", Since, Older, Lost, IsAllLost) : null;
 

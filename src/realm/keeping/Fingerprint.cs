@@ -8,8 +8,8 @@ using System.Text.Json.Serialization.Metadata;
 namespace Realm;
 
 /// <summary>
-/// Makes numbers that change with anything that a saved part holds. They show which parts have to be written, about ten times faster than a
-/// comparison of their texts.
+/// Makes numbers that change with anything that a saved part of a world or player holds. They show which parts to write, about ten times
+/// faster than a comparison of their texts.
 /// </summary>
 internal static class Fingerprint
 {

@@ -68,7 +68,7 @@ internal sealed class Keeper : IDisposable
         _changed.Clear();
         foreach (var world in worlds)
         {
-            // In a world that has just been started, the troops on their way aren't back yet, so the features have nothing new to save.
+            // In a world that has just been started, the saved troops aren't back on the map yet, so the features would save none.
             foreach (var player in world.IsBehind ? [] : world.Players)
             foreach (var feature in world.Features)
                 feature.Keep(player);
@@ -78,7 +78,7 @@ internal sealed class Keeper : IDisposable
         }
         if (_changed.Count == 0 && !isLast)
             return null;
-        // What computer-played neighbours do by themselves is no reason for a new copy.
+        // What computer-played neighbours do by themselves is no reason for a new copy of the file.
         _hasNews |= _changed.Keys.Any(static place => place.Owner != 0);
         // The calendar is written each time, so that nothing in the file is later than its time.
         foreach (var world in worlds)

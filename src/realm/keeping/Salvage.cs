@@ -3,8 +3,8 @@ using System.Text.Json;
 namespace Realm;
 
 /// <summary>
-/// Finds the saved parts when the realm starts, in its file or in the older files that it takes over. A damaged file is put aside, and its
-/// last good copies fill the gaps.
+/// Reads the saved parts of worlds and players when the realm starts, from its file or from older files. What a damaged file lacks comes
+/// from its last good copies.
 /// </summary>
 internal sealed class Salvage
 {
@@ -93,7 +93,8 @@ internal sealed class Salvage
         }
     }
 
-    // Notes the parts that no copy has. The features that gave them to a character will do so again.
+    // Notes the parts of worlds and players that neither the file nor a copy has. The features that gave them to a character will do so
+    // again.
     private void Finish(Damage damage)
     {
         foreach (var place in _faults.Keys.Where(place => !Parts.ContainsKey(place)))
@@ -112,7 +113,7 @@ internal sealed class Salvage
 
     private bool TryTake(KeptPlace place, byte[] value)
     {
-        // The part's feature is gone. That is no damage, and the feature may come back.
+        // This version of the game has no class for the part. That is no damage: the part is only left out.
         if (!KeptForm.Types.TryGetValue(place.Part, out var type))
             return false;
         try

@@ -8,16 +8,18 @@ namespace Realm;
 /// </summary>
 internal readonly record struct KeptPlace(int World, long Owner, string Part);
 
-/// <summary>The database of all worlds: a row for each kept part. What was written is on the disk when `Write` returns.</summary>
+/// <summary>
+/// The database of all worlds: a row for each saved part of a world or player. What was written is on the disk when `Write` returns.
+/// </summary>
 internal sealed class WorldFile : IDisposable
 {
-    // Error codes of the database.
+    // SQLite's error codes.
     private const int OrdinaryError = 1;
     private const int Busy = 5;
     private const int Malformed = 11;
     private const int NoDatabase = 26;
 
-    // An extended error code: the file ends too early.
+    // SQLite's extended error code for a file that ends too early.
     private const int CutOff = 522;
 
     // The version of the file's form. Raise it when an older game couldn't play on with what this one writes: the older game then leaves
@@ -102,7 +104,7 @@ internal sealed class WorldFile : IDisposable
         var isRead = TryRead(connection, "SELECT * FROM parts", parts);
         if (isRead && IsSound(connection))
             return (parts, true);
-        // The index may list further parts, and each of them may lie where the file is sound.
+        // The index may list rows that this query missed, and some of these may still be readable.
         var places = new Dictionary<KeptPlace, byte[]>();
         TryRead(connection, "SELECT world, owner, part, NULL FROM parts", places);
         foreach (var place in places.Keys.Where(place => !parts.ContainsKey(place)).ToList())

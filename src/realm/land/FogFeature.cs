@@ -21,7 +21,7 @@ public sealed class FogFeature : Feature
     // Map units around the city that a new player has explored with the option `Grown`.
     private const float GrownReach = 1500;
 
-    // Map units that a discovery uncovers around its building, if the tables name no range of sight for it.
+    // Map units cleared of fog around a building that scouts have found, if the tables name no range of sight for it.
     private const float DiscoveryReach = 200;
 
     protected override void Begin()
@@ -148,8 +148,8 @@ public sealed class FogFeature : Feature
     private void UncoverDiscovery(Player player, CS_FIND_OBJECT_CLEAR_FOG message)
     {
         var exists = Realm.Ground.Spots(message.objectType).Any(spot => Vector2.Distance(Ground.PlaceOf(spot), message.position) < 1);
-        // The mail offers to clear the fog until the corners of the building's square of sight are clear, so the uncovered circle has to
-        // reach these corners.
+        // The mail about the discovered building offers to clear the fog until the corners of the building's square of sight are clear, so
+        // the uncovered circle has to reach these corners.
         var sight =
             Realm.Tables.FieldObjectVision.GetDataNode(message.objectType)?.SubTypeInfoList.Max(static row => row.VisionRange)
             ?? DiscoveryReach;

@@ -11,20 +11,20 @@ public sealed partial class TerritoryFeature
     private const int MostFlags = 20;
     private const int MostMembers = 14;
 
-    // Map units from a fort within which its members live.
+    // Map units from a new alliance's fort within which its members live.
     private const float MemberReach = 260;
 
     // Map units around a building within which no city stands.
     private const float CityClearance = 30;
 
-    // Map units from its fort within which a new alliance plants flags up to resource fields.
+    // Map units from a new alliance's fort within which it connects resource fields by chains of flags.
     private const float FieldReach = 300;
 
     private static readonly TimeSpan PlantingTime = TimeSpan.FromMinutes(3);
     private static readonly TimeSpan BuildingTime = TimeSpan.FromMinutes(2);
     private static readonly TimeSpan SlowBuildingTime = TimeSpan.FromMinutes(20);
 
-    // The first alliances lie around the middle, where players begin; the others beside cracks of the outer areas.
+    // The alliances around the map's middle, where players begin. `Outlanders` lie beside cracks of the outer areas.
     private static readonly (string Name, string Initial, int Colour, Vector2 Seat)[] Founders =
     [
         ("Kettle Guard", "KTL", 4, new(4310, 3950)),
@@ -107,9 +107,9 @@ public sealed partial class TerritoryFeature
         BeginSite(first, site, SlowBuildingTime);
     }
 
-    // Lets an alliance that a computer-played neighbour leads plant or lose a flag. Half the time it is the one nearest to a player. If it
-    // has players, it only loses flags that neighbours have planted. During an event for building, such an alliance gets a new site
-    // whenever the last one is finished; when it has enough flags, the new site replaces that one.
+    // Lets an alliance that a computer-played neighbour leads plant or lose a flag. Half the time it is the alliance nearest to a player.
+    // An alliance with players loses none, except during an event for building. Then it gets a new flag to build whenever the last one is
+    // finished. If it has enough flags, the new one replaces the last one, unless a player planted that.
     private void Stir()
     {
         var holders = Holders.Where(one => Realm.People.NeighbourOf(one.LeaderId) is not null).ToList();

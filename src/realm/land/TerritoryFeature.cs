@@ -8,7 +8,7 @@ public sealed partial class TerritoryFeature : Feature
 {
     public const float CellSize = 20;
 
-    /// <summary>A building's land. The alliance is 0 for a conquered building that nobody holds.</summary>
+    /// <summary>A building's land. `AllianceId` is 0 while no alliance holds the building.</summary>
     public readonly record struct Claim(
         long ObjectId,
         long AllianceId,

@@ -20,7 +20,7 @@ internal sealed class WayFinder
     private readonly bool[] _closed = new bool[Cells];
     private readonly List<Pass> _passes = [];
 
-    // All searches use this array. Each search marks its entries with its number, so that nothing has to be cleared.
+    // All searches use this array. Each search marks its entries with its serial number, so that nothing has to be cleared.
     private readonly Step[] _steps;
     private readonly PriorityQueue<int, float> _open = new();
     private readonly List<int> _neighbours = [];
@@ -29,8 +29,8 @@ internal sealed class WayFinder
     private sealed record Pass(SpotDataNode Spot, Vector2 Place, int[] Mouths);
 
     /// <summary>
-    /// How a search came to a node. `Reached` and `Left` are the numbers of the last searches that reached the node and that went on from
-    /// it.
+    /// How a search came to a node. `Reached` and `Left` are the serial numbers of the last searches that reached the node and that went on
+    /// from it.
     /// </summary>
     private struct Step
     {

@@ -12,7 +12,7 @@ internal sealed class ChronicleFeature : Feature
     private const int YoungHours = 60;
     private const int GrownHours = 228;
 
-    // How long before the world the chronicle began. With the option `Grown`, the kingdom has come farther too.
+    // How long before the world's founding the chronicle began: longer if players begin with a grown city.
     private TimeSpan HeadStart => TimeSpan.FromHours(Realm.Options is { Grown: true, IsTrueToLife: true } ? GrownHours : YoungHours);
     private ChronicleGoals Goals => new(Realm);
     private DataNode Row => Realm.Tables.Chronicle.DataList[0];
@@ -37,7 +37,7 @@ internal sealed class ChronicleFeature : Feature
             Realm.After(EndOf(stage) - Now, () => TurnPage(player));
     }
 
-    // With the option `Grown`, a new player has already taken the rewards of the stages that are over.
+    // With the options `Grown` and `IsTrueToLife`, a new player has already taken the rewards of the stages that are over.
     public override void Grow(Player player)
     {
         if (!Realm.Options.IsTrueToLife)

@@ -4,10 +4,10 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Counts the goals of the chronicle's stages.</summary>
+/// <summary>Measures how far the goals of the chronicle's stages are reached.</summary>
 internal sealed class ChronicleGoals(RealmHost realm)
 {
-    // The id of a made-up alliance at the end of each list, which looks as if it had disbanded since.
+    // The id of a made-up alliance at the end of each stage's ranking, which clients show as a disbanded one.
     private const long DisbandedId = -1;
 
     /// <summary>Returns what a deed adds to the player's own share of a stage's goal.</summary>
@@ -30,9 +30,7 @@ internal sealed class ChronicleGoals(RealmHost realm)
             _ => 0,
         };
 
-    /// <summary>
-    /// Returns a stage's amounts, and whether they reach the goal. `elapsed` is the part of the stage's time that is over, from 0 to 1.
-    /// </summary>
+    /// <summary>Returns how far a stage's goal is reached. `elapsed` is the part of the stage's time that is over, from 0 to 1.</summary>
     public ChronicleStageClientData Measure(Player player, ChronicleStageNode stage, long share, double elapsed)
     {
         var (kind, goal) = GoalOf(stage);
@@ -49,7 +47,7 @@ internal sealed class ChronicleGoals(RealmHost realm)
         };
     }
 
-    // Ranks the alliances. If they are ranked by power, `goal` is the highest number of a rank that still wins.
+    // Ranks the alliances. `goal` is the amount that an alliance has to reach, or the last rank that wins if they are ranked by power.
     private ChronicleStageClientData MeasureAlliances(Player player, EChronicleAllianceAchieveConditionType kind, long goal)
     {
         var board = new Scoreboards(realm).Alliances(band => AmountOf(band, kind));

@@ -4,7 +4,7 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>
-/// A kind of event that ranks alliances by their members' points. The rewards of its boxes and of the ranks come by mail.
+/// A kind of event that ranks alliances by their members' points. Boxes of rewards for certain points, and the ranks' prizes, come by mail.
 /// </summary>
 internal abstract class AllianceEventFeature(EScheduleContentsType kind) : EventFeature(kind)
 {
@@ -24,7 +24,9 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
 
     protected virtual EventAllianceRankPointRewardData RecordOf(EventRun run) => new();
 
-    /// <summary>Returns the player's own rank and boxes; null if the schedule isn't on, or is of another kind.</summary>
+    /// <summary>
+    /// Returns the alliance's rank and the player's boxes of rewards; null if the schedule isn't on, or is of another kind.
+    /// </summary>
     public SC_EVENT_ALLIANCE_RANKING_GET_MY_DATA? DescribeOwn(Player player, int scheduleTId)
     {
         if (Find(player, scheduleTId) is not var (schedule, run))

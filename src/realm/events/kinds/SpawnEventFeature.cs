@@ -36,7 +36,7 @@ internal sealed class SpawnEventFeature() : EventFeature(EScheduleContentsType.E
             );
     }
 
-    // Levels that the city has outgrown count as beaten.
+    // Counts levels of the event's monster as beaten that are too easy for the city.
     protected override void Advance(Player player, ScheduleData schedule, EventRun run) =>
         run.Steps = Math.Max(run.Steps, run.TempleLevel / 2 - 1);
 
