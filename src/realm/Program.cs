@@ -76,7 +76,7 @@ try
 {
     if (options is { Grown: true, AccountFile: not null })
         GrownFolder.Begin(ownFolder);
-    // Compiles the methods that the last run needed up to the first login on another thread, while the game still starts.
+    // Compiles on another thread, while the game still starts, the methods that the last run used in its first seconds.
     ProfileOptimization.SetProfileRoot(Directory.CreateDirectory(ownFolder).FullName);
     ProfileOptimization.StartProfile("realm.profile");
 }

@@ -7,12 +7,12 @@ using OBase.Network;
 namespace Realm;
 
 /// <summary>
-/// A world of the local server: the gateway, game and utility servers on the loopback address, and the features behind them. All rules run
-/// on one thread.
+/// A world of the local server: the gateway, game and utility servers on the loopback address, and the features behind them. All features
+/// run on one thread.
 /// </summary>
 public sealed partial class RealmHost : IDisposable
 {
-    /// <summary>The id of the first world. Rules use `WorldId`.</summary>
+    /// <summary>The id of the first world.</summary>
     public const int ServerId = 1;
 
     // Changes that follow each other quickly are saved together, but no reply waits longer than this for it.
@@ -157,7 +157,7 @@ public sealed partial class RealmHost : IDisposable
     public T Feature<T>()
         where T : Feature => Features.OfType<T>().First();
 
-    /// <summary>Makes a message's record from a kind, a row's id and an amount; null when no table has the row.</summary>
+    /// <summary>Returns the record of an amount of items, currency or the like; null when no table has the id.</summary>
     public StuffData? ToStuff(EStuffType type, string id, long amount) => Stuff.ToRecord(Tables.CustomLoaders.Loaders, type, id, amount);
 
     /// <summary>Returns a new id, which no other object of this world has.</summary>
@@ -204,8 +204,7 @@ public sealed partial class RealmHost : IDisposable
         return player;
     }
 
-    // Adds a player to the world. Each feature's `Create` runs once for a character; when it has run in an earlier version or run, `Return`
-    // is called instead.
+    // Adds a player to the world. Each feature's `Create` is called once for a character, and `Return` at each later start of the realm.
     private void Admit(Player player)
     {
         _players.Add(player);
@@ -223,9 +222,7 @@ public sealed partial class RealmHost : IDisposable
                 feature.Grow(player);
     }
 
-    /// <summary>
-    /// Returns Success, or why the name can't be taken. A player who is renamed may take the same name in other capitals.
-    /// </summary>
+    /// <summary>Returns Success, or why the name can't be taken. Players may change the upper and lower case of their own names.</summary>
     internal EResultCS CheckName(string name, Player? renamed = null)
     {
         if (string.IsNullOrWhiteSpace(name) || name.Length > 20)
@@ -316,7 +313,6 @@ public sealed partial class RealmHost : IDisposable
 
     public void Log(string text) => Options.Log(text);
 
-    /// <summary>Logs an exception from a rule or a timer. The world goes on.</summary>
     internal void LogFault(string what, Exception fault)
     {
         Log($"{what} failed: {fault}");

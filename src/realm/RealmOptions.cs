@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>The settings of a realm. Tests set a clock and a meter of their own.</summary>
+/// <summary>The settings of a realm. Tests set `Clock` and `Meter`.</summary>
 public sealed record RealmOptions
 {
     /// <summary>The port that clients connect to first. 0 takes any free port, which `RealmHost.GatewayPort` then tells.</summary>
@@ -49,7 +49,7 @@ public sealed record RealmOptions
 
     /// <summary>
     /// Whether computer-played neighbours scout, attack and call rallies against players by themselves. Otherwise they only do so on a
-    /// command.
+    /// cheat command.
     /// </summary>
     public bool HasWars { get; init; }
 
@@ -84,6 +84,6 @@ public sealed record RealmOptions
 
     public Action<string> Log { get; init; } = Console.WriteLine;
 
-    /// <summary>Called on the realm's thread with each exception that a rule threw.</summary>
+    /// <summary>Called on the realm's thread with each exception that was caught.</summary>
     public Action<Exception>? Failed { get; init; }
 }

@@ -28,7 +28,7 @@ public sealed class AllianceMailFeature : Feature
         Command("MailInvite", (Player player) => InviteToNearest(player));
     }
 
-    /// <summary>Invites a player without an alliance when the temple reaches the level for it.</summary>
+    /// <summary>Invites a player without an alliance to the nearest one at a certain level of the temple.</summary>
     public override void Hear(Player player, Deed deed)
     {
         if (

@@ -164,7 +164,7 @@ internal sealed class BattleReportFeature : Feature
     {
         var kinds = side.Troops.SelectMany(static troop => troop.Soldiers).ToList();
         var person = Realm.People.Find(side.CharacterId);
-        // A guest in a city has lost a troop there, so the report shows that troop and not the city.
+        // When an ally's troop has defended a city, the report shows that troop and not the city.
         var guest = side.Shown is CityData ? side.Troops[0].March : null;
         var (main, sub) = (side.Commanders.ElementAtOrDefault(0), side.Commanders.ElementAtOrDefault(1));
         var member = new LocalSummaryMemberSchema

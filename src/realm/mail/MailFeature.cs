@@ -30,8 +30,8 @@ public sealed partial class MailFeature : Feature
     }
 
     /// <summary>
-    /// Sends a mail. `summary` and `detail` are the `…Schema` records of its type; the detail's address is entered in the summary here.
-    /// Rewards are paid when the player claims them, but mails about packages count as claimed already.
+    /// Sends a mail. `summary` and `detail` are the `…Schema` records of its type; `summary` gets the web address of `detail` here. Rewards
+    /// are paid when the player claims them, but mails about packages count as claimed already.
     /// </summary>
     public MailData Send(
         Player player,
@@ -126,7 +126,7 @@ public sealed partial class MailFeature : Feature
         Send(player, EMailCategory.Report, Kind.RallyReward, new RallyRewardMailSchema(), detail, papers: papers);
     }
 
-    // Sets the address by the field's name, since the summaries have no common base class.
+    // Finds the field for the details' address by name, since the summaries have no common base class.
     private static void SetAddress(SharedRecord summary, string address) =>
         (summary.GetType().GetField("detailUrl") ?? summary.GetType().GetField("detailURL"))?.SetValue(summary, address);
 

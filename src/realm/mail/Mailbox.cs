@@ -9,6 +9,6 @@ public sealed class Mailbox
 {
     public readonly List<MailData> Mails = [];
 
-    /// <summary>The documents of each mail, by the mail's id.</summary>
+    /// <summary>The details of each mail that clients load separately, by the mail's id.</summary>
     public readonly Dictionary<long, MailPapers> Papers = [];
 }

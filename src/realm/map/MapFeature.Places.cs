@@ -20,7 +20,7 @@ internal sealed partial class MapFeature
     // and for besiegers to stand beside one without standing on the other.
     private const float LeastCityDistance = 56;
 
-    /// <summary>Finds and takes a free place near `around`, or near the middle of the map.</summary>
+    /// <summary>Finds and reserves a free place near `around`, or near the middle of the map.</summary>
     public Vector2 FreePlace(
         float spread,
         Random chance,
@@ -47,7 +47,7 @@ internal sealed partial class MapFeature
         }
     }
 
-    /// <summary>Finds and takes open ground near a place, at least `fromCities` away from all cities.</summary>
+    /// <summary>Finds and reserves open ground near a place, at least `fromCities` away from all cities.</summary>
     public Vector2 TakeRoom(Vector2 around, float reach, float fromCities)
     {
         while (true)
@@ -60,12 +60,10 @@ internal sealed partial class MapFeature
         }
     }
 
-    /// <summary>
-    /// Whether an object that doesn't move stands on this ground. Camps need the least room and may stand right beside it.
-    /// </summary>
+    /// <summary>Whether an object that doesn't move touches this circle. Each object counts as small as a camp.</summary>
     public bool IsSettled(Vector2 place, float radius) => _places.Exists(other => Vector2.Distance(other, place) < radius + TroopRadius);
 
-    /// <summary>Marks a place as taken, so that nothing new is put there.</summary>
+    /// <summary>Reserves a place, so that nothing new is put there.</summary>
     public Vector2 Take(Vector2 place)
     {
         if (!_places.Contains(place))
@@ -86,8 +84,8 @@ internal sealed partial class MapFeature
     private Vector2 FindPlaceBeside(Vector2 home) => TakeRoom(home, CompanyReach, LeastCityDistance);
 
     /// <summary>
-    /// Exchanges a place that was just taken for the nearest one that is `distance` away from all cities. Returns the same place when there
-    /// is none.
+    /// Exchanges a place that was just reserved for the nearest one that is `distance` away from all cities. Returns the same place when
+    /// there is none.
     /// </summary>
     public Vector2 LeaveCities(Vector2 place, float distance, float room) =>
         StepAside(place, 2 * distance, room, beside => !IsBesideCity(beside, distance));
@@ -101,7 +99,7 @@ internal sealed partial class MapFeature
             .Any(city => Vector2.Distance(city.position, place) < distance || Vector2.Distance(season.HomeOf(city), place) < distance);
     }
 
-    // Exchanges a taken place for the nearest free one that suits. Returns the same place when there is none.
+    // Exchanges a reserved place for the nearest free one that suits. Returns the same place when there is none.
     private Vector2 StepAside(Vector2 place, float farthest, float room, Predicate<Vector2> suits)
     {
         _places.Remove(place);

@@ -63,7 +63,7 @@ internal sealed partial class MapFeature
             Sight.Follow(one);
     }
 
-    // Removes the camps and gather points beside a player's city, since those that follow must suit a new player.
+    // Removes the camps and gather points around a player's new city, to make room for easier ones.
     public void ClearAround(Vector2 place)
     {
         foreach (var one in FreeTargetsNear(place, EasyReach))

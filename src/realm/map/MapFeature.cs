@@ -74,7 +74,7 @@ internal sealed partial class MapFeature : Feature
             if (!Realm.Options.Grown && Realm.Players.Count() == 1)
                 MatchNeighbours(character.Position);
         }
-        // Set before the player's troops are restored: allies let them in by the city's alliance.
+        // Without the city's alliance, allies wouldn't take in the player's troops, which are restored later.
         var alliance = Realm.Alliances.Of(player);
         var city = new CityData
         {

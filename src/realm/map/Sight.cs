@@ -21,7 +21,7 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
     // Map units by which a troop's position on the client may differ from the realm's.
     private const float MostTroopDrift = 50;
 
-    // Objects that are shown without being on the map, such as a beaten troop. Nobody can march to them.
+    // Objects that players see although `map.Objects` lacks them, such as beaten monsters. Nobody can march to them.
     private readonly HashSet<FieldObjectData> _unplaced = [];
 
     private sealed class View
@@ -42,7 +42,7 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
             && place.Y < corner.Y + Breadth * ChunkSize + beyond;
     }
 
-    /// <summary>Notes whether the player's map shows icons. It counts from the next `Look` on.</summary>
+    /// <summary>Notes whether the player's map shows icons. If so, the next `Look` sends a larger part of the map.</summary>
     public static void Widen(Player player, CS_LOD_CHANGE message) => player.Part<View>().ShowsIcons = message.isSimplified;
 
     /// <summary>
@@ -126,7 +126,7 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
         }
     }
 
-    /// <summary>Shows an object that isn't on the map, until `Hide`. Call `Follow` when it has moved.</summary>
+    /// <summary>Shows an object that nobody can march to, such as a beaten monster. Call `Follow` when it has moved.</summary>
     public void Show(FieldObjectData one)
     {
         _unplaced.Add(one);

@@ -18,7 +18,7 @@ internal record struct Wild
 {
     public EFieldObjectType Kind;
 
-    /// <summary>The row's template id; for a gather point or a nest that of the row of its level.</summary>
+    /// <summary>The template id of the object's row; for a gather point or a nest, of its level's row.</summary>
     public int TemplateId;
     public Vector2 Place;
 

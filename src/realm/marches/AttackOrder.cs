@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>What a player's order to attack has cost, and whom it was meant for. The troop keeps this until its fight begins.</summary>
+/// <summary>What a player's order to attack has cost, and who is attacked. The troop keeps this until its fight begins.</summary>
 public sealed class AttackOrder
 {
     public long ActionPoints;

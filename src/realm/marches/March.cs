@@ -10,9 +10,7 @@ internal sealed class March
     public required UserTroopData Troop;
     public required CityData Home;
 
-    /// <summary>
-    /// The bonuses of the leader and the second commander; null for a commander without a row, and when there is no second.
-    /// </summary>
+    /// <summary>The bonuses of the leader and the second commander; null when there is no such commander.</summary>
     public CommanderStats? Main,
         Sub;
 
@@ -21,7 +19,7 @@ internal sealed class March
 
     public bool StaysAfterFight;
 
-    /// <summary>The order that the troop marches under; null when it has fought for the order, or the order was called off.</summary>
+    /// <summary>The player's order that the troop carries out; null once its fight has begun, or when the order was called off.</summary>
     public AttackOrder? Order;
 
     /// <summary>What the troop was sent for; null when it was sent to open ground.</summary>

@@ -58,8 +58,8 @@ public sealed class TroopAway
     public long Credit;
 
     /// <summary>
-    /// The troop's rank among those that stay at the same place. Troops that stay nowhere have the highest number, so they are restored
-    /// last.
+    /// How many of the troops that stay at the same place came before this one. Troops that stay nowhere have the highest number, so they
+    /// are restored last.
     /// </summary>
     public int Turn = int.MaxValue;
 

@@ -171,8 +171,8 @@ internal sealed partial class MarchFeature : Feature
             return EResultCS.Success;
         if (Ordered(player, message.objectId) is not { } march)
             return EResultCS.FailedTroopMoveNotMyTroop;
-        // An order for the target that the troop has already costs nothing and interrupts nothing. But a troop that was stopped by an enemy
-        // on its way there leaves that fight.
+        // An order for the troop's present target costs nothing and interrupts nothing. But a troop that was stopped by an enemy on its way
+        // there leaves that fight.
         var isCaught = march.Move.state == EMoveState.StopBattle && !Realm.Feature<BattleFeature>().Attacks(march, target.targetObjectId);
         if (target.targetObjectId != 0 && target.targetObjectId == TargetOf(march) && !isCaught)
             return EResultCS.Success;

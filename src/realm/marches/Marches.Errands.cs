@@ -12,7 +12,7 @@ internal sealed partial class Marches
     /// <summary>An object that is found at most this many map units from an earlier position counts as the same object.</summary>
     public const float SamePlace = 1;
 
-    /// <summary>Notes the target's present state; null for open ground.</summary>
+    /// <summary>Returns an errand with the target's present state; null without a target, as for open ground.</summary>
     public Errand? Plan(CityData home, FieldObjectData? target) =>
         target is null
             ? null

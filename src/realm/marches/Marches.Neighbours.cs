@@ -32,7 +32,7 @@ internal sealed partial class Marches
 
     /// <summary>
     /// Sends a computer-played neighbour's troop to visit another neighbour, gather or fight, again and again. `walked` is the part of the
-    /// first way that it has behind it already (0 to 1). No troop sets out in the time that the realm missed.
+    /// first way that it has behind it already (0 to 1). No troop sets out while the realm catches up with time in which it was closed.
     /// </summary>
     public void Wander(CityData home, float walked = 0)
     {

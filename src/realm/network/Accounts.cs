@@ -17,7 +17,7 @@ internal sealed class Accounts(Func<Owners> owners)
     // How many accounts without a city are remembered at most.
     private const int MostStrangers = 1000;
 
-    // The accounts that have come in this run, in their order.
+    // The accounts that have tried to log in since the realm's start, the earliest first.
     private readonly OrderedDictionary<long, Account> _accounts = [];
 
     private sealed class Account(byte[] token)
@@ -51,7 +51,7 @@ internal sealed class Accounts(Func<Owners> owners)
         var tokens = owners().Tokens;
         try
         {
-            // The account that last founded a city; 0 when its player has given it up, so that a new account begins.
+            // The account that last founded a city; 0 when its player has given up that account, so that a new one begins.
             var latest = tokens.LastOrDefault() is { Value.Length: > 0 } one ? one.Key : 0;
             var known = LocalAccount.Read(file, log);
             if (known is null || latest != 0 && !tokens.ContainsKey(known.Serial))

@@ -89,7 +89,7 @@ internal sealed class GameSession(Player player)
             Send(new SC_ACK { lastReceivedIndex = ++_received });
     }
 
-    /// <summary>Forgets the messages that the client has received. `count` is the number of all that it has counted.</summary>
+    /// <summary>Forgets the messages that the client has received. `count` is the client's count of them since the login.</summary>
     public void Forget(long count)
     {
         while (_confirmed < count && _unconfirmed.TryDequeue(out _))

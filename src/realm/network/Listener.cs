@@ -14,7 +14,7 @@ internal sealed class Listener : IDisposable
 
     private readonly RealmHost _realm;
 
-    // All connections in their order, with those that have logged in since.
+    // The latest connections, the oldest first, whether logged in or not.
     private readonly Queue<Peer> _waiting = [];
     private volatile bool _isOver;
 

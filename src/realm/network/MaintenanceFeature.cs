@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>Maintenance: all players are told when it begins, and then the servers close.</summary>
+/// <summary>Maintenance: tells all players when the servers will close, and closes them then.</summary>
 public sealed class MaintenanceFeature : Feature
 {
     private DateTime? _begin;

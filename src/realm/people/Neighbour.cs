@@ -17,7 +17,7 @@ public sealed class Neighbour
     public ECivilizationType Civilization;
     public int TempleLevel;
 
-    /// <summary>How many soldiers this neighbour is said to have killed. It depends on the number and the temple's level.</summary>
+    /// <summary>How many soldiers this neighbour is said to have killed. It depends on `Number` and the temple's level.</summary>
     public long Kills;
     public long CityId;
     public Vector2 Position;
@@ -32,15 +32,13 @@ public sealed class Neighbour
     public long SettledFor;
 
     /// <summary>
-    /// The neighbour's commanders, the strongest first. They depend on the number and the temple's level, so they are the same in every
-    /// run.
+    /// The neighbour's commanders, the strongest first. They depend on `Number` and the temple's level, so they are the same in every run.
     /// </summary>
     [JsonIgnore]
     public List<CommanderData> Commanders = [];
 
     /// <summary>
-    /// The neighbour's soldiers. They depend on the number and the temple's level, so they are the same in every run. Copy them for a
-    /// troop.
+    /// The neighbour's soldiers. They depend on `Number` and the temple's level, so they are the same in every run. Copy them for a troop.
     /// </summary>
     [JsonIgnore]
     public List<SoldierData> Soldiers = [];

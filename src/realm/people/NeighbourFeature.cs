@@ -127,7 +127,7 @@ public sealed class NeighbourFeature : Feature
     }
 
     /// <summary>
-    /// Adds a ruler of another kingdom, whose name ends with the kingdom's number. One who was here in an earlier war comes first.
+    /// Brings in a ruler of another kingdom, whose name ends with that kingdom's number: one from an earlier war, or else a new one.
     /// </summary>
     public Neighbour AddForeigner(Vector2 place, int kingdom, int templeLevel)
     {
@@ -183,7 +183,7 @@ public sealed class NeighbourFeature : Feature
     // armies, it grows quickly at first.
     private static double ArmyFactorOf(int templeLevel) => templeLevel * Math.Pow(templeLevel < 7 ? 1.6 : 1.25, templeLevel - 7);
 
-    // Returns a name that no other computer-played neighbour has, since worlds from older versions may have given it to somebody else.
+    // Returns a name that no other computer-played neighbour has. In worlds from older versions, the first choice may be taken.
     private string NameOf(int number)
     {
         var (first, name) = (number / Names.Length + number % Names.Length, Names[number % Names.Length]);
@@ -209,7 +209,7 @@ public sealed class NeighbourFeature : Feature
             .DefaultIfEmpty(float.MaxValue)
             .Min();
 
-    // Sets the computer-played neighbour's soldiers, commanders and power, which depend on the number and the temple's level.
+    // Sets the computer-played neighbour's soldiers, commanders and power, which depend on `Number` and the temple's level.
     private void Arm(Neighbour neighbour)
     {
         var chance = new Random(neighbour.Number);

@@ -11,7 +11,7 @@ namespace Realm;
 /// </summary>
 internal sealed partial class ConquestFeature : Feature
 {
-    // Map units from an alliance's first building within which an alliance of computer-played neighbours conquers places.
+    // How far from its first building an alliance of computer-played neighbours conquers places, in map units.
     private const float ConquestReach = 900;
 
     // How often an alliance of computer-played neighbours conquers a crack.
@@ -118,7 +118,7 @@ internal sealed partial class ConquestFeature : Feature
 
     private bool IsFoughtFor(Conquest one) => one.Kind == EFieldObjectType.LokiSanctuary && Realm.Feature<SeasonFeature>().IsWar;
 
-    // Returns when a protection of the length in the row must have begun to end after `left`.
+    // Returns the start with which a protection of the usual length ends after `left`.
     private DateTime ClosedSince(Conquest one, TimeSpan left) => (Now + left).AddMinutes(-SettingOf(one)?.ClosedMinute ?? 0);
 
     private List<Conquest> HeldBy(Alliance alliance) => [.. All.Where(one => one.AllianceId == alliance.Id)];
@@ -228,8 +228,8 @@ internal sealed partial class ConquestFeature : Feature
             )
             .MinBy(holder => Vector2.Distance(holder.Buildings[0].position, PlaceOf(one)));
 
-    // Changes the place's state. Clients show an opening for the length in its row, but that of the sanctuary ends with the war. So its
-    // start is set to fit that end.
+    // Changes the place's state. Clients expect an open place to close a fixed time after `Since`, so the sanctuary's `Since` is set to fit
+    // the war's end.
     private void Enter(Conquest one, EOccupiedBuildingState state, DateTime since)
     {
         var isOfWar = state == Opened && IsFoughtFor(one);

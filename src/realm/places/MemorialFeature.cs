@@ -26,8 +26,8 @@ internal sealed class MemorialFeature : Feature
         );
     }
 
-    // Gives a grown city memorials in several states. One of them sleeps although another of its kind is awake, so that waking it gives the
-    // player the first bonus.
+    // Gives a grown city memorials in several states. Of one kind, one is awake and one asleep: with both awake, the player gets the first
+    // bonus.
     public override void Grow(Player player)
     {
         var states = player.Part<Memorials>().States;

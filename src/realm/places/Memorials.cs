@@ -8,7 +8,7 @@ internal sealed class Memorials
 {
     public readonly Dictionary<int, EMemorialState> States = [];
 
-    /// <summary>The kinds of memorials that the player has locked: they fall asleep last.</summary>
+    /// <summary>The kinds of memorials that the player has locked: when too many are awake, others fall asleep first.</summary>
     public readonly List<int> LockedKinds = [];
 
     public EMemorialState StateOf(int spotId) => States.GetValueOrDefault(spotId, EMemorialState.Excavatable);

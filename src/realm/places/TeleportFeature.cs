@@ -21,10 +21,10 @@ internal sealed class TeleportFeature : Feature
 
     private static readonly TimeSpan NeighbourTime = TimeSpan.FromMinutes(45);
 
-    // How long a player has to be away until a city without a wall left is moved.
+    // How long a player has to be away until a city whose wall is destroyed is moved.
     private static readonly TimeSpan OpenTime = TimeSpan.FromDays(1);
 
-    // How long a player has to be away until any city is moved.
+    // How long a player has to be away until even a city with a wall is moved.
     private static readonly TimeSpan KeptTime = TimeSpan.FromDays(30);
 
     private MapFeature Map => Realm.Feature<MapFeature>();
@@ -81,7 +81,7 @@ internal sealed class TeleportFeature : Feature
             return false;
         Map.MoveCity(city, place, type);
         Realm.Feature<FogFeature>().UncoverAroundCity(player);
-        // The boss needs the most room, and the nest is placed last, when it can find the rest.
+        // The boss comes first, since it needs the most room, and the nest last, in the room that is left.
         Realm.Feature<BossFeature>().Follow(from, player);
         Map.SettleAnew(player, from);
         Realm.Feature<PlaceFeature>().Follow(from, player);

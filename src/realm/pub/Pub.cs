@@ -11,7 +11,7 @@ public sealed class Pub
     /// </summary>
     public readonly Dictionary<EChestType, PubChestInfo> FreeOpens = [];
 
-    /// <summary>The next reward of each track of stamps.</summary>
+    /// <summary>The next reward for each kind of stamps that opened chests earn.</summary>
     public readonly Dictionary<EPointType, StuffData> NextRewards = [];
     public bool HasTutorialChest;
 

@@ -159,7 +159,7 @@ internal sealed class PubFeature : Feature
         return result;
     }
 
-    // Draws the next reward of each track of stamps that the player claims by hand.
+    // Draws the next reward for each kind of stamps that the player exchanges by hand.
     private List<MileageRewardData> Promise(Player player)
     {
         var promised = player.Part<Pub>().NextRewards;

@@ -26,7 +26,7 @@ public sealed class AttainmentFeature : Feature
         /// <summary>The highest power that the player has ever had.</summary>
         Power,
 
-        /// <summary>1 when the player has researched that level, otherwise 0.</summary>
+        /// <summary>1 when the player has researched the level that the row names, otherwise 0.</summary>
         ResearchLevel,
     }
 

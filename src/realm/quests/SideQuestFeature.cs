@@ -3,7 +3,7 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>
-/// Quests that come one after another: the side quests, of which each attainment has one at a time, and the shop's sequences.
+/// Quests that come one after another: the side quests, one at a time for each thing that they count, and the shop's sequences of quests.
 /// </summary>
 internal sealed class SideQuestFeature : Feature
 {
@@ -55,7 +55,8 @@ internal sealed class SideQuestFeature : Feature
             player.Send(new SC_CHANGE_SEQUENCE_QUEST_DATA { updateQuestData = sequences });
     }
 
-    // Gives the player the first unclaimed quest of each chain. When all quests of a sequence are claimed, its last one stays.
+    // Gives the player the first unclaimed quest of each kind of side quests and of each sequence. When all quests of a sequence are
+    // claimed, its last one stays.
     private void HandOut(Player player)
     {
         var chains = player.Part<QuestChains>();

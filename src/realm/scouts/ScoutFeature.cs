@@ -200,7 +200,7 @@ internal sealed partial class ScoutFeature : Feature
         }
     }
 
-    // Tells a player who has sent a scout. The player is told even if a peace shield kept the scout from seeing anything.
+    // Tells the scouted player who sent the scout, even if a peace shield kept the scout from seeing anything.
     private void Warn(Errand errand)
     {
         if (

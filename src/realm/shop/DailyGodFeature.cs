@@ -24,7 +24,7 @@ internal sealed class DailyGodFeature : Feature
                 player.Send(new SC_PACKAGE_DAILY_GOD_MILEAGE_REWARD { result = result });
             }
         );
-        // The client only redraws the page's gauge when it gets this message.
+        // The client only redraws the gods' mileage when it gets the message that `Login` sends.
         Realm.Feature<PackageFeature>().Opened += (player, _) => Login(player);
     }
 

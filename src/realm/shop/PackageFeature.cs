@@ -46,7 +46,7 @@ internal sealed class PackageFeature : Feature
             ? Realm.Feature<PassFeature>().MayUnlock(player, amount)
             : EResultCS.Success;
 
-    /// <summary>Raises `Opened` for boxes that the player has opened as items.</summary>
+    /// <summary>Raises `Opened` for boxes that were opened in the inventory.</summary>
     public void OnBoxesOpened(Player player, ItemRow box, long amount)
     {
         if (PackageOf(box) is { } package)

@@ -11,7 +11,7 @@ public sealed class Purchases
     public readonly Dictionary<int, PackageSubscribeData> Subscriptions = [];
     public readonly Dictionary<int, DateTime> LastSubscriptionRewards = [];
 
-    /// <summary>The growth funds by their own template ids.</summary>
+    /// <summary>The growth funds by the fund's template id, not the package's.</summary>
     public readonly Dictionary<int, GrowthFundQuestData> Funds = [];
 
     /// <summary>When each offer's goal was reached, by the offer's template id.</summary>

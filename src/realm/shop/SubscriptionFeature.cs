@@ -4,7 +4,7 @@ using PackageRow = DataCenter.Package.DataNode;
 
 namespace Realm;
 
-/// <summary>Subscriptions: each box adds days, and on each day the player can claim the subscription's goods once.</summary>
+/// <summary>Subscriptions: each opened package adds days, and on each day the player can claim the subscription's goods once.</summary>
 internal sealed class SubscriptionFeature : Feature
 {
     private DateTime Now => Realm.Now.UtcDateTime;

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>A player's lasting bonuses at one moment. They don't change with the player.</summary>
+/// <summary>A snapshot of a player's lasting bonuses.</summary>
 internal sealed class PlayerStats(DataTables tables, IEnumerable<StatData> stats, Func<PlayerStats, string, StatFormula?> formulaOf)
     : IPlayerStats
 {

@@ -7,6 +7,6 @@ public sealed class Stats
 {
     internal List<StatData> Known = [];
 
-    /// <summary>The session that got all bonuses at its login. Before that, changes aren't sent.</summary>
+    /// <summary>The session that was sent all bonuses at its login. Changes are only sent to this session.</summary>
     internal object? Listener;
 }

@@ -6,7 +6,7 @@ namespace Realm;
 
 /// <summary>
 /// Resource fields yield to the alliance whose connected land they lie on. The yield goes into the alliance's storage, and each player in
-/// it gets a share.
+/// the alliance gets a part of that amount on top.
 /// </summary>
 internal sealed class FieldFeature : Feature
 {
@@ -54,7 +54,7 @@ internal sealed class FieldFeature : Feature
         );
     }
 
-    // A grown start gives the player a share for three hours, as if the city had been in the alliance for that long.
+    // Gives a grown city's player what an alliance's member gets from the fields in three hours.
     public override void Grow(Player player) => player.Part<FieldShare>().Since = Now.AddHours(-3);
 
     private FieldRow RowOf(AllianceResourceObjectData field) =>

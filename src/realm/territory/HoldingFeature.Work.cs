@@ -99,7 +99,8 @@ internal sealed partial class HoldingFeature
     }
 
     /// <summary>
-    /// Works out which of the alliance's buildings are connected, so that their land counts, and updates all that depends on it.
+    /// Works out which of the alliance's land is connected with a fort or a conquered place, since no other counts, and updates all that
+    /// depends on it.
     /// </summary>
     public void Connect(Alliance alliance)
     {
@@ -212,7 +213,7 @@ internal sealed partial class HoldingFeature
             planned.Dispose();
     }
 
-    // Returns the time from `site.Since` on. For a site without work it is the time that the smallest troop would need.
+    // Returns how long after `site.Since` the site is finished; without work, how long the smallest troop would need.
     private TimeSpan TimeLeftOf(AllianceBuildingData building, Site site) =>
         TimeSpan.FromSeconds((RowOf(building).BuildTimeCost - site.Done) / (site.Speed > 0 ? site.Speed : TroopPace));
 

@@ -15,7 +15,8 @@ internal sealed partial class HoldingFeature : Feature
     // The time up to which fires and repairs have been worked out.
     private DateTime _updatedTo;
 
-    // Calls `OnBeat` when the next fire or repair ends, also while the realm catches up with missed time. `Realm.Every` doesn't run then.
+    // Calls `OnBeat` when the next fire or repair ends. `Realm.Every` doesn't run while the realm catches up with time in which it was
+    // closed.
     private RealmTimer? _nextEnd;
 
     /// <summary>Raised when the land of any alliance has grown or shrunk.</summary>
@@ -55,7 +56,7 @@ internal sealed partial class HoldingFeature : Feature
         ResumeWork();
         _updatedTo = Now;
         AwaitNextEnd();
-        // Called as soon as the missed time is over, so that its repairs are saved even if the realm ends right away.
+        // Saves the repairs of the time in which the realm was closed, even if it ends again right away.
         Realm.Post(OnBeat);
         Realm.Every(Beat, OnBeat);
     }

@@ -98,7 +98,7 @@ internal sealed class SiegeFeature : Feature
         return watch;
     }
 
-    /// <summary>Returns the commanders of the stronghold's own soldiers. Only the sanctuary has one, until an alliance takes it.</summary>
+    /// <summary>Returns the commander of the stronghold's own soldiers. Only a sanctuary that no alliance holds has a commander.</summary>
     public List<CommanderData> WatchLeadersOf(FieldObjectData place) =>
         place is LokiSanctuaryObjectData { allianceId: 0 } holy
             ? Battles.CommandersOf(

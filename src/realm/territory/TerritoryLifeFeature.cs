@@ -13,7 +13,8 @@ internal sealed class TerritoryLifeFeature : Feature
     private static readonly TimeSpan Beat = TimeSpan.FromSeconds(10);
     private static readonly TimeSpan LeastTimeBetweenWishes = TimeSpan.FromHours(1);
 
-    // The most computer-played neighbours' troops that work at a site. A raid picks its troop among as many of the strongest rivals.
+    // The most troops that computer-played neighbours send to a site. Also how many of a rival alliance's strongest members a raid may come
+    // from.
     private const int MostBuilders = 3;
 
     // How many times this feature's timer runs, on average, before an alliance's computer-played neighbours send a troop to a player, send
@@ -57,7 +58,7 @@ internal sealed class TerritoryLifeFeature : Feature
     }
 
     /// <summary>
-    /// Makes the next goods that an ally sends go to this player, and be of this kind. Once an hour they are sent at once.
+    /// Makes the next goods that an ally sends go to this player, and be of this kind. At most once an hour, they are sent at once.
     /// </summary>
     public void Wish(Player player, ECurrencyType goods)
     {
@@ -123,8 +124,8 @@ internal sealed class TerritoryLifeFeature : Feature
         );
     }
 
-    // Sends one more troop to each site with too few builders. Without a command, sites that grow without troops are left to the players,
-    // who would otherwise find them finished.
+    // Sends one more troop to each wanted site with too few builders. `Live` leaves sites that grow without troops to the players, who
+    // would otherwise find them finished.
     private void SendBuilders(Alliance alliance, Predicate<Site> isWanted)
     {
         foreach (var site in SitesOf(alliance))

@@ -63,7 +63,7 @@ public sealed partial class WalletFeature : Feature
         var isTrue = Realm.Options.IsTrueToLife;
         foreach (var (type, amount, plenty) in GrownCurrencies)
             player.Part<Wallet>().Currencies[type] = isTrue ? amount : plenty;
-        // Items above the normal rarity are left out, since a player would have used them.
+        // With `IsTrueToLife`, items above the normal rarity are left out: they were used while the city grew.
         foreach (var item in Realm.Tables.ItemNormal.DataList)
             if (
                 (
@@ -122,7 +122,7 @@ public sealed partial class WalletFeature : Feature
             begun.Add(point);
         }
         player.Send(new SC_CHANGE_POINT_DATA { updated = begun });
-        // A client that has lost its connection gets the message only if it comes back.
+        // A client that has lost its connection gets the new points only if it comes back.
         if (player is { IsOnline: true, Session.LostAt: null })
             HaveHeard(begun);
     }
@@ -132,8 +132,7 @@ public sealed partial class WalletFeature : Feature
 
     private int? CountOfNewDay(EPointType type) => Realm.Tables.Point.GetPointDataNode(type)?.GetCountOfNewDay();
 
-    // Notes that the client knows of the present day, by the time in its daily points. For points with an earlier day, the client starts
-    // the day itself.
+    // Dates the daily points to now, since the client knows their new amounts. The client itself resets points from an earlier day.
     private void HaveHeard(IEnumerable<PointData> dailyPoints)
     {
         foreach (var point in dailyPoints)

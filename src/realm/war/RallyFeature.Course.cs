@@ -63,9 +63,9 @@ internal sealed partial class RallyFeature
         return rally;
     }
 
-    // Lets a computer-played neighbour's troop join the rally. It brings only its share of the room that is left, so that players find
-    // some, too. In a neighbour's rally against a nest, it brings at most half as many soldiers as the nest has, so that the players'
-    // soldiers matter.
+    // Lets a computer-played neighbour's troop join the rally. It fills only a part of the room that is left, so that players find some,
+    // too. In a neighbour's rally against a nest, it brings at most half as many soldiers as the nest has, so that the players' soldiers
+    // matter.
     private void CallHelper(Rally rally)
     {
         var helper = Map
@@ -128,7 +128,7 @@ internal sealed partial class RallyFeature
             march.Order = null;
     }
 
-    // Moves the rally on, twice a second. It runs on the world's clock, so that rallies also go on in time that the realm missed.
+    // Moves the rally on, twice a second. With `Realm.After`, rallies also go on for time in which the realm was closed.
     private void Advance(Rally rally)
     {
         if (!_rallies.Contains(rally))
@@ -158,8 +158,8 @@ internal sealed partial class RallyFeature
             TellMembers(rally);
     }
 
-    // Tells players of changed names. When the target now belongs to another alliance, that alliance is told of the rally, and the former
-    // one that it is gone.
+    // Tells players of a new name or alliance of the leader or target. When the target now belongs to another alliance, that alliance is
+    // told of the rally, and the former one that it is gone.
     private void FollowNames(Rally rally)
     {
         var (record, home) = (rally.Record, rally.Leader.Home);

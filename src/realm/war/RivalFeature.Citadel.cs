@@ -4,9 +4,9 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>
-/// What computer-played neighbours do in the war of kingdoms while a player is on the battlefield. Rivals attack the citadel with few
-/// soldiers until an alliance has taken it, and intercept the player's troops before it. When the player's alliance holds it, more and more
-/// of them attack.
+/// What computer-played neighbours do in the war of kingdoms while a player is on the battlefield. Rivals attack the citadel, with few
+/// soldiers until an alliance has taken it, and intercept the player's troops near it. While the player's alliance holds it, the attacks
+/// grow stronger.
 /// </summary>
 internal sealed partial class RivalFeature
 {
@@ -34,10 +34,10 @@ internal sealed partial class RivalFeature
     private const double ShareAddedEachWave = 0.1;
     private const double MostWaveShare = 1.1;
 
-    // The fewest soldiers of an attack, once an alliance has taken the citadel.
+    // The fewest soldiers of an attack on the citadel while an alliance holds it.
     private const long FewestAttackers = 20_000;
 
-    // The soldiers that intercept a player's troop before the citadel, as a part of that troop's.
+    // The soldiers that intercept a player's troop near the citadel, as a part of that troop's.
     private const double InterceptorShare = 0.3;
 
     // Map units from the citadel within which troops are intercepted.
@@ -61,7 +61,7 @@ internal sealed partial class RivalFeature
 
     private IEnumerable<CityData> CitiesAtWar => Realm.Players.Where(static player => player.IsOnline).Select(Map.CityOf).Where(IsAtWar);
 
-    // Each alliance gets one turn, however many of its players are online.
+    // Makes computer-played neighbours act once for or against each alliance with players on the battlefield.
     private void TakeWarTurn()
     {
         foreach (var home in CitiesAtWar.DistinctBy(static home => home.allianceId).ToList())
@@ -105,7 +105,7 @@ internal sealed partial class RivalFeature
         return true;
     }
 
-    // Lets the ruler nearest to the citadel attack each player's troop that marches at it, once per troop.
+    // Lets the rival who lives nearest to the citadel intercept each player's troop that marches there, once per troop.
     private void Intercept()
     {
         if (Citadel is not { } citadel)

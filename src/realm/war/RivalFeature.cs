@@ -126,7 +126,7 @@ internal sealed partial class RivalFeature : Feature
     // Depends on the world's clock only, so that the moves go on in order after a restart.
     private Move TurnOf(Move[] round, TimeSpan time) => round[Realm.Now.Ticks / time.Ticks % round.Length];
 
-    // Makes computer-played neighbours do the move for or against the city. Returns false when none of them can.
+    // Makes computer-played neighbours do a move, such as an attack, for or against the player's city. Returns false when none of them can.
     private bool Make(Move move, CityData home)
     {
         var near = Map

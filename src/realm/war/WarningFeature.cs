@@ -102,8 +102,8 @@ internal sealed class WarningFeature : Feature
         return isHome && Realm.Feature<WallFeature>().FindRaiders(player) is { } raiders ? all.Append(raiders) : all;
     }
 
-    // Whether the troop is still coming for its target. A computer-played neighbour's troop whose gather point was taken by a player only
-    // turns back. One that rests between two defenders does go on.
+    // Whether the troop is still coming for its target. It turns back when another troop has taken its gather point, and goes on after a
+    // rest between two defenders.
     private bool IsHeading(March march) =>
         (march.Move.state is EMoveState.Move or EMoveState.StopBattle || march.Then is not null)
         && (Map.Find(march.Move.targetObjectId) is not GatherObjectData point || march.Quarry == point.troopObjectId);

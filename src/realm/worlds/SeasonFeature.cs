@@ -27,7 +27,7 @@ internal sealed class SeasonFeature : Feature
     // Map units from the citadel within which the cities on the battlefield stand.
     private const float SiegeReach = 420;
 
-    // The minutes after the announcement at which each state begins.
+    // The minutes after a season's announcement at which each of its states begins.
     private static readonly (ESeasonState State, int Minute)[] Plan =
     [
         (ESeasonState.Standby, 0),
@@ -38,7 +38,7 @@ internal sealed class SeasonFeature : Feature
         (ESeasonState.None, 125),
     ];
 
-    // The minutes after the announcement at which the next season is announced.
+    // The minutes after a season's announcement at which the next one is announced.
     private const int NextSeasonMinute = 125 + 24 * 60;
 
     private Season Season => Realm.Part<Season>();
@@ -247,8 +247,8 @@ internal sealed class SeasonFeature : Feature
             GoHome();
     }
 
-    // Returns the nearest allied computer-played neighbours, who come to the battlefield with the player. Those that another player of the
-    // alliance has brought already are counted.
+    // Returns the nearest allied computer-played neighbours, who come to the battlefield with the player: fewer if another player of the
+    // alliance has brought some already.
     private List<CityData> CompanionsOf(CityData city)
     {
         var allies = Map
@@ -266,8 +266,8 @@ internal sealed class SeasonFeature : Feature
         ];
     }
 
-    // Moves the cities of players who have left the war home, and those of their allies when the alliance has no player left on the
-    // battlefield.
+    // Moves cities home from the battlefield: those of players who have left the war, and those of computer-played neighbours whose
+    // alliance has no player there.
     private void GoHome()
     {
         foreach (var city in Map.Objects.OfType<CityData>().Where(city => !IsStillThere(city)).ToArray())
