@@ -28,13 +28,13 @@ public sealed class FlipBook : Component
 
     public bool StartsAnywhere;
 
-    /// <summary>Whether it always shows the same picture as others with the same interval, as for soldiers that walk in step.</summary>
+    /// <summary>Whether the book shows the same picture as others with the same interval, as for soldiers that walk in step.</summary>
     public bool KeepsStep;
 
-    /// <summary>How many pictures it is ahead of the others that keep step.</summary>
+    /// <summary>How many pictures a book that `KeepsStep` is ahead of others with the same interval.</summary>
     public int StepsAhead;
 
-    /// <summary>Raised when the last turn is over.</summary>
+    /// <summary>Raised when all pictures have been shown `Turns` times.</summary>
     public Signal Ended { get; } = new();
 
     public bool IsPaused { get; set; }
@@ -62,7 +62,7 @@ public sealed class FlipBook : Component
         Present();
     }
 
-    /// <summary>Shows the picture with this index, or the last one, until the next picture is due.</summary>
+    /// <summary>Shows the picture with this index until the next one is due. An index beyond the end stands for the last picture.</summary>
     public void TurnTo(int index)
     {
         index = Math.Min(index, _pictures.Count - 1);

@@ -117,7 +117,7 @@ public sealed class Track
 
     private static Vector2 ReadPoint(string text) => new(TextValues.Numbers(text, 2));
 
-    // Reads two or three numbers. A single one stands for both x and y, and z is 1 unless it is given.
+    // Reads x, y and z. A single number stands for both x and y, and z is 1 unless it is given.
     private static Vector3 ReadPlace(string text) =>
         text.Trim().Count(character => character == ' ') == 2
             ? new Vector3(TextValues.Numbers(text, 3))

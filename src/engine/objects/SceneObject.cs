@@ -309,7 +309,7 @@ public sealed partial class SceneObject : ILiving
                 awake[i]._shown?.Clear();
     }
 
-    /// <summary>Activates objects together: all of them are created before the first one is activated.</summary>
+    /// <summary>Activates objects together: `OnCreated` is called for all their components before `OnActivated` for any.</summary>
     internal static void Wake(IReadOnlyList<SceneObject> roots)
     {
         var woken = new List<SceneObject>();

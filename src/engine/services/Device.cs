@@ -101,8 +101,8 @@ public static class Device
     }
 
     /// <summary>
-    /// Returns memory that the allocator keeps for later, such as what the renderer has used for a scene that is no longer drawn. It takes
-    /// some milliseconds, on any thread.
+    /// Gives memory that the allocator keeps for later back to the system, such as the renderer's for a scene that is no longer drawn.
+    /// Takes some milliseconds, on any thread.
     /// </summary>
     internal static void ReturnSpareMemory() => TellAllocator(static () => malloc_trim(0));
 

@@ -24,9 +24,7 @@ public abstract class AudioDevice
         /// <summary>Cuts the sound off at once.</summary>
         public bool IsStopped { get; set; }
 
-        /// <summary>
-        /// Set when the sound has lasted for its whole length. The device then still plays what is left, if it began late.
-        /// </summary>
+        /// <summary>Set when the sound's length has passed. The device still plays the rest of a sound that it began late.</summary>
         public bool IsLeft { get; set; }
     }
 }

@@ -25,7 +25,7 @@ internal sealed class MainContext(News news) : SynchronizationContext
 
     public override SynchronizationContext CreateCopy() => this;
 
-    /// <summary>Completes when no other code is left that can go on in this step.</summary>
+    /// <summary>Completes when no code after an await is left to run in the present step of the frame.</summary>
     public Task Settled()
     {
         var settled = new Completion<bool>();

@@ -51,7 +51,7 @@ internal sealed class ArrayMaker<T> : ListMaker
     public override object Make(object?[] items) => Array.ConvertAll(items, static item => (T)item!);
 }
 
-/// <summary>Makes maps of one class.</summary>
+/// <summary>Makes dictionaries of one type: `Map`, or a class derived from it.</summary>
 internal abstract class MapMaker
 {
     private static readonly ConcurrentDictionary<Type, MapMaker?> Known = [];
@@ -62,12 +62,12 @@ internal abstract class MapMaker
     public abstract object Make(object[] keys, object?[] items, bool isShared);
 
     /// <summary>
-    /// Makes and reads a map once, so that the runtime compiles its code now. Threads that read templates call this, or the game would have
-    /// to wait for that later.
+    /// Makes and reads a dictionary once, so that the runtime compiles its code now. Threads that read templates call this, or the game
+    /// would wait for that later.
     /// </summary>
     public abstract void Rehearse(object key);
 
-    /// <summary>Returns null when the type is no map.</summary>
+    /// <summary>Returns null when the type is no `Map`.</summary>
     public static MapMaker? For(Type type) => Known.GetOrAdd(type, Find);
 
     private static MapMaker? Find(Type type)

@@ -125,7 +125,7 @@ internal static class AnchorWords
         return point;
     }
 
-    /// <summary>Returns the left, bottom, right and top anchor, from 0 to 1; null when the word is none of these.</summary>
+    /// <summary>Returns the left, bottom, right and top anchor, 0 to 1, of a word such as `fill`; null for an unknown word.</summary>
     public static Vector4? Span(string text)
     {
         text = text.Trim();

@@ -109,7 +109,7 @@ internal sealed class TemplateFileReader(TemplateReader reader, TemplateSource s
             ?? inherited.Find(one => type.Type.IsSubclassOf(one.Type.Type) || one.Type.Type.IsSubclassOf(type.Type));
         if (part is not null)
         {
-            // A second element of the same class stands for another component.
+            // A second element of the same class must describe another component, not this one again.
             inherited.Remove(part);
             if (type.Type.IsSubclassOf(part.Type.Type))
                 part.Type = type;

@@ -76,7 +76,7 @@ public static class TemplateTypes
         }
     }
 
-    /// <summary>Returns all listed classes that can be assigned to this type.</summary>
+    /// <summary>Returns all classes that content files can name and that can be assigned to this type.</summary>
     public static IEnumerable<TemplateType> Fitting(Type type)
     {
         lock (Gate)

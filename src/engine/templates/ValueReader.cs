@@ -10,8 +10,8 @@ internal sealed class ValueReader(TemplateReader reader, TemplateSource source, 
     private static readonly PlanValue True = new ConstantValue(true);
     private static readonly PlanValue False = new ConstantValue(false);
 
-    // The maps that were read before, by their element. A template on which hundreds of others are based is read anew for each, and all
-    // share its maps, unless these refer to other objects.
+    // The dictionaries that were read before, by their element. A template on which hundreds of others are based is read anew for each, and
+    // all share its dictionaries, unless these refer to other objects.
     private static readonly ConditionalWeakTable<XElement, MapValue> Maps = [];
 
     /// <summary>

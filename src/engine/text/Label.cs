@@ -95,7 +95,7 @@ public class Label : Graphic, ILayoutContent
         set => Set(ref _leastScale, Math.Clamp(value, 0.1f, 1), shape: false);
     }
 
-    /// <summary>Whether a text that still does not fit is cut off, and ends in three dots.</summary>
+    /// <summary>Whether a text that is too long even when wrapped and made smaller is cut off with three dots.</summary>
     public bool CutOff
     {
         get => _cutOff;

@@ -21,7 +21,7 @@ internal readonly ref struct TextPainter
     private const float MinFullSizeScale = 0.75f;
     private const float MaxFullSizeScale = 1.2f;
 
-    // Other scales are rounded to a power of this, so that glyphs are drawn in few sizes.
+    // Scales below `MinFullSizeScale` or above `MaxFullSizeScale` are rounded to a power of this, so that glyphs are drawn in few sizes.
     private const float ScaleStep = 1.25f;
 
     // Height of a strike-through line above the text's base, in parts of the font size.

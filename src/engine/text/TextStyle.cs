@@ -29,7 +29,7 @@ public sealed record TextStyle
             IsDisplay = true,
             Backings = [new(Color.Parse("#10162b").WithAlpha(0.85f), 0.04f, 0.03f, new(0, -0.07f))],
         },
-        // For a word that is called out over the whole screen.
+        // For huge letters over the whole screen, as at the start of a fight.
         ["Call"] = new()
         {
             Bold = true,

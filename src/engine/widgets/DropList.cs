@@ -3,8 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Shows one of several texts; a tap opens a list of all of them. Derived classes can change how the blocker, the list and its rows are
-/// made and destroyed.
+/// Shows one of several texts; a tap opens a list of all of them. Derived classes can change how the list's parts are made and destroyed.
 /// </summary>
 public class DropList : Component, ITakesClick, ITakesHover
 {

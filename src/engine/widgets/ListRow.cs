@@ -20,7 +20,7 @@ public class ListRow
     public float Size { get; internal set; }
 }
 
-/// <summary>A list of models, each of which is made when it is first asked for.</summary>
+/// <summary>A list that makes each of its items when that item is first asked for.</summary>
 public sealed class LazyList<T>(Func<int, T> make)
 {
     private T[] _items = [];
@@ -39,13 +39,13 @@ public sealed class LazyList<T>(Func<int, T> make)
         }
     }
 
-    /// <summary>Drops all models, and sets how many there are.</summary>
+    /// <summary>Drops all items that were made, and sets how many the list has.</summary>
     public void Reset(int count)
     {
         (_items, _made, Count) = (new T[count], new bool[count], count);
     }
 
-    /// <summary>Returns the index of a model that was made already; -1 when it is none of them.</summary>
+    /// <summary>Returns the index of an item that was made already; -1 for any other.</summary>
     public int IndexOf(T item)
     {
         for (var i = 0; i < Count; i++)

@@ -86,7 +86,7 @@ public class ReuseGrid : ReuseList
     protected override void FillRow(ListRow row)
     {
         var cells = ((CellRow)row).All;
-        // The cells of a spare row may be gone, when their window was closed and is used again.
+        // A closed window may have given its cells back to their pool, but kept its rows for the next use.
         for (var i = cells.Count - 1; i >= 0; i--)
             if (!cells[i].Root.IsAlive() || cells[i].Root.Parent != row.Root)
                 cells.RemoveAt(i);

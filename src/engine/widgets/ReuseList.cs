@@ -21,7 +21,7 @@ public class ReuseList : ScrollView
     private readonly List<ListRow> _rows = [],
         _spare = [];
 
-    // The distance from the start of the list at which the content begins when its offset is 0.
+    // Where `Content` begins, in canvas units from the start of the list. 0 until the list is scrolled by more than `FarOut`.
     private double _origin;
     private float _spacing;
     private bool _placeRows,

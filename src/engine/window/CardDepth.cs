@@ -9,7 +9,7 @@ namespace Engine;
 /// </summary>
 internal sealed class CardDepth
 {
-    // Smallest opaque area that is used, as a part of the screen. Each one may cut a draw call in two, which a smaller one is not worth.
+    // Smallest opaque area that gets a depth, as a part of the screen. Each may cut a draw call in two, which a smaller one is not worth.
     private const float MinPartOfScreen = 0.03f;
 
     // Difference in depth between one opaque area and the next.
@@ -48,8 +48,8 @@ internal sealed class CardDepth
     }
 
     /// <summary>
-    /// Returns how many of a call's indices, from `index` on, lie below the same opaque areas. These must be drawn next, and in the list's
-    /// order.
+    /// Sets the depth for a call's indices from `index` on, and returns how many of them lie at that depth: those up to the next opaque
+    /// area. These must be drawn next, and in the list's order.
     /// </summary>
     public int Take(int index, int count)
     {

@@ -11,7 +11,7 @@ internal abstract class ClickCounter : IDisposable
     /// <summary>Number of the button as which the wheel's notches towards the player are counted.</summary>
     public const int WheelNearer = 4;
 
-    /// <summary>Number of buttons: three, and the two of the wheel.</summary>
+    /// <summary>Number of buttons: the mouse's three, and one for each direction of the wheel.</summary>
     public const int Buttons = 5;
 
     private readonly int[] _counted = new int[Buttons];

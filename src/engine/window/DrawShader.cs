@@ -37,9 +37,7 @@ internal sealed unsafe class DrawShader(string contentFolder, bool isUpsideDown)
         Rlgl.EnableShader(program);
     }
 
-    /// <summary>
-    /// Compiles all variants that a renderer in software uses. For each it keeps some thirty pieces of 32 kB, most of them nearly empty.
-    /// </summary>
+    /// <summary>Compiles the few variants that a renderer in software uses. Each takes about a megabyte of memory.</summary>
     public void CompileAll()
     {
         Use(0, Shading.Plain);

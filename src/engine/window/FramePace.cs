@@ -41,7 +41,7 @@ internal sealed class FramePace
         // Late frames are not made up for, or a hitch would be followed by a rush. After `Hurry` the next picture may be due much later,
         // and is brought forward.
         _next = Math.Clamp(_next + period, now, now + period);
-        // Usually the monitor ends the frame. In case it does not, this class waits too, but an eighth of a frame less.
+        // Usually the wait for the monitor's vertical sync has filled the frame. If not, this class waits, but an eighth of a frame less.
         var due = _withMonitor && shown ? _next - period / 8 : _next;
         // Some drivers show a picture at once, even when told to wait for the monitor. After enough such frames, this class waits instead.
         _early = now < due ? _early + 1 : 0;

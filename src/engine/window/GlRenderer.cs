@@ -17,8 +17,8 @@ internal sealed unsafe class GlRenderer : IDisposable
     // Bytes that a renderer in software keeps for each triangle until it has finished it, roughly.
     private const int TriangleBytes = 500;
 
-    // When a renderer in software keeps this many bytes, it must finish its calls. It uses the same memory for the next picture. From 36 MB on it
-    // takes a second block, which keeps all textures that were drawn. Finishing earlier makes no frame slower.
+    // When its unfinished calls keep this many bytes, a renderer in software must finish them. From 36 MB on it would take a second block
+    // of memory, and hold on to all textures that were drawn from there.
     private const int MaxWaitingBytes = 12 << 20;
 
     // Index of the first vertex attribute that holds a veil, which is a colour mixed over all that is drawn, such as haze. These attributes
@@ -28,7 +28,8 @@ internal sealed unsafe class GlRenderer : IDisposable
     // How many vertex attributes describe one veil.
     private const int AttributesPerVeil = 3;
 
-    // The longest call in which a renderer in software still finds rectangles. A multiple of six, which is two triangles.
+    // Most indices in a call of which a renderer in software still recognises the rectangles, which it draws faster. Divisible by six, for
+    // the two triangles of a rectangle.
     private const int MaxIndices = 1020;
 
     private readonly StreamBuffer[] _buffers;
@@ -246,7 +247,7 @@ internal sealed unsafe class GlRenderer : IDisposable
     private void DrawChanges(DrawList list, Color background, PictureChanges changes)
     {
         changes.Find(list, background);
-        // `ShaderRehearsal` needs a triangle even where nothing has changed.
+        // The buffer must hold a triangle even where nothing has changed, since `ShaderRehearsal` draws the first one.
         Fill(list.Vertices, changes.Indices.IsEmpty ? list.Indices : changes.Indices);
         foreach (var (call, run, clip) in changes.Parts)
         {
@@ -318,7 +319,7 @@ internal sealed unsafe class GlRenderer : IDisposable
         var isSolid = run.Shading is Shading.Grass or Shading.ClosedClouds || run.Slot != DrawRun.Mixed && call.Textures[run.Slot]!.IsSolid;
         if (isSolid)
             Rlgl.DisableColorBlend();
-        // A renderer in software no longer finds the rectangles in a longer call.
+        // Divides a long call for a renderer in software, which would not recognise the rectangles in it.
         var most = _surface is null || run.Shading >= Shading.Grass ? run.IndexCount : MaxIndices;
         for (var first = 0; first < run.IndexCount; first += most)
             OpenGl.DrawElements(

@@ -45,7 +45,7 @@ internal sealed unsafe class GlTextures(bool isSoftware) : IDisposable
     {
         if (texture.Handle == 0)
         {
-            // A texture that is filled from its first row on need not be cleared before.
+            // A texture that is filled in whole rows, at once or in several calls, need not be cleared before.
             var covers = x == 0 && y == 0 && width == texture.Width;
             Make(texture, covers ? [] : new byte[texture.Width * texture.Height * texture.PixelBytes]);
         }
@@ -209,7 +209,7 @@ internal sealed unsafe class GlTextures(bool isSoftware) : IDisposable
             UnloadAll();
             return;
         }
-        // If that is not possible, this window frees them in its next frame. A later window must not, since there the numbers mean other
+        // If the other thread cannot free the textures, this window does so in its next frame. In a later window, their handles mean other
         // textures.
         var loop = Runtime.Current.Loop;
         Task.Run(() =>

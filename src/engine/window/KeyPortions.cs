@@ -13,10 +13,10 @@ internal sealed unsafe partial class KeyPortions
     private const int KeysUpAndDown = 3;
     private const int AfterReading = 1;
 
-    // Key presses in a portion. A few more may arrive before the library polls.
+    // Key presses that the library gets in one poll. A few more may arrive before it polls.
     private const int MaxPresses = 12;
 
-    // Number of keys to remember about which the input method was asked. It may still give some of them back.
+    // Number of keys to remember that were offered to the input method: those that it gives back must not be offered again.
     private const int MaxAsked = 64;
 
     private readonly nint _display;
@@ -59,7 +59,7 @@ internal sealed unsafe partial class KeyPortions
                 _held.Enqueue(one);
         for (var presses = 0; presses < MaxPresses && _held.TryDequeue(out one); _portion.Push(one))
             if (one.Type == KeyPress)
-                // Text that the input method writes comes before the key that follows it, so it ends the portion.
+                // Text from the input method, which has no key code, ends the portion, or its order with the next key would be lost.
                 presses = one.Code == 0 ? MaxPresses : presses + 1;
         // Each event is put back at the front of the queue, so the last one must be put back first.
         while (_portion.TryPop(out one))
@@ -67,8 +67,8 @@ internal sealed unsafe partial class KeyPortions
         return _held.Count > 0;
     }
 
-    // Whether the input method takes a key. Each key is asked about only once: what the input method gives back later is for the text
-    // field, and so is its own text, which has no key code.
+    // Whether the input method takes a key. Each key is offered only once: what the input method gives back later is for the text field,
+    // and so is its own text, which has no key code.
     private bool IsTaken(Event* one)
     {
         var key = (one->Time, one->Code);

@@ -6,8 +6,8 @@ namespace Engine;
 /// </summary>
 internal sealed class ShaderRehearsal : IDisposable
 {
-    // One texture of each kind. What counts is whether its sides are powers of two, its format, whether it has smaller copies, and whether
-    // it repeats.
+    // One texture of each kind for which a renderer in software compiles the shaders anew. Kinds differ in format, smaller copies,
+    // repeating, and whether the sides are powers of two.
     private readonly Texture _picture = new(12, 12),
         _page = new(12, 12) { BlueFirst = true },
         _text = new(16, 16, TextureFormat.Cover),
@@ -79,7 +79,7 @@ internal sealed class ShaderRehearsal : IDisposable
         ];
     }
 
-    /// <summary>Returns the next kind, as a call with one triangle that must not be seen. False when all kinds have been drawn.</summary>
+    /// <summary>Returns a call with one triangle, to be drawn unseen, for the next shader and texture. False after the last.</summary>
     public bool TakeNext(out DrawList.Call call, out DrawRun run)
     {
         (call, run) = (default, default);

@@ -14,7 +14,7 @@ internal sealed class SoundDevice : AudioDevice
     // Time between two updates while anything plays.
     private const int UpdateMilliseconds = 100;
 
-    // Longer sounds are read from their file.
+    // Longer sounds are read from their file while they play.
     private const double LongSeconds = 12;
 
     private readonly string _folder;
@@ -129,7 +129,7 @@ internal sealed class SoundDevice : AudioDevice
         {
             _playing.AddRange(_added);
             _added.Clear();
-            // The old samples are unloaded at the end, since a sound may still be playing them.
+            // The old samples are unloaded when the device closes, since a sound may still be playing them.
             foreach (var clip in _forgotten)
                 if (_samples.Remove(clip, out var old))
                     _old.Add(old);

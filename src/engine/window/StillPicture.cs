@@ -21,7 +21,7 @@ internal sealed class StillPicture : IDisposable
     // Speed of the fading while pictures are missing, as a part of its usual speed.
     private const float SpeedOverGaps = 0.1f;
 
-    // Real seconds after which the picture is gone, however long frames take, and even if pictures are still missing.
+    // Real seconds that the fading lasts at most, even if the new scene still lacks pictures.
     private const double MaxFadeSeconds = 1;
 
     private Texture? _texture;

@@ -16,8 +16,8 @@ internal sealed unsafe class StreamBuffer : IDisposable
 
     public void Fill(ReadOnlySpan<DrawVertex> vertices, ReadOnlySpan<int> indices)
     {
-        // A frame in which little has changed has few indices. But the next frame may draw all of its rectangles, which takes six indices
-        // for every four vertices.
+        // In software, a frame has indices only for what has changed. But the next frame may draw all rectangles, with six indices for
+        // every four vertices.
         if (_need.IsFarBelow(_vertexRoom, vertices.Length) || vertices.Length > _vertexRoom || indices.Length > _indexRoom)
             MakeRoom(vertices.Length, Math.Max(indices.Length, vertices.Length / 4 * 6));
         Rlgl.EnableVertexArray(_array);

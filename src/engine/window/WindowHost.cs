@@ -94,8 +94,8 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         var minimised = Raylib.IsWindowMinimized();
         var keeps = Screen.KeepsPicture && !Screen.ScreenChanged;
         var isShown = !keeps && (!hurries || Screen.ScreenChanged || _pace.IsPictureDue);
-        // Copies the frame on the screen if it is to stay there, and draws the new frame if it is to be shown. A scene that is not seen yet
-        // is collected too, so that its missing pictures are requested.
+        // Copies the frame on the screen if it is to stay there, and draws the new frame if it is to be shown. The triangles of a scene
+        // that is not seen yet are gathered too, so that its missing pictures are requested.
         if (!minimised && (isShown || keeps || Assets.IsUnseen))
         {
             var started = Stopwatch.GetTimestamp();

@@ -3,7 +3,7 @@ using Raylib_cs;
 namespace Engine;
 
 /// <summary>The window's size, and whether it fills the screen. The next start begins with both.</summary>
-/// <param name="file">Keeps the size and shape; null for a window that begins anew each time.</param>
+/// <param name="file">File that keeps both; null for a window that begins anew each time.</param>
 internal sealed class WindowShape(string? file)
 {
     private const string Full = "full";
@@ -22,7 +22,7 @@ internal sealed class WindowShape(string? file)
         }
     }
 
-    /// <summary>Gives the window, which has just opened with this size, the size and shape of the last time.</summary>
+    /// <summary>Restores what `Keep` has saved, for a window that has just opened with this size.</summary>
     public void Begin(int width, int height)
     {
         _size = (width, height);
@@ -51,7 +51,7 @@ internal sealed class WindowShape(string? file)
             _size = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
     }
 
-    /// <summary>Saves the size and shape. Must be called before the window closes.</summary>
+    /// <summary>Saves the window's size, and whether it fills the screen. Must be called before the window closes.</summary>
     public void Keep()
     {
         if (file is not null)

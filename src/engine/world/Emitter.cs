@@ -78,7 +78,7 @@ public sealed class Emitter : WorldDrawn
     public Vector2 Angle { get; set; }
     public Vector2 Spin { get; set; }
 
-    /// <summary>Direction in which particles start, in degrees from the x axis towards the y axis.</summary>
+    /// <summary>Range of directions in which particles start, in degrees from the x axis towards the y axis.</summary>
     public Vector2 Direction { get; set; } = new(0, 360);
 
     /// <summary>Half the width and height of the area where particles start.</summary>
@@ -384,7 +384,7 @@ public sealed class Emitter : WorldDrawn
     }
 }
 
-/// <summary>Moves the emitters that throw out particles or still have some.</summary>
+/// <summary>Updates the emitters that throw out particles or still have some, once a frame.</summary>
 internal sealed class Emitters : RuntimePart
 {
     private readonly List<Emitter> _busy = [];

@@ -2,7 +2,7 @@ namespace Engine;
 
 /// <summary>
 /// A picture of the world as it was before its look changed. The picture stays in its place on the ground, and fades out over the new look.
-/// The new look's names appear only afterwards: they have other positions than in the picture, so each name would be seen twice.
+/// The names on the map appear only afterwards: they have other positions than in the picture, so each name would be seen twice.
 /// </summary>
 /// <param name="picture">Holds the picture.</param>
 /// <param name="last">The picture shows all objects up to this position in the drawing order.</param>
@@ -13,10 +13,10 @@ internal sealed class FormerWorld(StillWorld picture, in WorldOrder last, bool i
     private const float FadeSeconds = 0.3f;
     private const float NamesFadeSeconds = 0.15f;
 
-    // Real seconds after which the picture fades even if the new look is not ready: the player may already be moving the view.
+    // Real seconds after which the picture fades even if the world's new look is not ready: the player may already be moving the view.
     private const double MaxWaitSeconds = 2.5;
 
-    // The most by which the fading advances in one frame. The new look's first frames may take long.
+    // The most by which the fading advances in one frame. The first frames with the world's new look may take long.
     private const float MaxStepSeconds = 0.04f;
 
     // Halvings of the lens's height after which the picture is too blurred, and begins to fade.
@@ -43,7 +43,7 @@ internal sealed class FormerWorld(StillWorld picture, in WorldOrder last, bool i
 
     public bool IsOver => _namesOpacity >= 1;
 
-    /// <summary>Opacity of the new look's names, and of everything else on the canvases that the picture shows; from 0 to 1.</summary>
+    /// <summary>Opacity, from 0 to 1, of the canvases that the picture shows too, such as the names on the map.</summary>
     public float Names => MathF.Min(_namesOpacity, 1);
 
     public DrawList Begin(Lens lens, out ClipSpace space)
@@ -66,7 +66,7 @@ internal sealed class FormerWorld(StillWorld picture, in WorldOrder last, bool i
             _namesOpacity += step / NamesFadeSeconds;
             return;
         }
-        // A zoom during the first, long frame does not count: the new look is still incomplete then, and must not shine through.
+        // A zoom before the first frame with the world's new look does not count: that frame is incomplete, and must not shine through.
         if (isNearing && !_isSeen)
             _height = lens.Owner.Position.Z;
         _isSeen = true;

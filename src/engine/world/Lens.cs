@@ -142,7 +142,7 @@ public sealed class Lens : Component
     public bool Sees(Vector3 centre, Vector3 size)
     {
         ref readonly var m = ref ToClip;
-        // The six planes are sums of the matrix's columns.
+        // The six planes that bound the view are sums of the matrix's columns.
         var (x, y, w) = (
             new Vector4(m.M11, m.M21, m.M31, m.M41),
             new Vector4(m.M12, m.M22, m.M32, m.M42),

@@ -8,10 +8,10 @@ namespace Engine;
 /// </summary>
 internal sealed class MeshPicture : IDisposable
 {
-    // Frames without a change after which a mesh gets a picture.
+    // Frames that a mesh must stay unchanged before its picture is painted, without a graphics card.
     private const int RestFrames = 12;
 
-    // Frames without a change after which a mesh gets a picture, on a graphics card.
+    // Frames that a mesh must stay unchanged before its picture is painted, on a graphics card.
     private const int RestFramesOnCard = 3;
 
     // Frames without being seen after which a picture is removed.

@@ -27,7 +27,7 @@ internal sealed class StillWorld(bool isSolid = true, float margin = 0.11f) : ID
     // How large the picture's pixels may become during a zoom, in parts of the screen's.
     private const float MaxPixelSize = 1.06f;
 
-    // A change of more than this part of the ground counts as a large one.
+    // When more than this part of the picture's ground has changed, the change counts as a large one.
     private const float LargeChange = 0.25f;
 
     // Pixels on a side of the squares in which the picture is drawn while the view rests. Only squares that were repainted differ from the
@@ -53,7 +53,7 @@ internal sealed class StillWorld(bool isSolid = true, float margin = 0.11f) : ID
     // Height of the lens at which the picture's pixels are as large as the screen's.
     private float _sharpFrom;
 
-    // How many of the picture's pixels, across, made one of the screen's when it was painted.
+    // Width of a pixel of the screen, in pixels of the picture, when the picture was painted.
     private float _fineness = 1;
 
     // The picture's pixel that lay in the screen's lower left corner when it was painted.
@@ -77,7 +77,7 @@ internal sealed class StillWorld(bool isSolid = true, float margin = 0.11f) : ID
 
     /// <summary>
     /// True while the camera does not zoom. The picture then shows everything that stands still; during a zoom, only what also keeps its
-    /// size.
+    /// size on the ground.
     /// </summary>
     public bool IsLevel { get; private set; } = true;
 
@@ -95,7 +95,7 @@ internal sealed class StillWorld(bool isSolid = true, float margin = 0.11f) : ID
     /// much of what it shows, changes too fast: the next frame could not reuse the picture.
     /// </summary>
     /// <param name="light">A number that changes whenever everything looks different.</param>
-    /// <param name="isFirm">Whether some objects keep their size during a zoom, so that a picture of them can be reused then.</param>
+    /// <param name="isFirm">Whether some objects keep their size on the ground during a zoom, so that a picture of them can serve.</param>
     public bool Follow(Lens lens, int light, bool isFirm, out bool isReady)
     {
         var place = lens.Owner.Position;
@@ -135,7 +135,7 @@ internal sealed class StillWorld(bool isSolid = true, float margin = 0.11f) : ID
 
     private static bool IsSameHeight(float one, float other) => MathF.Abs(one - other) <= MathF.Abs(other) * HeightTolerance;
 
-    // Chooses the ground of the next picture for a view that keeps its height. `ahead` is the direction in which it moves.
+    // Chooses which ground the next picture shows, for a view that keeps its height. `ahead` is the direction in which it moves.
     private void Aim(Lens lens, Vector2 ahead)
     {
         var around = MakeRoom();
@@ -147,7 +147,7 @@ internal sealed class StillWorld(bool isSolid = true, float margin = 0.11f) : ID
         _repaints = new byte[_columns * (int)MathF.Ceiling(_screen.Y / SquarePixels)];
     }
 
-    // Chooses the ground of the next picture during a zoom. False when the picture would not serve long enough.
+    // Chooses which ground the next picture shows during a zoom. False when the picture would not serve long enough.
     private bool AimAlong(Lens lens, Vector3 way)
     {
         MakeRoom();
@@ -194,7 +194,7 @@ internal sealed class StillWorld(bool isSolid = true, float margin = 0.11f) : ID
         foreach (ref var corner in _list.From(first))
             corner.Position *= new Vector4(part, 1, 1);
         _texture!.Paint(_list);
-        // Frees the triangles' memory: the picture is finished, and the new look needs memory for its own.
+        // Frees the triangles' memory: the picture is finished, and the world's new look needs memory too.
         Forget();
     }
 
@@ -372,7 +372,7 @@ internal sealed class StillWorld(bool isSolid = true, float margin = 0.11f) : ID
         }
     }
 
-    // Returns a square in pixels of the picture, from its lower left. The last squares reach beyond the screen.
+    // Returns one of the squares in which the picture is drawn, in pixels from the picture's lower left.
     private Area SquareAt(int number)
     {
         var (column, row) = (number % _columns, number / _columns);
@@ -385,7 +385,7 @@ internal sealed class StillWorld(bool isSolid = true, float margin = 0.11f) : ID
     public void Forget()
     {
         _isStale = true;
-        // The triangles of the whole map's plan take some megabytes.
+        // The triangles of the whole map, seen from far above, take some megabytes.
         _list.GiveUp();
         _repaintList.GiveUp();
     }

@@ -32,7 +32,7 @@ public abstract class WorldBand(Texture texture) : WorldDrawn
     /// </summary>
     protected readonly record struct Row(Vector2 Middle, Vector2 Side, float Along, float Strength);
 
-    /// <summary>Returns a row in the object's own space.</summary>
+    /// <summary>Returns a row of corners in the object's own space.</summary>
     protected abstract Row RowAt(int number);
 
     protected internal override void Draw(DrawList list, in ClipSpace space)

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// An object drawn in the world. There is no depth buffer: the sorting layer, the order, the larger y first, then age decide what covers
-/// what.
+/// An object drawn in the world. There is no depth buffer: what is drawn later covers the rest. Objects are drawn by sorting layer, then by
+/// order, then the larger y first, then the older first.
 /// </summary>
 public abstract class WorldDrawn : Component
 {
@@ -46,7 +46,7 @@ public abstract class WorldDrawn : Component
 
     internal WorldOrder Order { get; private set; }
 
-    /// <summary>Ground that the object may cover as seen by the lens, as of the last picture.</summary>
+    /// <summary>Ground that the object may cover as seen by the lens, as of the last frame.</summary>
     public Area Bounds { get; private set; }
 
     internal bool IsShown { get; set; }
@@ -85,7 +85,7 @@ public abstract class WorldDrawn : Component
             WorldView.Current.Alter(this);
     }
 
-    /// <summary>Sets a field that changes the size or the place in the order.</summary>
+    /// <summary>Sets a field that changes the object's size or its place in the drawing order.</summary>
     protected void Reshape<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value))
@@ -94,7 +94,7 @@ public abstract class WorldDrawn : Component
         Change();
     }
 
-    /// <summary>Reports a change of the size or the place in the order.</summary>
+    /// <summary>Has the object measured and sorted again, after a change of its size or its place in the drawing order.</summary>
     protected internal void Change()
     {
         if (_changed || !IsActive)
@@ -132,7 +132,7 @@ public abstract class WorldDrawn : Component
         Change();
     }
 
-    /// <summary>Updates bounds and order after a change. False when the object is gone.</summary>
+    /// <summary>Updates bounds and order after a change. False when the object is no longer active.</summary>
     internal bool TakeChange(out bool reordered)
     {
         reordered = false;
@@ -153,7 +153,7 @@ public abstract class WorldDrawn : Component
         Order = order;
 
         var (min, max) = Measure();
-        // The lens looks at a slant, so a point above or below the ground is seen beside the ground at its own place.
+        // The lens looks at a slant, so what is above or below the ground covers ground beside its own x and y.
         var slant = MathF.Max(MathF.Abs(min.Z), MathF.Abs(max.Z));
         Bounds = Area.Between(new Vector2(min.X, min.Y), new Vector2(max.X, max.Y)).Grown(slant + 0.001f);
         return true;

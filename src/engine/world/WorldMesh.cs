@@ -69,8 +69,8 @@ public sealed class WorldMesh : WorldDrawn
     public bool IsOfDrawings { get; set; }
 
     /// <summary>
-    /// Whether the drawings overlap and rarely change, so that they are painted into one `MeshPicture`. Their pixels must all have one
-    /// size. Must be set before the mesh is first drawn.
+    /// Whether the mesh's drawings overlap and rarely change, so that they are painted into one `MeshPicture`. Their pixels must all have
+    /// one size. Must be set before the mesh is first drawn.
     /// </summary>
     public bool IsCrowded
     {

@@ -7,8 +7,8 @@ namespace Engine;
 /// <param name="lay">Lays the drawings over the given ground. Called before they are drawn.</param>
 public sealed class WorldSheet(string layer, int first, int last, Action<Area> lay) : IDisposable
 {
-    // Margin of the picture beyond each edge of the screen, in parts of the screen's size. It is smaller than the land's: repainting the
-    // picture then takes no longer than drawing the clouds without one.
+    // Margin of the clouds' picture beyond each edge of the screen, in parts of the screen's size. With so little, repainting takes no
+    // longer than drawing the clouds themselves.
     private const float PictureMargin = 0.055f;
 
     private readonly StillWorld _picture = new(isSolid: false, PictureMargin);

@@ -5,9 +5,7 @@ namespace Engine;
 /// <summary>A sprite in its object's x-y plane.</summary>
 public sealed class WorldSprite : WorldDrawn, IShowsSprite
 {
-    /// <summary>
-    /// Where no `Size` is given, this many points of a drawing make one unit of the world, which is a cell of the isometric drawings.
-    /// </summary>
+    /// <summary>How many points, the unit of length in drawings, make one unit of the world where no `Size` is given.</summary>
     public const float PointsToUnit = 64;
 
     // In parts of the screen's height.
@@ -149,8 +147,8 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     }
 
     /// <summary>
-    /// Part of the colour that is lost towards the sprite's top, from 0 to 1. Above 0, a sprite that `Glows` covers what lies below instead
-    /// of adding light: it shows light that falls on a drawing from below.
+    /// Part of the colour that is lost towards the sprite's top, from 0 to 1. Above 0, a sprite that `Glows` adds no light, but covers what
+    /// it is drawn over.
     /// </summary>
     public float FadesUp
     {

@@ -44,8 +44,8 @@ public sealed class WorldVeil : WorldDrawn
         if (_lower.A <= 0 && _upper.A <= 0)
             return;
         var light = IsLit ? WorldView.Current.Ambient.WithAlpha(1) : Color.White;
-        // A graphics card mixes the veil into what lies below. There the colours go on beyond the veil's edges, so they must be transparent
-        // at any edge inside the screen.
+        // A graphics card mixes the veil into the drawings below, with an edge's colour also beyond that edge. So an edge inside the screen
+        // must be transparent.
         var endsClear = (From == 0 || _lower.A == 0) && (To == 1 || _upper.A == 0);
         if (!Runtime.Current.Host.IsSoftware && endsClear && list.Add(new Veil(Parts(_lower * light), Parts(_upper * light), From, To)))
             return;

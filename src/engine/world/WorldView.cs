@@ -19,8 +19,8 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     // side.
     private const float GatherMargin = 0.15f;
 
-    // Corners in a list when a software renderer paints the whole view in one frame. A longer list would need new memory, and filling that
-    // takes longer than drawing.
+    // Corners after which a software renderer paints a list of the whole view and empties it. A longer list would need new memory, and
+    // filling that takes longer than drawing.
     private const int MaxCornersInSoftware = 1 << 14;
 
     private static readonly Color Torchlight = new(0.66f, 0.62f, 0.52f);
@@ -121,8 +121,8 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
 
     /// <summary>
     /// The topmost layer, and the topmost order in it, whose objects hardly ever move: the ground of a city, or all of the land seen from
-    /// far above. All objects up to there are drawn into one picture, which is reused. Those up to the order `Firm` also keep their size
-    /// during a zoom, so that a picture of them can be reused then too. Null when there is none.
+    /// far above. All objects up to there are drawn into one picture, which is reused. Those up to the order `Firm` also keep their size on
+    /// the ground during a zoom, so that a picture of them can be reused then too. Null for no picture.
     /// </summary>
     public (string Layer, int Order, int? Firm)? StillUpTo
     {
@@ -152,10 +152,10 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     /// <param name="isAwaited">Returns true while the new look is not ready yet.</param>
     public void FadeLook(string layer, int order, bool isNearing, Func<bool> isAwaited)
     {
-        // The picture of an earlier look has not faded out yet. The look now changes back to that one, so its picture still fits.
+        // While an earlier picture still fades out, no other is made. That picture fits when the world changes back to its look.
         if (_former is { IsGone: false } || _lens is not { IsDead: false } lens || !Runtime.Current.Host.Paints)
             return;
-        // The still picture's texture is reused, since making a new one would hold up this frame.
+        // The picture that fades out takes over the texture of `_stillWorld`, since making a new one would hold up this frame.
         var former = new FormerWorld(_stillWorld, new WorldOrder(SortingLayers.Named(layer), order), isNearing, isAwaited);
         _stillWorld = new StillWorld();
         var list = former.Begin(lens, out var space);
