@@ -186,9 +186,7 @@ public enum EFloatingEventTriggerType : ushort
     BattleText = 60000,
 }
 
-/// <summary>
-/// Conditions that a row can add to an event, see `UIFloatingExtensions`. The design lists all of these, and the rows use some.
-/// </summary>
+/// <summary>Conditions that `UIFloatingResource` can add to an event. The game's design lists all of these, and some are unused.</summary>
 public enum EFloatingEventConditionType : ushort
 {
     TroopUser,

@@ -27,8 +27,8 @@ public static class HudRim
     /// </summary>
     public static Area FreePart(float unit) => Area.Between(EdgeWidths.Low * unit, Screen.Size - EdgeWidths.High * unit);
 
-    // The covered areas while the camera is near the ground, in canvas units. `Corner` 0 0 is the screen's lower left, 1 1 its upper right;
-    // a width of 0 means the whole screen's width.
+    // The areas that buttons cover while the camera is near the ground, in canvas units. `Corner` 0 0 is the screen's lower left; a width
+    // of 0 means the whole screen's width.
     private static readonly (Vector2 Corner, Vector2 Size)[] OfNearView =
     [
         (new(0, 0), new(0, 92)),
@@ -43,12 +43,11 @@ public static class HudRim
         (new(1, 1), Events),
     ];
 
-    // The covered areas near the ground while enemies approach: with one button that warns of them, and with several.
+    // `OfNearView` and the areas of the buttons that warn of approaching enemies: of one button, and of several.
     private static readonly (Vector2 Corner, Vector2 Size)[] OfWarning = [.. OfNearView, (new(0, 1), new(374, 184))],
         OfWarnings = [.. OfNearView, (new(0, 1), new(494, 184))];
 
-    // The covered areas farther from the ground: where the map shows icons, and on the plan of the world, which has a legend and a small
-    // map.
+    // The areas that buttons cover while the camera is farther away: where the map shows icons, and at the farthest zoom levels.
     private static readonly (Vector2 Corner, Vector2 Size)[] OfIcons =
         [(new(0, 0), new(122, 246)), (new(0, 0), new(178, 162)), (new(1, 1), new(256, 56))],
         OfPlan = [(new(0, 0), new(178, 162)), (new(1, 0), new(218, 278)), (new(0, 1), new(196, 222)), (new(1, 1), new(256, 56))];

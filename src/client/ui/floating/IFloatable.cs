@@ -3,13 +3,13 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>Anything in the world that interface can hang over.</summary>
+/// <summary>Anything in the world that a name tag, a bar or a balloon can hang over.</summary>
 public interface IFloatable
 {
-    /// <summary>The object that the interface follows; null or destroyed when the target is gone.</summary>
+    /// <summary>Returns the scene object over which the name tag or bar hangs; null or destroyed when that is gone.</summary>
     SceneObject? GetTargetTransform();
 
-    /// <summary>What the interface points at, such as the enemy that this one fights; null for nothing.</summary>
+    /// <summary>Returns the object that this one fights; null for none.</summary>
     ICameraFocusable? GetDirectionTarget() => null;
 
     bool IsInBattle() => false;
@@ -17,6 +17,6 @@ public interface IFloatable
     /// <summary>Whether the target is shown; null when it always is.</summary>
     ReadOnlyReactiveProperty<bool>? OnActiveChanged { get; }
 
-    /// <summary>True at the zoom levels where no interface hangs over the target; null when there are no such levels.</summary>
+    /// <summary>True at the zoom levels where nothing hangs over the target; null when there are no such levels.</summary>
     ReadOnlyReactiveProperty<bool>? UIHideState => null;
 }

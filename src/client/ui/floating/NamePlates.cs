@@ -9,7 +9,7 @@ namespace Verdanth;
 [FrameOrder(101)]
 public sealed class NamePlates : ComponentSingleton<NamePlates>
 {
-    // Names move with the ground, so that they need not be compared in every frame.
+    // Names move with the ground, so whether they overlap need not be checked in every frame.
     private const int FramesBetweenLooks = 6;
 
     private const float FadeSeconds = 0.15f;

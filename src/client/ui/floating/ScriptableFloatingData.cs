@@ -13,8 +13,8 @@ public sealed record ScriptableFloatingData(
 )
 {
     /// <summary>
-    /// Returns the canvas above the fog if the row wants that and the fog has gone from the target. That is looked up at the target itself:
-    /// a marker's tag on the plan hangs far below the marker.
+    /// Returns the canvas above the fog if the row wants that and the fog has gone from the target's own position. The name tag can hang
+    /// far below that.
     /// </summary>
     public EFloatingTargetCanvas GetTargetCanvasType() =>
         Row.TargetCanvas == EFloatingTargetCanvas.OnTheFog_WhenFogCleared

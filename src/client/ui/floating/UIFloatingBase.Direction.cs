@@ -3,12 +3,12 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Moves a part of the floating interface towards what its target deals with, such as an enemy, or away from that.</summary>
+/// <summary>Moves `_directionMoveContent`, a part of the floating interface, towards what its target fights, or away from that.</summary>
 public partial class UIFloatingBase
 {
     private static readonly AreaShape?[] Shapes = new AreaShape?[16];
 
-    // Degrees around the target by which the part is moved when it would cover a city. They are tried in this order.
+    // Degrees by which `_directionMoveContent` is moved around the target when it would cover a city.
     private static readonly int[] EvasiveAngles = [0, 40, -40, 75, -75, 110, -110];
 
     public enum EFloatingMoveDirectionType : byte
@@ -21,22 +21,20 @@ public partial class UIFloatingBase
     private EFloatingMoveDirectionType _directionType;
     private SceneObject? _directionMoveContent;
 
-    /// <summary>Where the part is while there is nothing to move towards, in canvas units.</summary>
+    /// <summary>Where `_directionMoveContent` is while the target fights nothing, in canvas units.</summary>
     private Vector2 _defaultPosition;
 
-    // How far the part moves from the middle, in canvas units.
+    // Canvas units from the target to `_directionMoveContent` when that moves.
     private float _directionPositionDistance;
 
-    /// <summary>Whether the part glides to its place instead of jumping there.</summary>
     private bool _enableLerp;
 
-    // The higher, the faster the part glides.
     private float _lerpSpeed;
 
-    /// <summary>A line from the middle to the moved part.</summary>
+    /// <summary>A line from the target to `_directionMoveContent`.</summary>
     private SceneObject? _followLine;
 
-    /// <summary>Whether the part moves; false leaves it at `_defaultPosition`.</summary>
+    /// <summary>Whether `_directionMoveContent` moves; false leaves it at `_defaultPosition`.</summary>
     protected virtual bool StepsAside => true;
 
     private void MoveDirection()
@@ -61,10 +59,10 @@ public partial class UIFloatingBase
         _followLine.LocalAngles = new Vector3(0, 0, float.RadiansToDegrees(MathF.Atan2(rect.Offset.Y, rect.Offset.X)) - 90);
     }
 
-    /// <summary>Returns where the part goes instead when others of its kind are in the way.</summary>
+    /// <summary>Lets a derived class choose another place for `_directionMoveContent`, such as one beside other portraits.</summary>
     protected virtual Vector2 MakeRoom(Vector2 wanted) => wanted;
 
-    // Returns a place for the part, beside its target, where it covers no other city. Otherwise the part would seem to belong to that city.
+    // Returns a place for `_directionMoveContent` where it covers no city but its target. Otherwise it would seem to belong to that city.
     private Vector2 FindFreePlace(Vector2 ahead)
     {
         var wanted = _directionType == EFloatingMoveDirectionType.Reverse ? -ahead : ahead;

@@ -138,7 +138,7 @@ public sealed class UIFloatingEventControl : IDisposable
                         floating.Close();
     }
 
-    /// <summary>Returns everything that interface can hang over.</summary>
+    /// <summary>Returns everything that a name tag, a bar or a balloon can hang over.</summary>
     private static IEnumerable<IFloatable> Targets() => VillageObjects().Concat(FieldObjectManager.Instance.FieldObjects.Values);
 
     private static IEnumerable<IFloatable> VillageObjects() =>

@@ -62,11 +62,11 @@ public sealed class UIFloatingResource : AssetSingleton<UIFloatingResource>
     public Sprite? GetTroopPortraitFrameSprite(ERelationship type) => SpriteOf(_commanderPortraitFrameMap.Get(type));
 
     /// <summary>
-    /// The frame for the portrait of one of two strangers who fight each other. It has the colour of that stranger's army.
+    /// The second portrait frame for troops of players outside the alliance. When two such troops fight each other, one of them has it.
     /// </summary>
     public Sprite? StrangersFoeFrame => SpriteOf(_strangersFoeFrame);
 
-    // Loads the templates and pictures of all kinds, so that they are there when the first one is needed.
+    // Loads the templates and pictures of every kind of floating interface before the first one is needed.
     protected override void OnInitialize()
     {
         foreach (var row in _floatingUIDataMap.Values)

@@ -195,7 +195,7 @@ public partial class UIBase
     }
 
     /// <summary>
-    /// The nearest window above this that plays its closing animation; null if none does. This stays visible until that animation ends.
+    /// The nearest ancestor that plays its closing animation; null if none does. This stays visible until that animation ends.
     /// </summary>
     private UIBase? FadingAbove
     {

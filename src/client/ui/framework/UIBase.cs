@@ -42,7 +42,7 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
     /// <summary>Whether this goes to a pool after its close, to be opened again.</summary>
     public bool IsPoolItem;
 
-    /// <summary>Called by a list item with how much higher than usual it is from now on, in canvas units.</summary>
+    /// <summary>Called by a list item with how much taller than usual it is from now on, in canvas units.</summary>
     public Action<float>? ChangeSizeEvent;
 
     /// <summary>Subscriptions that last until the end of a close. Begin them in `SubscribeEvents`.</summary>
@@ -124,7 +124,7 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
     /// <summary>Called once, when the object is made. For bindings that last as long as the object.</summary>
     protected virtual void CheckBindings() { }
 
-    /// <summary>Called once for each opening. What is subscribed here goes into `_subscriptions`.</summary>
+    /// <summary>Called once for each opening. Subscriptions that begin here must be given the lifetime `_subscriptions`.</summary>
     protected virtual void SubscribeEvents() { }
 
     /// <summary>Called at the end of a close. What is in `_subscriptions` ends by itself.</summary>

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Shows points that grow back by themselves, such as action points: the amount and its maximum. A click leads to more.</summary>
+/// <summary>Shows points that grow back by themselves, such as action points, and their maximum. A click offers to refill them.</summary>
 public sealed class UICurrency : UIWidget
 {
     private ResourceStuffBase? _resource;
@@ -12,7 +12,7 @@ public sealed class UICurrency : UIWidget
     private UICountSlider? _countSlider;
 
     /// <summary>
-    /// Sets the points to show. With `checkMaxChargeCount`, a click asks for confirmation while the player has the maximum already.
+    /// Sets which points are shown. With `checkMaxChargeCount`, a click asks for confirmation while they are at their maximum.
     /// </summary>
     public void SetResource(ResourceStuffBase? data, bool checkMaxChargeCount)
     {

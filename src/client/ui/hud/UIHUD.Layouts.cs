@@ -48,14 +48,14 @@ public sealed partial class UIHUD
             Switch(Anchors.All, Anchors.None);
     }
 
-    /// <summary>Hides nearly all groups while the city reaches a new age.</summary>
+    /// <summary>Hides nearly all of the main screen while the city reaches a new age.</summary>
     public void HideForPromote()
     {
         if (!_forceTutorial)
             Switch(Anchors.None, Anchors.All & ~(Anchors.TopCenter | Anchors.Center));
     }
 
-    /// <summary>Hides most groups while the player chooses a place on the map.</summary>
+    /// <summary>Hides most of the main screen while the player chooses a place on the map.</summary>
     public void OnTeleportMode(bool mode)
     {
         if (mode)
@@ -64,7 +64,7 @@ public sealed partial class UIHUD
             ShowAll();
     }
 
-    /// <summary>Hides most groups while the camera is over another player's city.</summary>
+    /// <summary>Hides most of the main screen while the camera is over another player's city.</summary>
     public void OnShowOtherVillageMode(bool mode)
     {
         _goOtherCityRoot.SetActiveSafe(mode);
@@ -93,9 +93,7 @@ public sealed partial class UIHUD
         ShowAll();
     }
 
-    /// <summary>
-    /// Shows or hides the group of that name, such as "topleft" or "bottomcenter", in upper or lower case. Does nothing for the centre.
-    /// </summary>
+    /// <summary>Shows or hides the main screen's group of that name, such as "topleft", in upper or lower case.</summary>
     public void TutorialToggleHUDUIAnchor(string anchor, bool active)
     {
         if (!Enum.TryParse<Anchors>(anchor, ignoreCase: true, out var group) || group is Anchors.None or Anchors.Center or Anchors.All)
@@ -103,10 +101,10 @@ public sealed partial class UIHUD
         Switch(active ? group : Anchors.None, active ? Anchors.None : group);
     }
 
-    /// <summary>Shows or hides everything directly in the group of that name.</summary>
+    /// <summary>Shows or hides everything directly in the main screen's group of that name.</summary>
     public void TutorialHudAllActive(string anchor, bool bActive) => Owner.Child(anchor)?.Children.ToArray().SetActiveSafe(bActive);
 
-    /// <summary>Shows or hides the objects at these paths in the group of that name.</summary>
+    /// <summary>Shows or hides the objects at these paths in the main screen's group of that name.</summary>
     public void TutorialHudCustomActive(string anchor, bool bActive, string[] targetObjs)
     {
         foreach (var path in targetObjs)

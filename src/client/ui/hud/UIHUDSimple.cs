@@ -8,7 +8,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class UIHUDSimple : UIBase
 {
-    // How long the switch is shown after the graphics were simplified. The animation `_lingers` takes as long.
+    // How long the switch for simplified graphics is shown after they were simplified. The animation `_lingers` takes as long.
     private const double LingerSeconds = 6;
 
     [Required]

@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Shows how much the player owns of a few things. The row of the screen or popup around the panel tells which ones, and where a click on
-/// each leads; without that the panel is hidden.
+/// Shows how much the player owns of the things that the table entry of the scene or popup around the panel lists. Hidden when none are
+/// listed.
 /// </summary>
 public sealed class UIResourcePanel : UIWidget
 {
@@ -68,8 +68,7 @@ public sealed class UIResourcePanel : UIWidget
             ShortcutManager.Instance.StartShortcut(slot.Command, slot.Owner.Rect);
     }
 
-    // Returns what the panel shows, from the row of the screen or popup around it. Scenes, popups and layer popups have rows of different
-    // types.
+    // Returns what the panel shows, from the table entry of the scene or popup around it. These entries have different types.
     private IEnumerable<Navigation> FindNavigation() =>
         ((UIBase?)FindAbove<UIScene>() ?? (UIBase?)FindAbove<UIPopupBase>() ?? FindAbove<UILayerPopupBase>()) switch
         {

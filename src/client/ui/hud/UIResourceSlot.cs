@@ -11,7 +11,7 @@ public sealed class UIResourceSlot : UIStuffIcon
     private SceneObject? _plus;
     private string _command = "";
 
-    /// <summary>The shortcut that a click starts; empty for none.</summary>
+    /// <summary>The command for `ShortcutManager` that a click starts; empty for none.</summary>
     public string Command
     {
         get => _command;

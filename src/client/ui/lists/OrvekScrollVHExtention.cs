@@ -83,7 +83,8 @@ internal sealed class ScrollListItems(Func<IEnumerable<OrvekScrollVHExtention>> 
     }
 
     /// <summary>
-    /// Returns a function that makes the connection for a row. All rows are filled by the latest `show`, also those from an earlier call.
+    /// Returns a function that makes a row's `OrvekScrollVHExtention`. All rows are filled by the latest `show`, also those from an earlier
+    /// call.
     /// </summary>
     public Func<int, OrvekScrollVHExtention> FilledBy<TWidget, TItem>(Action<TWidget, TItem> show)
         where TWidget : class

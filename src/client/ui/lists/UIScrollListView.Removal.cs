@@ -58,7 +58,7 @@ public sealed partial class UIScrollListView
             StartRemovingProcess(index, item, row.Root);
     }
 
-    /// <summary>Ends the fading at once.</summary>
+    /// <summary>Takes the content of a fading row out of the list at once.</summary>
     public void CancelRemove()
     {
         if (StopRemoving() is { } item)
@@ -103,7 +103,7 @@ public sealed partial class UIScrollListView
         Resize(process.ItemIndex, scale * DefaultItemSize);
     }
 
-    /// <summary>Stops the fading. Returns the content of the row that was fading; null when none was.</summary>
+    /// <summary>Stops the fading of a row. Returns the row's content; null when no row was fading.</summary>
     private object? StopRemoving()
     {
         if (_removingProcess is not { } process)

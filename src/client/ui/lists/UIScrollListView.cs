@@ -4,11 +4,11 @@ namespace Verdanth;
 
 /// <summary>
 /// A list of any length: `_list.Show&lt;MailRow, Mail>(mails, (row, mail) => row.SetData(mail))`. Only the rows in view have objects, which
-/// are used again for other content. Start its template from `ScrollList`.
+/// are used again for other content. In templates: `from="ScrollList"`.
 /// </summary>
 public sealed partial class UIScrollListView : ReuseList, IUIInitializable
 {
-    /// <summary>A row's object, and its connection to the content.</summary>
+    /// <summary>A row's object, and what fills it with content.</summary>
     public sealed class OrvekScrollListBaseVH : ListRow
     {
         public OrvekScrollVHExtention Extention { get; init; } = null!;
@@ -58,7 +58,8 @@ public sealed partial class UIScrollListView : ReuseList, IUIInitializable
     }
 
     /// <summary>
-    /// Sets up a list with several kinds of rows: each index has its own content, connection to the row's object, and template.
+    /// Sets up a list with several kinds of rows. For each index, `creator` returns the content, `vhCreator` what shows it, and
+    /// `templateGetter` the row's template.
     /// </summary>
     public void Initialize(
         Func<int, object?> creator,

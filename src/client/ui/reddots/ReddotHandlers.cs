@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Counts a part of the game that has just been unlocked, until the player has opened it.</summary>
+/// <summary>Counts 1 for a part of the game that has just been unlocked, until the player has opened it.</summary>
 public sealed record HasHudReddotForContentsType : ReddotHandler
 {
     public EContentsType ContentsType { get; set; }
@@ -13,7 +13,7 @@ public sealed record HasHudReddotForContentsType : ReddotHandler
     public override bool IsQuiet => true;
 }
 
-/// <summary>Counts a free refill of action points, until the player has seen it.</summary>
+/// <summary>Counts 1 for a free refill of action points, until the player has seen it.</summary>
 public sealed record HasReddotPointFromFreeCharge : ReddotHandler
 {
     public EPointType pointType { get; set; } = EPointType.ActionPointFreeChargeCount;

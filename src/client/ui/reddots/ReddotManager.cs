@@ -3,8 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Counts for all badges. Features only say what has changed: `ReddotManager.Instance.Refresh(ReddotTagHelper.MailReddotTag)`. Once a
-/// frame, all handlers with a changed tag are counted, each of them once.
+/// Keeps the numbers on all badges. Features only say what has changed: `ReddotManager.Instance.Refresh(ReddotTagHelper.MailReddotTag)`.
+/// Once a frame, the handlers with a changed tag count anew.
 /// </summary>
 public sealed class ReddotManager : VanillaSingleton<ReddotManager>
 {
@@ -26,7 +26,7 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         public int? Value { get; private set; }
 
         /// <summary>
-        /// The part of the value that can be new to the player: all of it, or 0 for a quiet handler. Null before the first count.
+        /// The part of the value that can be new to the player: all of it, or 0 if the badge is never red. Null before the first count.
         /// </summary>
         public int? Loud { get; private set; }
 
@@ -68,7 +68,7 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         }
     }
 
-    // Mails, rankings and pages arrive within this time. They are requested only when the player is in the game or opens them.
+    // How long after a badge's first count its data, such as mails or rankings, may still be missing.
     private const double ArrivalSeconds = 60;
 
     private readonly Dictionary<ReddotHandler, ReddotData> _reddotDatas = [];
@@ -87,7 +87,7 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
     private HashSet<ORVEKGameplayTag> _refreshTargetTags = [],
         _refreshing = [];
 
-    /// <summary>Begins to count once the player is in the game, also what was refreshed before.</summary>
+    /// <summary>Lets the handlers count from the end of the login on, also those whose tags were refreshed earlier.</summary>
     public void EndLogin()
     {
         Disposables.Clear();
@@ -114,7 +114,7 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         }
     }
 
-    /// <summary>Has all handlers with that tag counted anew; without a tag, every handler.</summary>
+    /// <summary>Lets all handlers with that tag count anew; without a tag, every handler.</summary>
     public void Refresh(ORVEKGameplayTag? gameplayTag = null) => _refreshTargetTags.Add(gameplayTag ?? ReddotTagHelper.RootReddotTag);
 
     public void Refresh(IEnumerable<ORVEKGameplayTag> gameplayTags) => _refreshTargetTags.UnionWith(gameplayTags);
@@ -125,7 +125,7 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
             Refresh(reddot.Handler is { } handler ? new ORVEKGameplayTag(handler.ActivationTag) : null);
     }
 
-    /// <summary>Adds a badge to its handler's count. False when it was there already, or has no handler.</summary>
+    /// <summary>Lets the badge show its handler's count. False when it does so already, or has no handler.</summary>
     public bool RegisterReddot(Reddot reddot)
     {
         if (reddot.Handler is not { } handler)
@@ -149,7 +149,7 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         Remember(data);
     }
 
-    /// <summary>Has the handler counted whenever that tag is refreshed.</summary>
+    /// <summary>Lets the handler count anew whenever that tag is refreshed.</summary>
     public void AddReddotHandlerByTag(ReddotHandler handler, ORVEKGameplayTag activationTag)
     {
         if (!_handlers.TryGetValue(activationTag, out var there))
@@ -162,7 +162,7 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
     public void RemoveReddotHandlerByTag(ReddotHandler handler, ORVEKGameplayTag activationTag) =>
         _handlers.GetValueOrDefault(activationTag)?.Remove(handler);
 
-    /// <summary>Counts the handler and updates its badges, unless that has been done in this pass. Returns the count.</summary>
+    /// <summary>Lets the handler count and updates its badges, unless that has been done in this pass. Returns the count.</summary>
     public int Evaluate(ReddotHandler? handler)
     {
         if (handler is null)
@@ -174,15 +174,14 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         var data = DataOf(handler);
         if (data.Loud is null && loud == 0)
             data.AwaitedUntil = GameClock.RealTime + ArrivalSeconds;
-        // The former count is compared with what the player has seen before the new one is. If it was lower, and its data has had time to
-        // arrive, the missing things are gone, and what has come since is new to the player.
+        // First lowers `Seen` to the former count, if it was too early for that until now. So whatever has come since is new to the player.
         ForgetGone(data, data.Loud ?? data.Seen);
         ForgetGone(data, loud);
         data.Set(value, loud);
         return value;
     }
 
-    /// <summary>Counts the handler, and keeps nothing of the result.</summary>
+    /// <summary>Returns the handler's count without storing it or updating badges.</summary>
     public static int EvaluateReddotValueImmediately(ReddotHandler handler)
     {
         try

@@ -81,7 +81,7 @@ public class UIRewardPopup : UIPopupBase
         Fill();
     }
 
-    /// <summary>Adds an icon behind the others. `onAdd` fills it.</summary>
+    /// <summary>Adds an icon at the end of the list. `onAdd` fills it.</summary>
     public void AddItem(Action<UIStuffIcon> onAdd, Template? template = null) =>
         List.AddItem<UIStuffIcon>(
             template ?? List.Template,

@@ -35,7 +35,7 @@ public sealed class UIRewardSystem : AssetSingleton<UIRewardSystem>
     public void ShowPubRewardPopup(IEnumerable<UIStuffIcon.DataParam> rewards, Action? closedAction = null) =>
         ShowPubRewards([.. rewards], closedAction).Forget();
 
-    /// <summary>Shows the rewards in a toast. The title is that of the toast's row, unless `titleId` names another text.</summary>
+    /// <summary>Shows the rewards in a toast, under its usual title or under the text that `titleId` names.</summary>
     /// <param name="heldCounters">Keeps the counters of the rewards from counting; disposed when the icons fly to them.</param>
     public void ShowToast(IEnumerable<StuffData> rewards, [RowOf("StringUI")] string titleId = "", IDisposable? heldCounters = null) =>
         ShowToast(
@@ -49,7 +49,7 @@ public sealed class UIRewardSystem : AssetSingleton<UIRewardSystem>
     public void ShowToast(IEnumerable<UIStuffIcon.DataParam> rewards) =>
         ShowToast([.. rewards], isShining: true, StringTable.GetUIToastTextString(ToastId));
 
-    /// <summary>Shows the rewards in a toast, with the title of another toast's row.</summary>
+    /// <summary>Shows the rewards in a toast. Its title is the text of the toast `toastId`.</summary>
     public void ShowToastInWordsOf([RowOf("UIToast")] string toastId, IEnumerable<UIStuffIcon.DataParam> rewards) =>
         ShowToast([.. rewards], isShining: true, StringTable.GetUIToastTextString(toastId));
 

@@ -14,14 +14,14 @@ public sealed class GuideEffect : Component
     public bool ShowPointer = true,
         ShowEffect = true;
 
-    /// <summary>The side of the element that the pointing hand comes from.</summary>
+    /// <summary>The side of the element from which the guide's drawn hand points.</summary>
     public EAnchorPreset PointerDirection = EAnchorPreset.CenterTop;
     public Vector2 PointerPos,
         PointerSize,
         EffectPos;
     public Vector3 EffectScale = Vector3.One;
 
-    /// <summary>Whether only a press on the element's button gets through while the hand points at it.</summary>
+    /// <summary>Whether only a press on the element's button gets through while the drawn hand points at it.</summary>
     public bool Hold;
 
     /// <summary>
@@ -40,13 +40,13 @@ public sealed class GuideEffect : Component
     /// <summary>Whether this is removed when its element is hidden. For one that a tutorial has added.</summary>
     public bool SelfDestroy;
 
-    /// <summary>Whether other code registers this element. Otherwise it is registered while it is shown.</summary>
+    /// <summary>Whether other code adds this element to the `ShortcutManager`. Otherwise it is added while it is shown.</summary>
     public bool ManualUpdate;
 
     /// <summary>Raised when the element's button is pressed while no other button can be.</summary>
     public Signal<GuideEffect> OnClickedGuideButton { get; } = new();
 
-    /// <summary>Returns the button on this element, or else the nearest above it.</summary>
+    /// <summary>Returns the button on this element, or else on its nearest ancestor with one.</summary>
     public UIORVEKButton? GetGuideButton() => FindAbove<UIORVEKButton>();
 
     /// <summary>
@@ -62,7 +62,8 @@ public sealed class GuideEffect : Component
     }
 
     /// <summary>
-    /// Points at this element. Without `pointer` the hand comes from `PointerDirection`; without `holds` the field `Hold` counts.
+    /// Points at this element with a drawn hand, from the side `pointer` or else `PointerDirection`. Without `holds` the field `Hold`
+    /// counts.
     /// </summary>
     public void PlayGuideEffect(EAnchorPreset anchorPreset = EAnchorPreset.CenterMiddle, EAnchorPreset? pointer = null, bool? holds = null)
     {

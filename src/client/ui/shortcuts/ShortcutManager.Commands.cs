@@ -43,7 +43,7 @@ public sealed partial class ShortcutManager
     }
 
     /// <summary>
-    /// A command with its parameters, the id of the guide to point at when it is done, and the element that the player touched.
+    /// A command with its parameters, the `GuideId` of the element to point at afterwards, and the element that the player touched.
     /// </summary>
     public sealed record ShortcutItem(EShortcutCommand Command, IReadOnlyList<string> Params, string GuideTargetId, LayoutRect? Target)
     {
@@ -82,11 +82,11 @@ public sealed partial class ShortcutManager
         return new ShortcutItem(command, pieces, guide ?? "", target);
     }
 
-    // Whether the command's last parameter is the id of a guide, however many parameters it has. Such a command needs at least one.
+    // Whether the command's last parameter is the `GuideId` to point at. Such a command needs at least one parameter.
     private static bool EndsWithGuide(EShortcutCommand command) =>
         command is EShortcutCommand.OpenPopup or UseAccelerateItem or OpenBuildingLayerPopup or GoToScene;
 
-    // The index of the parameter with the guide's id; -1 for a command without a guide.
+    // The index of the parameter with the `GuideId` to point at; -1 for a command without one.
     private static int IndexOfGuide(EShortcutCommand command) =>
         command switch
         {

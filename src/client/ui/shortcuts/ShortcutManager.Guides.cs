@@ -47,7 +47,7 @@ public sealed partial class ShortcutManager
         return effect is not null;
     }
 
-    /// <summary>Adds an element as part of a group, which can be removed at once. Does nothing when another element has the id.</summary>
+    /// <summary>Adds an element to a group, for `RemoveGuideEffectGroup`. Does nothing when another element has the id.</summary>
     [Listed]
     public void AddGuideEffectIncludeGroup(string groupKey, string guideId, GuideEffect effect)
     {

@@ -26,7 +26,7 @@ public sealed partial class ShortcutManager : ComponentSingleton<ShortcutManager
     /// <summary>Sets the flow of a command, in place of any former one.</summary>
     public void On(EShortcutCommand command, Flow flow) => _flows[command] = flow;
 
-    /// <summary>Sets what a command does when it has to wait for nothing.</summary>
+    /// <summary>Sets what a command does. For commands whose steps never wait.</summary>
     public void On(EShortcutCommand command, Action<ShortcutItem> handler) =>
         On(
             command,

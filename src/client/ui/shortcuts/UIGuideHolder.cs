@@ -72,7 +72,7 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
             IndicatorManager.Instance.DeactiveGuideHolder();
     }
 
-    // Removes the cover when the button is gone, since the player could not go on otherwise.
+    // Uncovers the screen when the button to press is gone, since the player could not go on otherwise.
     protected override void OnLateFrame()
     {
         if (HeldButton is not { } button)
@@ -110,8 +110,8 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
 
     protected override void OnDeactivated() => GuideEffect = null;
 
-    // Returns the balloon for collecting something under the finger, if the guide points at another such balloon: the player may begin with
-    // any of them.
+    // If the guide points at a balloon with goods to collect, returns any such balloon under the finger: the player may begin with any of
+    // them.
     private static UIORVEKButton? FindBubble(GuideEffect effect, Vector2 point)
     {
         if (!IsBubble(effect))

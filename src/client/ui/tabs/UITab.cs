@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// A row of tabs, of which one is on. All toggles below it belong to it, also those that are made later. Start its template from `TabBar`,
-/// its tabs from `PaperTab`.
+/// A row of tabs, of which one is on. All toggles inside it belong to it, also later ones. In templates: `from="TabBar"`, and
+/// `from="PaperTab"` for each tab.
 /// </summary>
 public sealed class UITab : ToggleGroup
 {
@@ -68,7 +68,7 @@ public sealed class UITab : ToggleGroup
     }
 
     /// <summary>
-    /// Adds a tab, which each tab does by itself. The tab that is on stays so. If none is, the new one is turned on where one has to be.
+    /// Adds a tab; each `UITabItem` calls this itself. If no other tab is on, the new one is turned on unless `AllOffAllowed` is set.
     /// </summary>
     public void RegisterToggle(Toggle toggle)
     {

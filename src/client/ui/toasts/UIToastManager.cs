@@ -7,8 +7,8 @@ using ToastRow = DataCenter.UIToast.DataNode;
 namespace Verdanth;
 
 /// <summary>
-/// Shows short messages that go away by themselves: `UIToastManager.Instance.ShowToast("BuildLineActivation")`. A toast's row names one of
-/// several heights on the screen. Each height has room for two toasts, and a third one replaces the older.
+/// Shows short messages that go away by themselves: `UIToastManager.Instance.ShowToast("BuildLineActivation")`. The table UIToast sets the
+/// height of each on the screen. Each height has room for two toasts, and a third one replaces the older.
 /// </summary>
 public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
 {
@@ -81,8 +81,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         _newsHolds;
 
     /// <summary>
-    /// Shows a toast with a text; without `message` that is the text of the toast's row. What players wrote must go through
-    /// `Markup.Literal` first.
+    /// Shows a toast with the text `message`, or else with its usual text. What players wrote must go through `Markup.Literal` first.
     /// </summary>
     public void ShowToast([RowOf("UIToast")] string id, string? message = null, Action<UIToastMessage>? openAction = null)
     {
@@ -97,12 +96,12 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         );
     }
 
-    /// <summary>Shows a toast with the text of its row, into which the values are put.</summary>
+    /// <summary>Shows a toast with its usual text, into which the values are put.</summary>
     public void ShowToastFormat([RowOf("UIToast")] string id, params object?[] values) =>
         ShowToast(id, StringUtil.SafeFormat(StringTable.GetUIToastTextString(id), values));
 
     /// <summary>
-    /// Shows a toast about something that changes. Older toasts of the same row and subject are dropped if they still wait.
+    /// Shows a toast about something that changes. Older toasts with the same id and subject are dropped if they still wait.
     /// </summary>
     public void ShowLatestToast(object subject, [RowOf("UIToast")] string id, params object?[] values)
     {
@@ -116,7 +115,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         where T : UIWidgetToastBase
     {
         var row = DataContext.Tables.UIToast.GetDataNode(id) ?? throw new NullReferenceException(id + " is not in UIToast.xml");
-        // During a stage of the adventure, news are kept for later, but only the latest toast of each row. So are conquests while a window
+        // During a stage of the adventure, news are kept for later, but only the latest toast with each id. So are conquests while a window
         // is open. Finished buildings are all kept.
         var comesInStage = IsNews(row.Position) && AdventureFieldStateMachine.Current is not null;
         if (comesInStage && !FinishedBuildings.Contains(id) || Conquests.Contains(id) && !IsMainScreenFree)
@@ -139,7 +138,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
 
     public bool IsActiveToastQueueEmpty(EToastPosition position) => _activeToastQueue[position].Count == 0;
 
-    /// <summary>Whether the toast that is shown at that height allows no other one beside it.</summary>
+    /// <summary>Whether the toast that is shown at that position allows no other one beside it.</summary>
     public bool IsMessageUnique(EToastPosition position) => _activeToastQueue[position] is [{ IsUnique: true }, ..];
 
     /// <summary>Closes the newest toast at the topmost position that shows any. Returns false when there is none.</summary>
@@ -182,7 +181,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     }
 
     /// <summary>
-    /// Keeps toasts below this object while it is visible, until the returned token is disposed. Does not apply while a window is open.
+    /// Keeps toasts from covering this object until the returned token is disposed. Does not apply while a window is open.
     /// </summary>
     public IDisposable KeepFree(SceneObject read)
     {
@@ -190,7 +189,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         return Disposable.Create(() => _keptFree.Remove(read));
     }
 
-    /// <summary>Closes the toasts of that row, and drops those that still wait.</summary>
+    /// <summary>Closes the toasts with that id, and drops those that still wait.</summary>
     public void CloseToast([RowOf("UIToast")] string id)
     {
         DropWaiting(message => message.Row.Id == id);
@@ -205,7 +204,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
             waiting.RemoveAll(isMeant);
     }
 
-    // Returns the visible toasts, the newest of each height first. The next call fills the same list anew.
+    // Returns the visible toasts, the newest at each screen position first. The next call fills the same list anew.
     private List<UIWidgetToastBase> FindVisible()
     {
         _visible.Clear();
@@ -231,11 +230,11 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         KeepReadable();
     }
 
-    /// <summary>Removes toasts that have ended, and shows the next one of each height.</summary>
+    /// <summary>Removes toasts that have ended, and shows the next one at each screen position.</summary>
     [Listed]
     public void ForceUpdate() => ShowWaiting();
 
-    // Removes toasts that have ended, and shows the next one of each height. Returns whether any was shown.
+    // Removes toasts that have ended, and shows the next one at each screen position. Returns whether any was shown.
     private bool ShowWaiting()
     {
         foreach (var active in _activeToastQueue.Values)

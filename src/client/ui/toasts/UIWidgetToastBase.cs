@@ -5,7 +5,7 @@ using ToastRow = DataCenter.UIToast.DataNode;
 namespace Verdanth;
 
 /// <summary>
-/// A message that goes away by itself, or with a tap when its row says so. Its template may have "Open" and "Close" animations.
+/// A message that goes away by itself, or with a tap if the table UIToast says so. Its template may have "Open" and "Close" animations.
 /// </summary>
 public abstract class UIWidgetToastBase : UIWidget, ITakesClick
 {
@@ -28,7 +28,7 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
     /// <summary>Whether the toast has ended, so that the manager removes it.</summary>
     public bool IsDeleteMe { get; private set; }
 
-    /// <summary>Whether the toast's template places it beside what it is about, also over a window.</summary>
+    /// <summary>Whether the toast keeps its place while a window is open. Others move below the window.</summary>
     internal virtual bool HasOwnPlace => false;
 
     /// <summary>The number of the frame in which the toast was first shown.</summary>

@@ -4,7 +4,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Places the tooltip beside its target, on the side that its row prefers, or else on one where there is room.</summary>
+/// <summary>
+/// Places the tooltip beside its target, on the side that the table UIToolTip prefers, or else on one where there is room.
+/// </summary>
 public abstract partial class UITooltip
 {
     public enum EAnchorEdge
@@ -29,7 +31,7 @@ public abstract partial class UITooltip
         ScreenRightBottom,
     }
 
-    // The sides on which a tooltip may be placed, in the order in which they are tried, by the side that its row prefers.
+    // For each side that a tooltip can prefer, all sides in the order in which they are tried.
     private static readonly Dictionary<EDirection, EAnchorEdge[]> Candidates = new()
     {
         [EDirection.Left] =
@@ -123,7 +125,7 @@ public abstract partial class UITooltip
     };
 
     /// <summary>
-    /// The arrows, by the side of the target on which the tooltip is. The one for a tooltip above its target points down.
+    /// An arrow for each side of the target on which the tooltip can be. The one for a tooltip above its target points down.
     /// </summary>
     private Map<EAnchorEdge, SceneObject> _edgeDatas = [];
 

@@ -15,7 +15,7 @@ public class UIButtonWidget : UIWidget
     public void SetData(string? text) => Button.Text = text ?? "";
 }
 
-/// <summary>A button that shows what it costs. Start its template from `CostButton`.</summary>
+/// <summary>A button that shows what it costs. In templates: `from="CostButton"`.</summary>
 public class UICostButtonWidget : UIButtonWidget
 {
     public UIStuffIcon? CostStuffIcon;

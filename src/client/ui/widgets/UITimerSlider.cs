@@ -17,7 +17,7 @@ public sealed class UITimerSlider : UIWidget
     private readonly TweenSlot _sliderTweener = new();
     private Picture? _bar;
 
-    /// <summary>Counts down the time that is left. A label that is bound to a time shows when that ends instead.</summary>
+    /// <summary>Shows the time that is left, or `ReduceEndDate` if the template binds the label to a time.</summary>
     private Label? _time;
 
     // How many seconds the bar takes to grow: for each per cent, and at most. Unless `_fixedDuration` is 0, it replaces both.
@@ -57,8 +57,7 @@ public sealed class UITimerSlider : UIWidget
     }
 
     /// <summary>
-    /// Shows the progress of a span of time, which ends at `reducedEnd` if that is given. The time between the two ends counts as passed
-    /// from the start.
+    /// Shows the progress from `start` to `end`. If a speed-up has moved the end to `reducedEnd`, the time saved counts as passed.
     /// </summary>
     public void SetData(DateTime start, DateTime end, DateTime? reducedEnd = null)
     {

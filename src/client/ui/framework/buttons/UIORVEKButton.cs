@@ -205,7 +205,7 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
         }
     }
 
-    /// <summary>Sets the button's colour by a name from the popups' rows: "Green", "Gold", "Blue", "Red".</summary>
+    /// <summary>Sets the button's colour by a name from the table UIPopup: "Green", "Gold", "Blue", "Red".</summary>
     public void SetColor(string colorId)
     {
         if (!UIDefaultConfig.TryGetInstance(out var config) || config.GetButtonSprite(colorId) is not { } sprite)
@@ -222,7 +222,7 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
     }
 
     /// <summary>
-    /// Sets what a click costs. While the player has less, the button is grey, and its listener leads to what is missing or says so.
+    /// Sets what a click costs. While the player has less, the button is grey, but its listener still runs and must tell what is missing.
     /// </summary>
     public void SetPrice(EStuffType type, string id, long amount)
     {

@@ -13,7 +13,7 @@ public sealed class TakenRoom
     private const float ButtonWeight = 1.5f;
     private const float ForbiddenWeight = 4;
 
-    // Screen pixels: a smaller button costs as much as one of this size.
+    // Screen pixels: a smaller button costs as much to cover as one of this size.
     private const float LeastButtonArea = 7000;
 
     // How many buttons of the largest size would fill the screen. Whatever takes clicks on a larger area is a background.
@@ -27,8 +27,7 @@ public sealed class TakenRoom
     private static Area Whole => new(0, 0, Screen.Size.X, Screen.Size.Y);
 
     /// <summary>
-    /// Returns the taken room of all that is shown together with the element: its window, the whole main screen, or all that hangs over the
-    /// map.
+    /// Returns the texts and buttons around the element: in its window, on the whole main screen, or in all that hangs over the map.
     /// </summary>
     public static TakenRoom Around(SceneObject element)
     {

@@ -6,7 +6,7 @@ using PopupRow = DataCenter.UIPopup.DataNode;
 namespace Verdanth;
 
 /// <summary>
-/// Makes, opens and closes all interface. A popup is opened by the id of its row:
+/// Makes, opens and closes all interface. A popup is opened by its id in the table UIPopup:
 /// `UIManager.Instance.OpenPopupAsync&lt;UIBuildingUpgradePopup>("UIBuildingUpgradePopup", popup => popup.SetData(building))`.
 /// </summary>
 public sealed partial class UIManager : ComponentSingleton<UIManager>
@@ -31,7 +31,7 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
     // Ids of the popups that wait for the server's reply before they open.
     private readonly HashSet<string> _awaitedPopups = [];
 
-    /// <summary>Emits a popup that has its row and is about to open.</summary>
+    /// <summary>Emits a popup that is about to open. Its `PopupNode` is set.</summary>
     public Subject<UIPopupBase> OnPopupOpenSubject { get; } = new();
 
     /// <summary>Emits a popup that begins to close.</summary>
@@ -71,7 +71,7 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         _tutorialUIAsset = canvases.TutorialUIAsset;
     }
 
-    // --- By the id of a row
+    // --- Popups, by their id in a table
 
     /// <summary>
     /// Opens the popup with that id, and returns its object once it is open. Null when it could not be made, or when `isSingleInstance` is
@@ -143,9 +143,7 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         }
     }
 
-    /// <summary>
-    /// Waits for the server before a popup opens that needs no reply, as `AskBeforeOpening` does. True when the popup may open.
-    /// </summary>
+    /// <summary>Waits for a request to the server, as `AskBeforeOpening` does, but returns only whether the popup may open.</summary>
     public Task<bool> WaitBeforeOpening([RowOf("UIPopup")] string id, Func<Task> ask) =>
         AskBeforeOpening(
             id,
@@ -281,7 +279,7 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         OnLayerPopupOpenSubject.OnNext(popup);
     }
 
-    // --- By a template
+    // --- Other interface, by its template
 
     /// <summary>Makes interface of any kind below the root canvas, and keeps it in the list of what is open.</summary>
     public Task<SceneObject?> CreateAsync(string address, Action<UIBase>? onBeforeInitialize = null, bool active = true) =>

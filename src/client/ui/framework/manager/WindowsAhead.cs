@@ -3,8 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Loads the templates of the windows that the main screen's buttons open, and of their pages, once the player has arrived. So the first
-/// click need not wait for them. Their pictures are loaded when they open.
+/// Loads the templates of the windows that the main screen's buttons open, once the main screen is shown. So the first click need not wait
+/// for them.
 /// </summary>
 internal static class WindowsAhead
 {

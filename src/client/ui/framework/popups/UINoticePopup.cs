@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A title, a text and as many buttons as its row has: serves every notice and question without a screen of its own.</summary>
+/// <summary>A title, a text and the buttons from the table UIPopup: serves every notice and question without a screen of its own.</summary>
 public class UINoticePopup : UIPopupBase
 {
     // The character who brings the notice: `_grave` when the first button is red, since it destroys something, else `_calm`.

@@ -109,5 +109,5 @@ public class UIPopupBase : UIWindowBase
     }
 }
 
-/// <summary>A popup with canvases of its own below the first one; all of them are hidden together.</summary>
+/// <summary>A popup whose children have canvases of their own; all of them are hidden together.</summary>
 public class UIMultiCanvasPopup : UIPopupBase;

@@ -8,7 +8,7 @@ namespace Verdanth;
 /// </summary>
 public abstract class UIWindowBase : UIBase
 {
-    /// <summary>One of the three buttons that the window's row can set.</summary>
+    /// <summary>One of the three buttons that the table of popups can set for the window.</summary>
     [Inline]
     public sealed class ButtonInfo
     {
@@ -47,8 +47,8 @@ public abstract class UIWindowBase : UIBase
         _button3;
 
     /// <summary>
-    /// Replace the title and the text of the window's row, unless empty. Set them in the action that fills the window, before it has its
-    /// row.
+    /// Replace the title and the text that the table of popups has for the window, unless empty. Set them in the action that
+    /// `OpenPopupAsync` takes.
     /// </summary>
     public string OverrideTitle = "",
         OverrideDesc = "";

@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// A copy of a counter or a button of the main screen that a window covers. It appears over the window where the original is, takes what
-/// flies there, and disappears.
+/// A copy of a counter or a button of the main screen that a window covers. It appears over the window, takes the flying icons of what the
+/// player gains, and disappears.
 /// </summary>
 internal sealed class RaisedCounter
 {
@@ -53,17 +53,17 @@ internal sealed class RaisedCounter
 
     public bool IsThere => !_root.IsDead;
 
-    /// <summary>What things fly to, and what pulses when they arrive.</summary>
+    /// <summary>What the icons fly to, and what pulses when they arrive.</summary>
     public SceneObject Target => _slot?.Owner ?? _root;
 
-    /// <summary>Keeps the copy visible, since more is flying to it.</summary>
+    /// <summary>Keeps this copy visible, since more icons are flying to it.</summary>
     public void Stay()
     {
         _going.Kill();
         _fade.Alpha = 1;
     }
 
-    /// <summary>Counts up to the amount when everything has arrived, and then disappears.</summary>
+    /// <summary>Counts up to the amount, and then disappears. Called when all flying icons have arrived.</summary>
     public void CountTo(long amount)
     {
         if (_slot is { IsDead: false } slot)

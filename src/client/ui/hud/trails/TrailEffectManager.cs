@@ -17,13 +17,13 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
     private const float FlyingIconScale = 0.5f;
     private const float PulseScale = 1.28f;
 
-    // The size of a flying piece, in canvas units.
+    // The size of the small pictures that fly to a counter, in canvas units.
     private const float PieceSize = 30;
 
-    // How far the pieces scatter before they fly to the counter, in canvas units.
+    // How far the small pictures scatter before they fly to a counter, in canvas units.
     private const float Scatter = 46;
 
-    // A lock ends by itself after this time, since the server's reply may never come.
+    // A stopped counter goes on by itself after this time, since the server's reply may never come.
     private const double LongestLockSeconds = 10;
 
     private const int MostPieces = 20;
@@ -45,7 +45,7 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
     /// </summary>
     public Subject<(ECurrencyType Type, bool IsHeld)> OnCurrencyTween { get; } = new();
 
-    /// <summary>Whether anything is flying.</summary>
+    /// <summary>Whether anything that the player has gained is still flying to its counter.</summary>
     public bool IsFlying => _layer.OrNull() is { Children.Count: > 0 } || _layerOverWindows.OrNull() is { Children.Count: > 0 };
 
     public bool IsCurrencyHeld(string typeId) => Enum.TryParse<ECurrencyType>(typeId, out var type) && _locks.ContainsKey(type);
@@ -199,7 +199,7 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
         _layerOverWindows.OrNull()?.DestroyNow();
     }
 
-    /// <summary>Returns how many pieces fly for an amount: more for a larger one, but no more than `MostPieces`.</summary>
+    /// <summary>Returns how many pictures fly to the counter for an amount: more for a larger one, up to `MostPieces`.</summary>
     public static int PiecesFor(long amount) =>
         (int)
             Math.Min(
@@ -279,7 +279,7 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
         return icon;
     }
 
-    // Lets pieces fly from one object to another. `landed` runs when the last one arrives, or at once when `to` is null.
+    // Lets small pictures fly from one object to another. `landed` runs when the last one arrives, or at once when `to` is null.
     public void Fly(Sprite? sprite, SceneObject from, SceneObject? to, int pieces, Action? landed)
     {
         if (to is null)

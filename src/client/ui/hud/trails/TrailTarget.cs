@@ -18,12 +18,12 @@ public enum ETrailTarget
     DecoKeep,
 }
 
-/// <summary>Marks interface that counts or keeps something: what the player gains of that kind flies here.</summary>
+/// <summary>Marks a counter or a button: what the player gains of that kind flies here.</summary>
 public sealed class TrailTarget : Component
 {
     public ETrailTarget Kind;
 
-    /// <summary>Replaces the marked interface while a window covers it. Null for a counter, which is copied instead.</summary>
+    /// <summary>Shown in place of the marked button while a window covers that. Null for a counter, which is copied instead.</summary>
     public Sprite? Picture;
 
     /// <summary>Returns which counter a currency flies to; None when it has no counter.</summary>

@@ -5,7 +5,10 @@ using static Verdanth.ShortcutManager;
 
 namespace Verdanth;
 
-/// <summary>The shortcuts that lead into the player's city: to a building, to running work, to work for a builder, to the build menu, to the research.</summary>
+/// <summary>
+/// The shortcuts that lead into the player's city: to a building, a job to speed up, something for a free builder to do, the build menu,
+/// the research.
+/// </summary>
 internal static class CityShortcuts
 {
     /// <summary>

@@ -53,7 +53,7 @@ internal static class MapShortcuts
             ShortcutManager.Instance.PointAt(item.GuideTargetId, "OpenFieldObjectSearch");
     }
 
-    // Opens a mail of the given kind. Without one it leads to scouting, or to the map when all of it is explored.
+    // Opens a mail of the given kind. If the player has none, leads to scouting, or to the map when all of it is explored.
     private static void OpenFindFieldObjectMail(ShortcutItem item)
     {
         UIManager.Instance.ClosePopupAll();
