@@ -16,7 +16,7 @@ public readonly record struct BattleFloatingUIData(ViewRef Target, DataNode Node
                 or EBattleFloatingCategory.Shield;
 
     /// <summary>
-    /// The table's row with the template of the words and the positions that they may take. It depends on `Relationship`.
+    /// The part of `Node` that holds for `Relationship`: the template of the rising words, and the positions that they may take.
     /// </summary>
     public IdentificationNode? IdentificationNode => Node.WidgetInfoNode.GetIdentificationNode(Relationship);
 

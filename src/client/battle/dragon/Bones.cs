@@ -15,19 +15,19 @@ public class Bones(params Vector2[] joints)
     /// </summary>
     public readonly record struct Spot(int Bone, float Part, Vector2 Beside);
 
-    /// <summary>The joints as they are drawn.</summary>
+    /// <summary>The joints' positions in the original drawing.</summary>
     public IReadOnlyList<Vector2> Rest => joints;
 
-    /// <summary>The joints as they are now.</summary>
+    /// <summary>The joints' positions now.</summary>
     public Vector2[] Now { get; } = [.. joints];
 
     /// <summary>Radians by which the drawing has turned around each joint.</summary>
     public float[] Turns { get; } = new float[joints.Length];
 
-    /// <summary>How thick the body is at each joint; 1 is as it is drawn.</summary>
+    /// <summary>How thick the body is at each joint; 1 in the original drawing.</summary>
     public float[] Girths { get; } = [.. joints.Select(static _ => 1f)];
 
-    /// <summary>Returns the spot for a point of the drawing, which moves with the nearest bone.</summary>
+    /// <summary>Returns how a point of the drawing is tied to the nearest bone, with which it moves.</summary>
     public Spot Find(Vector2 place)
     {
         var (found, least) = (default(Spot), float.MaxValue);
@@ -43,7 +43,7 @@ public class Bones(params Vector2[] joints)
         return found;
     }
 
-    /// <summary>Returns where a spot of the drawing is now.</summary>
+    /// <summary>Returns where a point from `Find` is now.</summary>
     public virtual Vector2 Show(in Spot spot)
     {
         var at = Vector2.Lerp(Now[spot.Bone], Now[spot.Bone + 1], spot.Part);
@@ -77,8 +77,8 @@ public sealed class Leg(Bones trunk, params Vector2[] joints) : Bones(joints)
         _side = MathF.Sign(Vector2.Cross(joints[2] - joints[0], joints[1] - joints[0]));
 
     /// <summary>
-    /// Puts the heel on the ground. It stands where it is drawn, moved by `beside`. If `hangs` is 1, the foot does not stand but moves with
-    /// the trunk; values between 0 and 1 mix both.
+    /// Puts the heel on the ground, at its position in the original drawing plus `beside`. If `hangs` is 1, the foot moves with the trunk
+    /// instead; values between 0 and 1 mix both.
     /// </summary>
     public void Stand(Vector2 beside, float footsTurn, float hangs)
     {
@@ -114,7 +114,7 @@ public sealed class Leg(Bones trunk, params Vector2[] joints) : Bones(joints)
 /// </summary>
 public sealed class Wing(Bones trunk, Vector2 root, bool isFar) : Bones(root, root + Vector2.UnitY)
 {
-    // Points from the wing's root to its tips.
+    // The wing's length, in points of the drawing.
     private const float Length = 112;
 
     // At rest, the wing's tips are this many points to the side of the trunk.
@@ -127,10 +127,10 @@ public sealed class Wing(Bones trunk, Vector2 root, bool isFar) : Bones(root, ro
     // The drawing shows the wing at a slant, so a point that is 1 higher on the wing is drawn only this much higher.
     private const float Upwards = 0.866f;
 
-    // Points by which the tips move ahead when the wing beats.
+    // The tips move this many points ahead when the wing beats.
     private const float TipsAhead = 12;
 
-    // The near wing comes down by this part of the far wing's angle. With the whole angle, only its edge would be seen.
+    // The wing nearer to the viewer comes down by this part of the other's angle. With the whole angle, only its edge would be seen.
     private const float NearFallPart = 0.5f;
 
     private readonly Spot _root = trunk.Find(root);

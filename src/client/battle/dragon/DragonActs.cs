@@ -40,16 +40,16 @@ public enum DragonLimb
     /// <summary>How far the tail is raised.</summary>
     Tail,
 
-    /// <summary>How far ahead the near forepaw is.</summary>
+    /// <summary>How far ahead the forepaw nearer to the viewer is.</summary>
     Paw,
 
-    /// <summary>How high the near forepaw is.</summary>
+    /// <summary>How high the forepaw nearer to the viewer is.</summary>
     PawUp,
 
-    /// <summary>How far ahead the far forepaw is.</summary>
+    /// <summary>How far ahead the forepaw farther from the viewer is.</summary>
     FarPaw,
 
-    /// <summary>How high the far forepaw is.</summary>
+    /// <summary>How high the forepaw farther from the viewer is.</summary>
     FarPawUp,
 
     /// <summary>Whether the forepaws stand on the ground (0) or move with the breast (1).</summary>

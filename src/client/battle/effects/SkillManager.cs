@@ -12,7 +12,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class SkillManager : ComponentSingleton<SkillManager>
 {
-    // Seconds from a skill's start until its large shape reaches the enemy.
+    // Seconds from a skill's start until its effect hits the enemy's figures.
     private const float SecondsToImpact = 0.26f;
 
     // Each army shows one skill at a time, for this many seconds.
@@ -266,7 +266,7 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
         return shown.FindLeader(isSecond: commanderId != 0 && commanderId == data.SecondaryCommanderId)?.Owner ?? caster.Centre;
     }
 
-    // Gives the effect's large shapes the colour of the caster's side.
+    // Gives the pictures in the effect the colour of the caster's side.
     private static void ColorShapes(EffectPlay effect, FieldObjectBase caster)
     {
         if (!effect.IsPlaying)

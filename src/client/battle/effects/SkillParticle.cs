@@ -15,7 +15,7 @@ public sealed class SkillParticle : Component
     // Seconds for which a thrown object flies.
     private const float FlightSeconds = 0.3f;
 
-    // How high a thrown object rises on its way, in the effect's own units.
+    // How high a thrown object rises on its way, in formation units.
     private const float FlightHeight = 5;
 
     private const float FadeSeconds = 0.4f;

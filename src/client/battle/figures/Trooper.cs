@@ -96,7 +96,7 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>The figure's slot, measured along the troop's direction: x to the right, y ahead.</summary>
     public Vector2 LocalPosition => _way.Slot;
 
-    /// <summary>The area that the figure's drawing covers.</summary>
+    /// <summary>The area that the figure's drawing covers, in formation units from the troop's middle.</summary>
     public Area Body
     {
         get
@@ -321,7 +321,7 @@ public sealed class Trooper : Figure, IPooled
     }
 
     /// <summary>
-    /// Lets the figure stand and look like another one, whose place it takes. Its colour changes from that of the other to its own.
+    /// Lets the figure stand and face the same way as `other`, whose place it takes. Its colour changes from that of `other` to its own.
     /// </summary>
     public void StandAs(Trooper other)
     {

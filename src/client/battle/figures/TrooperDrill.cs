@@ -10,7 +10,7 @@ namespace Verdanth;
 /// </summary>
 internal sealed class TrooperDrill(Trooper man, Drill drill, double after, Vector2 mark)
 {
-    // A figure may come to a city's wall in the middle of a rush. It then catches up with the others within this many seconds.
+    // A figure may come to a city's wall while others are in the middle of a rush. It catches up with them within this many seconds.
     private const float CatchUpSeconds = 1;
 
     // The number of the drill's round that the figure has begun; NaN before the first one.
@@ -73,7 +73,7 @@ internal sealed class TrooperDrill(Trooper man, Drill drill, double after, Vecto
         }
         else
             _moment = Drills.Await(drill);
-        // In a rush, the mark is measured along the army's direction, even for a figure that attacks the city's other front wall.
+        // In a rush, the point where the figure strikes is measured in the army's direction, even at the city's other front wall.
         var degrees = drill == Drill.Rush ? troop.GetDirectionDegree() : man.Degrees;
         var ahead = TroopAppearance.PlaceOf(Vector2.UnitY, degrees, fights: true);
         var aside = TroopAppearance.PlaceOf(new Vector2(MathF.Sign(man.LocalPosition.X), 0), degrees, fights: true);

@@ -11,7 +11,7 @@ public sealed class TrooperExit(Trooper man, WorldSprite sprite)
     /// <summary>How fast a figure walks into a gate, in formation units a second.</summary>
     public const float EnterSpeed = 8;
 
-    /// <summary>A figure hides another one that stands this far from it, in formation units.</summary>
+    /// <summary>From a figure to where it hides another one behind it, in formation units.</summary>
     public static readonly Vector2 BehindHim = new(0, 0.2f);
 
     // The drawings of two figures that fall in their own way: a boulder breaks, and an ogre falls like a giant.

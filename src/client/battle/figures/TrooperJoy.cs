@@ -15,7 +15,7 @@ internal sealed class TrooperJoy(Joy joy, double from, bool swingsBanner)
     // How fast a banner swings, in radians a second.
     private const float BannerSwing = 5;
 
-    /// <summary>Returns how high the figure is, and the number of the picture that shows it so.</summary>
+    /// <summary>Returns how high above the ground the figure is, and the number of the picture to show.</summary>
     public (float Up, int Picture) Move(double now)
     {
         var age = (float)(now - from);

@@ -3,8 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Lets a figure run at the enemy from time to time, strike and step back. On a ladder it also climbs up. A figure with an enemy right
-/// before it draws back before it strikes. `reach` is how far it runs, `patience` its longest wait in seconds, and `climb` how far it
+/// Lets a figure run at the enemy from time to time, strike and step back. On a ladder it also climbs up. A figure that fights an enemy
+/// face to face draws back before each blow. `reach` is how far it runs, `patience` its longest wait in seconds, and `climb` how far it
 /// climbs. Lengths are in formation units.
 /// </summary>
 internal sealed class TrooperSally(Trooper man, float reach, float patience, float climb, bool pounces)
@@ -51,7 +51,7 @@ internal sealed class TrooperSally(Trooper man, float reach, float patience, flo
         _beginsAt = GameClock.Time + Chance.Between(patience / 3, patience);
     }
 
-    /// <summary>Returns how far ahead of its slot the figure is, and how high.</summary>
+    /// <summary>Returns how far ahead of its slot the figure is, and how high above the ground.</summary>
     public (float Ahead, float Up) Move(double now)
     {
         if (now < _beginsAt)

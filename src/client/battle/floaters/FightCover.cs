@@ -10,14 +10,14 @@ namespace Verdanth;
 /// </summary>
 public sealed class FightCover : RuntimePart
 {
-    // Signs may hide the lower part of a figure, up to this part of its height. Of a monster that fights alone they should hide nothing,
-    // since its face may reach down to its feet.
+    // Numbers, portraits and banners may hide the lower part of a figure, up to this part of its height. They should hide nothing of a
+    // single monster, whose face may reach down to its feet.
     private const float HideablePart = 0.3f;
 
     // Hiding a leader is as bad as hiding this many other figures.
     private const float LeaderWeight = 2;
 
-    // What signs should not hide: figures, and the battle sign over a city, for which `Troop` is null.
+    // What numbers, portraits and banners should not hide: figures, and the battle sign over a city, for which `Troop` is null.
     private readonly List<(Troop? Troop, Area Body, float Weight)> _bodies = [];
     private long _measuredAt = -1;
 
@@ -56,7 +56,7 @@ public sealed class FightCover : RuntimePart
     public float DropBelowPortraits(in Area sign)
     {
         var free = sign;
-        // Repeated, since there may be another portrait below the first one.
+        // Checks the portraits again and again, since there may be another one below the first.
         for (var i = 0; i < Portraits.Count; i++)
             foreach (var portrait in Portraits)
                 if (portrait.Cover is { } cover && cover.Overlaps(free))
@@ -75,7 +75,7 @@ public sealed class FightCover : RuntimePart
         || _troops.OrNull()?.StepBeside(sign, 0) > 0
         || IndicatorManager.Instance.RaidBossBar is { ActiveInTree: true } bar && bar.MakeRect().OnScreen.Overlaps(sign);
 
-    /// <summary>Returns the area that one of a troop's figures covers when it stands in its slot.</summary>
+    /// <summary>Returns the area of the screen that one of a troop's figures covers when it stands in its slot.</summary>
     public static Area FindBody(Lens lens, Troop troop, Trooper figure)
     {
         var (body, model) = (figure.Body, troop.Centre);

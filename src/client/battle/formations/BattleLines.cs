@@ -54,11 +54,11 @@ public sealed partial class BattleLines(OpenGround openGround)
     // the cost.
     private const float ShiftCost = 0.015f;
 
-    // Each map unit by which an attacker must go around the camp, or comes in among its tents, adds this to the cost.
+    // Each map unit by which an attacker must go around the camp, or comes in among its tents, adds this to the ground's cost.
     private const float DetourCost = 0.1f;
 
-    // Two fights become one if they are close together: if their middles, from left to right, are nearer to each other than this part of
-    // the fights' average length.
+    // Two fights at about the same height on the map become one if the horizontal distance between their middles is less than this part of
+    // their average length.
     private const float JoiningDistance = 0.7f;
 
     // Armies above one another stand farther apart than they must, by this factor. So it is clear who fights whom.
@@ -98,8 +98,8 @@ public sealed partial class BattleLines(OpenGround openGround)
     // The ground of each army that fights or is on its way to a camp, by the army's id.
     private readonly Dictionary<long, Ground> _grounds = [];
 
-    // The armies that storm a city, and whether each is at the right one of its two front walls. They are in the order in which they came,
-    // so that each keeps its wall.
+    // The armies that storm a city, and whether each is at the city's right front wall, not the left one. They are in the order in which
+    // they came, so that each keeps its wall.
     private readonly List<(long Id, long CityId, bool IsRight)> _besiegers = [];
 
     private readonly List<Melee> _melees = [];
@@ -233,7 +233,7 @@ public sealed partial class BattleLines(OpenGround openGround)
         }
         foreach (var melee in _melees)
             DrawUp(melee);
-        // An army that storms a place gets its stand before those that attack this army, since they stand behind it.
+        // Finds the stands of armies that storm a place first, and then those of their attackers, who stand behind them.
         foreach (var (attacked, around) in besiegers.OrderBy(pair => CountEnemies(pair.Key)))
             if (_stands.TryGetValue(attacked, out var stand) && stand.Ahead != Vector2.Zero)
                 FallUpon(_armies[attacked], stand, around);
@@ -288,8 +288,8 @@ public sealed partial class BattleLines(OpenGround openGround)
         return left.Stays ? left.Place + ahead * (left.BeforeTents + left.Line) : right.Place - ahead * (right.BeforeTents + right.Line);
     }
 
-    // Adds the pair to the fights close to it, which then become one fight, or to a new fight. Friends stand on the same side, so the two
-    // armies of the pair may change places.
+    // Adds a pair of armies to the fights close to it, which then become one fight, or to a new fight. Friends stand on the same side, so
+    // the two armies may change places.
     private void Join(Row row)
     {
         var near = _melees.FindAll(melee => melee.Rows.Exists(other => Touch(row, other)));
@@ -311,8 +311,8 @@ public sealed partial class BattleLines(OpenGround openGround)
             _meleeOf[one.Left.Id] = _meleeOf[one.Right.Id] = melee;
     }
 
-    // Whether two pairs are so close that they become one fight. A fight at a camp or nest moves nowhere, so it joins only those that
-    // overlap it.
+    // Whether two pairs of armies are so close that they become one fight. A fight at a camp or nest moves nowhere, so it joins only fights
+    // that overlap it.
     private static bool Touch(Row one, Row other)
     {
         if (one.Home is not null || other.Home is not null)
@@ -367,15 +367,15 @@ public sealed partial class BattleLines(OpenGround openGround)
     // Moves the fight to open ground, which it keeps from then on. Returns the direction in which the left armies look.
     private Vector2 MoveToOpenGround(List<Row> rows, Vector2 ahead)
     {
-        // A giant never leaves its lair. When several pairs fight there, all of them stay.
+        // A giant never leaves its lair. If other pairs of armies fight beside it, they all stay, too.
         var hasLair = rows.Exists(static row => row.HasLair);
         if (hasLair && rows.Count > 1)
             return ahead;
         var known = rows.Select(row => FindKnownGround(row.Left) ?? FindKnownGround(row.Right))
             .FirstOrDefault(static one => one is not null);
         var (shift, groundsAhead) = known is { } ground ? (ground.Shift, ground.Ahead) : FindGround(rows, ahead);
-        // The next enemy may come from the other side of the giant. The direction then slopes the other way, so that this enemy, too,
-        // stands farther down the map than the giant.
+        // The next enemy may come from the giant's other side. `groundsAhead` then slopes the other way, so that this enemy, too, stands
+        // farther down the map than the giant.
         if (hasLair)
             groundsAhead.Y = MathF.CopySign(groundsAhead.Y, SideOf(rows[0]));
         if (hasLair || IsAttackOnCamp(rows))
@@ -408,7 +408,7 @@ public sealed partial class BattleLines(OpenGround openGround)
         }
     }
 
-    // Whether one army attacks another in its camp. The line between them may turn to find room.
+    // Whether one army attacks another in its camp. Such a fight may turn to find room.
     private static bool IsAttackOnCamp(List<Row> rows) =>
         rows is [{ Left: var left, Right: var right }] && left.Stays != right.Stays && left.IsTall == right.IsTall;
 
@@ -425,8 +425,7 @@ public sealed partial class BattleLines(OpenGround openGround)
         return (shift, way);
     }
 
-    // Finds the cheapest ground for a fight at a camp. Several slopes are tried, since a fight that turns instead of moving stays near the
-    // camp.
+    // Finds the cheapest ground for a fight at a camp. To stay near the camp, the fight may turn instead of moving.
     private (Vector2 Shift, Vector2 Ahead, float Cost) FindGroundAtCamp(List<Row> rows, Vector2 ahead, long? campId = null)
     {
         var others = FindOthersGrounds(rows);
@@ -469,11 +468,11 @@ public sealed partial class BattleLines(OpenGround openGround)
             ? (ground.Shift, ground.Ahead * MathF.Sign(ground.Ahead.X))
             : null;
 
-    // Returns the rectangle that the fight covers. Its length lies along `ahead`, the line between the enemies.
+    // Returns the rectangle that the fight covers. Its length lies along `ahead`, from the left army to the right one.
     private static MarchColumn GroundOf(List<Row> rows, Vector2 ahead)
     {
         var aside = new Vector2(ahead.Y, -ahead.X);
-        // In these vectors, x is measured across the line between the enemies, and y along it.
+        // In these vectors, y is measured along `ahead`, and x at right angles to it.
         var (low, high) = (new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
         foreach (var row in rows)
         {
@@ -486,7 +485,7 @@ public sealed partial class BattleLines(OpenGround openGround)
         return new MarchColumn(aside * place.X + ahead * place.Y, ahead, (high - low) / 2);
     }
 
-    // Moves the pairs onto one vertical line and apart from one another.
+    // Moves the pairs of armies onto one vertical line and apart from one another.
     private static void MakeRoom(List<Row> rows)
     {
         var line = rows.Average(static row => row.Middle.X);
@@ -536,8 +535,8 @@ public sealed partial class BattleLines(OpenGround openGround)
             _stands[id] = StandBefore(city, _armies[id], wall.Key, number) with { TakesBoth = number == 0 && walls.Count == 1 };
     }
 
-    // Whether an army storms the right one of a city's two front walls. It takes the one on the side from which it has come, unless other
-    // armies or buildings leave no room there and the other wall is free.
+    // Whether an army storms the city's right front wall, and not the left one. It takes the wall on the side from which it has come,
+    // unless there is no room and the other wall is free.
     private bool ChooseWall(Army city, Army army)
     {
         var comesFromRight = army.Place.X >= city.Place.X;

@@ -44,10 +44,10 @@ public sealed class BattleOrder
     // From the first rank back to the wedge in which riders wait on each wing. From there they charge at the end of the enemy's first rank.
     private const float FrontToWedge = 6;
 
-    // From the outermost archer to the middle of the wedge, at least.
+    // From the outermost archer to the middle of the riders' wedge, at least.
     private const float ArchersToWedge = 2.6f;
 
-    // From the end of the first rank inwards to the middle of the wedge.
+    // From the end of the first rank inwards to the middle of the riders' wedge.
     private const float WedgeInsideFront = 2.6f;
 
     // The room between the riders of a wedge while they wait: from rank to rank, and to the side.

@@ -48,7 +48,7 @@ public sealed class CampOrder(bool isArmys)
 
     public Vector2 LeaderSlot => LeaderSeat * _room;
 
-    /// <summary>Returns where the camp's guard stands: on one side for even numbers, on the other for odd ones.</summary>
+    /// <summary>Returns where the camp's guard stands after he has changed sides `number` times.</summary>
     public Vector2 FindPost(int number) => GuardPosts[number % GuardPosts.Length] * _room;
 
     public Vector2 FindSeat(int number) => Seats[number % Seats.Length] * (1 + number / Seats.Length * NextRing) * _room;

@@ -26,8 +26,8 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
     // Figures stop this far before the line on which both sides meet.
     private const float SwordLength = 0.9f;
 
-    // Figures that have no enemy right before them run at the enemy by turns. Each waits for at most `MinTurnSeconds` between two runs.
-    // With many such figures the wait may be longer: `TurnSecondsForEach` times their number.
+    // Figures that have no enemy right before them run at the enemy by turns. The longest wait between two runs is `TurnSecondsForEach`
+    // times the number of such figures, but at least `MinTurnSeconds`.
     private const float MinTurnSeconds = 1.8f;
     private const float TurnSecondsForEach = 0.5f;
 

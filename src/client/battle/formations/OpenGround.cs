@@ -14,7 +14,7 @@ public class OpenGround
     // A fight at a camp should stay near the camp. If it moves by more than this many map units, each further one costs more.
     private const float MaxCheapShiftAtCamp = 8;
 
-    // Positions are tried in steps of this many map units.
+    // The ground of a fight is moved in steps of this many map units.
     private const float ShiftStep = 4;
 
     // The cost of each map unit by which a fight moves, and of each beyond `MaxCheapShiftAtCamp`.
@@ -80,7 +80,7 @@ public class OpenGround
         return new Land(Waters.FindNear(fight.Middle, reach), bridge, near, fights, isAtCamp);
     }
 
-    // Returns the cost of what covers the ground. Stops once the cost is above `most`.
+    // Returns the cost of what covers the fight's ground. Stops once the cost is above `most`.
     private static float Measure(MarchColumn fight, Land land, float most = float.PositiveInfinity)
     {
         var (taken, enough) = (0f, most * Columns * Rows);

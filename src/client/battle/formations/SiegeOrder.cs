@@ -23,7 +23,7 @@ public sealed class SiegeOrder(float wall, bool takesBoth)
     // How far a figure on a ladder moves towards the wall.
     private const float LadderReach = 1;
 
-    // How far a figure that waits for a ladder runs at the wall.
+    // How far a figure that waits for a ladder runs towards the wall.
     private const float WaitingReach = 1.6f;
 
     // How far riders ride along a wall. A positive number leads to the wall's outer corner, a negative one to the city's front corner.
@@ -50,11 +50,11 @@ public sealed class SiegeOrder(float wall, bool takesBoth)
     // Archers, riders or waiting figures in a rank.
     private const int FiguresInRank = 4;
 
-    // When the army attacks both front walls, this many figures have a task of their own there. All others wait behind them.
+    // When the army attacks both front walls, this many figures climb, wait for a ladder or push the ram. The others wait behind them.
     private const int FiguresWithTask = 8;
 
-    // Where the middle of a rank is along a wall: 0 is the city's front corner, 1 the outer one. At its own wall, the army leaves room for
-    // the ram and the leaders.
+    // Where the middle of a rank is along a wall: 0 is the city's front corner, 1 the outer one. At the wall that it looks at, the army
+    // leaves room for the ram and the leaders.
     private const float ArchersAtOwnWall = 1;
     private const float ArchersAtOtherWall = 0.5f;
     private const float RidersAtOwnWall = 0.72f;
@@ -69,7 +69,7 @@ public sealed class SiegeOrder(float wall, bool takesBoth)
         Vector2 Slot,
         // A city has two front walls, and the army looks at one of them. True for a figure that attacks the other one.
         bool IsAcross = false,
-        // How far the figure runs at the wall; 0 when it stays in its slot.
+        // How far the figure runs towards the wall; 0 when it stays in its slot.
         float Reach = 0,
         // How far up the wall the figure climbs.
         float Climb = 0,
@@ -121,8 +121,8 @@ public sealed class SiegeOrder(float wall, bool takesBoth)
             _ => BeforeCorner(15.5f, PortraitsRoom + 0.5f),
         };
 
-    // How far below the city's front corner the leaders stand. Their portraits must not overlap the figures at the gate. Those are nearer
-    // when the city is small, so the leaders then stand lower.
+    // How far below the city's front corner the leaders stand. Their portraits must not overlap the figures at the gate, which is nearer to
+    // the corner in a small city.
     private float PortraitsRoom => Math.Clamp(170 / wall, 7.5f, 11);
 
     // Returns the slot that is `aside` to the side of the city's front corner, and `below` farther down the screen.

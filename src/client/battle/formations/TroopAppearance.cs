@@ -20,7 +20,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     // From the outermost figures to the edge of `Ground`.
     private const float GroundMargin = 1.1f;
 
-    // `FindGround` moves the middle of the ground in this many steps, each by this factor smaller than the last.
+    // `FindGround` moves the middle of the ground below the figures in this many steps, each `StepShrink` times as long as the last.
     private const int GroundSteps = 60;
     private const float StepShrink = 0.92f;
 
@@ -327,7 +327,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         return hits;
     }
 
-    /// <summary>Lets an arrow or a stone come down on a random figure. Only some are thrown back.</summary>
+    /// <summary>Lets an arrow or a stone come down on the troop. It throws a random figure back, or misses.</summary>
     public void TakeShot()
     {
         if (provider.GetAppearanceType() != EAppearanceType.SingleMonster && _troopers.Count > 0 && Chance.Unit() < ShotHitChance)
@@ -398,7 +398,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         trooper.Exit.Flee();
     }
 
-    /// <summary>Updates all sizes of the troop. `depth` is the length from its front to its last line.</summary>
+    /// <summary>Measures the troop again. `depth` is the length from its front to its last line.</summary>
     protected void UpdateTroopSize(float depth)
     {
         var settings = TroopResource.Instance;
@@ -407,7 +407,6 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
         OnSizeChanged.Raise();
     }
 
-    // Updates all sizes that depend on the figures' slots.
     private void Measure()
     {
         var (half, low, high) = (Vector2.Zero, Vector2.Zero, Vector2.Zero);
@@ -473,7 +472,8 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
 
     /// <summary>
     /// Returns where a figure with this slot stands in a troop that looks in this direction, in degrees clockwise from up. On the march,
-    /// ranks are at right angles to their way on the ground, which the map shows at a slant. In a fight, x leads down the screen.
+    /// ranks are at right angles to their way on the ground, which the map shows at a slant. In a fight, a larger x is always farther down
+    /// the screen.
     /// </summary>
     public static Vector2 PlaceOf(Vector2 slot, int degrees, bool fights)
     {

@@ -11,7 +11,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class TroopAppearanceBattle : TroopAppearance
 {
-    // A giant is drawn larger than a leader, by this factor. The raid boss has a drawing of its own size.
+    // A giant's figure is enlarged by this factor, but the raid boss's is not.
     private const float GiantScale = 3.6f;
 
     // From a giant's middle to its front.
@@ -20,7 +20,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     // The diameter of the area in which a touch selects the raid boss.
     private const float RaidBossSize = 19;
 
-    // Leaders are drawn larger than soldiers, by these factors.
+    // The figures of leaders are enlarged by these factors.
     private const float CommanderScale = 1.28f;
     private const float SecondScale = 1.12f;
     private const float StageBossScale = 2;
@@ -170,7 +170,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
 
     /// <summary>
     /// Puts the figures where those of another army stand, each in place of one of its kind. They form up from the time `from` on. Soldiers
-    /// without such a place are not shown, and figures of the other army that are left over step behind the nearest one.
+    /// without such a place are not shown. The other army's spare figures disappear behind the nearest figure of this one.
     /// </summary>
     public void TakePlaces(List<Trooper> others, double from)
     {
@@ -313,7 +313,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
         _commander = _subCommander = _bannerMan = _baggage = null;
     }
 
-    /// <summary>Lets a part of the soldiers fall or flee, once the last soldier is lost: see `TroopLines.Fall`.</summary>
+    /// <summary>Lets this part of the soldiers' figures fall or flee: see `TroopLines.Fall`.</summary>
     public void Fall(float part) => _lines.Fall(part);
 
     /// <summary>Lets all soldiers fall or flee, and lets the leaders stumble before they go home.</summary>

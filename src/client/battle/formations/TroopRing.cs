@@ -202,7 +202,7 @@ public sealed class TroopRing : Component
         _farthestMove = MathF.Max(_farthestMove, Vector2.Distance(_shown[corner], wanted));
     }
 
-    // Returns the figure's position along the ring: x to the right, y ahead.
+    // Returns the figure's position: y in the ring's direction (`_ahead`), x to the right of it.
     private Vector2 SlotOf(Trooper trooper)
     {
         var place = PlaceOf(trooper);

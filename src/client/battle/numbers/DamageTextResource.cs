@@ -16,7 +16,7 @@ public sealed class DamageTextResource : AssetSingleton<DamageTextResource>
 
     public int OneFrameCreationCount { get; private set; } = 3;
 
-    /// <summary>The distance between the middles of two digits, in the number's own units.</summary>
+    /// <summary>The distance between the middles of two digits, in map units before the number is scaled.</summary>
     public float Spacing { get; private set; } = 0.5f;
 
     /// <summary>The colour of losses on the player's side.</summary>

@@ -210,7 +210,7 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
     }
 
     // Returns the number's position on the map, and the part of the screen that the number takes while it rises. An army's numbers begin
-    // beside one of its figures, those of a place or a single beast at `BattleTop`.
+    // beside one of its figures, those of a city or any other object at `BattleTop`.
     private (Vector2 Place, Area Area) FindPlace(FieldObjectBase view, DamageTextResource.Look look, int length)
     {
         var middle = MathUtil.SwizzleXY(view.Centre.Position);
@@ -247,8 +247,8 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
         return best;
     }
 
-    // Returns an area beside one of the troop's figures. Losses rise near the front, where both sides meet; heals and shields from the
-    // army's middle.
+    // Returns an area of the screen for a number beside one of the troop's figures: for a loss near the army's front, for a heal or a
+    // shield near its middle.
     private Area FindPlaceOver(Lens lens, Troop troop, DamageTextResource.Look look, in Area otherwise)
     {
         var (shown, size, best) = (troop.TroopAppearance!, otherwise.Size, otherwise);

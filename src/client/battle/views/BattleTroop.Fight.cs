@@ -67,7 +67,7 @@ public partial class BattleTroop
     // Seconds after the beginning of a fight at which the camera may move to show it.
     private const float SecondsToShow = 0.5f;
 
-    // Seconds between two hard blows of an army. Several at once would hide the fighters.
+    // Seconds between two hard blows of an army. The flashes of several at once would hide the fighters.
     private const float LeastBetweenBlows = 0.45f;
     private const float MostBetweenBlows = 1.1f;
 
@@ -82,7 +82,7 @@ public partial class BattleTroop
     // The army's `Size` when it took its stand. When the size changes, the army needs a new stand.
     private float _fightSize;
 
-    // How far the line between the two armies has been pushed to the right, in formation units.
+    // How far the army with fewer losses has pushed the other one to the right, in formation units.
     private float _push;
 
     // The direction in which the army marches to its stand; zero once the army is there.
@@ -100,10 +100,10 @@ public partial class BattleTroop
     // Where the camera looks to show both sides of the army's fight.
     private Vector2 _fightView;
 
-    // How far the view has moved from the army to `_fightView`, from 0 to 1.
+    // How far the camera has turned from the army to `_fightView`, from 0 to 1.
     private float _turned;
 
-    // The id of the enemy that `_fightView` shows; 0 when the view stays with the army.
+    // The id of the enemy that `_fightView` shows; 0 when the camera stays with the army.
     private long _seenEnemy;
 
     // True if the army's fight has just begun. False if the army came into view in the middle of a fight: the camera does not move to show

@@ -7,13 +7,13 @@ namespace Verdanth;
 // How an army marches and waits: clear of cities, camps and other armies, and with a ring on the ground in its side's colour.
 public partial class BattleTroop
 {
-    // Free ground between a waiting army and the places around it, in formation units.
+    // Free ground between a waiting army and cities, camps or other places, in formation units.
     private const float FromWalls = 1;
 
     // How much farther up and down the map an army's ground reaches because its figures are tall, in formation units.
     private const float RoomForHeight = 1.1f;
 
-    // An army comes out of a place if its path starts at most this far outside the place's round ground, in map units.
+    // An army comes out of a city or another place if its path starts at most this far outside the place's round ground, in map units.
     private const float BeforeWalls = 5;
 
     // An army that is farther than this from the start of its path is not shown coming out of a gate, in map units.
@@ -56,7 +56,7 @@ public partial class BattleTroop
     // How much white is mixed into the side's colour for the ring around an army, from 0 to 1.
     private const float RingPaleness = 0.15f;
 
-    // Seconds in which the ring appears or fades out.
+    // Seconds in which the ring around an army appears or fades out.
     private const float RingSeconds = 0.5f;
 
     // How much white is mixed into the ground's colour for dust, from 0 to 1.
@@ -122,8 +122,8 @@ public partial class BattleTroop
     /// <summary>Whether the ring on the ground shows that the army is selected, so that no other mark is needed.</summary>
     public bool WearsRing => !DoesOccludeDeco && !IsInStage && TroopAppearance is not null;
 
-    // The opacity that the ring should have, 0 or 1. It is 0 in a fight, where bare ground is shown instead. It is also 0 for an army in
-    // file, which is too narrow to fill the ring.
+    // The opacity that the ring around the army should have, 0 or 1. It is 0 in a fight, where bare ground is shown instead, and for an
+    // army in file, which is too narrow to fill the ring.
     private float WantedRing =>
         DoesOccludeDeco
         || TroopObjectData is not { CurrentBattleState: EBattleState.Idle }
@@ -160,7 +160,7 @@ public partial class BattleTroop
         if (IsNew && IsInView)
             MarchWays.Instance.KeepInSight(TroopObjectData!);
         SpreadRing();
-        // The figures of an army that is not new appear at once, and so does the ring around them.
+        // An army that only comes into view appears at once, and so does the ring around it.
         if (!IsNew)
         {
             _ringFade.Kill();
@@ -299,7 +299,7 @@ public partial class BattleTroop
         StartFade();
     }
 
-    // Spreads a new ring together with figures that appear, come out of a gate or have formed up.
+    // Spreads the ring on the ground together with figures that appear, come out of a gate or have formed up.
     private void SpreadRing()
     {
         _shownRing = WantedRing;
@@ -368,7 +368,8 @@ public partial class BattleTroop
 
     private bool KeepsPlace => IsRooted || DoesOccludeDeco && !IsFighting && !IsInStage;
 
-    // Finds where the army should be drawn. A marching army follows its way; a waiting one stands clear of all places and other armies.
+    // Finds where the army should be drawn: a marching army on its way, a waiting one clear of cities, camps, other places and other
+    // armies.
     private void FindOffset()
     {
         if (TroopObjectData is null || TroopAppearance is not { } appearance || KeepsPlace)
@@ -391,7 +392,7 @@ public partial class BattleTroop
                 Middle = MarchWays.Instance.FindRoom(_column.Middle, _column.Cover(_column.Half + new Vector2(FromWalls * Size))),
             };
             _column = _column with { Middle = StepAsideFromArmies(_column) };
-            // Moves an army that waits out of a river.
+            // Moves a waiting army out of the water if a river is near.
             if (_river is not null)
                 _column = _column with { Middle = _column.Middle + Ground.FindShift(_column, []) };
             _wantedOffset = _column.Middle - place;
@@ -445,8 +446,8 @@ public partial class BattleTroop
     // which objects stand around them.
     private bool IsInView => CameraManager.Instance.isInCullingOptimazionVPRect(new Vector3(GetWorldPosition(), 0));
 
-    // Lets a new army come out of a gate, or of the rally that it was in. An army out of sight is on its way at once, and can still be led
-    // around objects that the server tells of later.
+    // Lets a new army come out of the rally that it was in, or of a gate. Off the screen it skips the gate, so that its way can still
+    // change when the server tells of more objects there.
     private void ComeOut(FieldObjectTroop troop)
     {
         var rally = FindRally(troop);

@@ -28,7 +28,7 @@ public partial class BattleTroop : Troop
     private const float WornGroundAlpha = 0.55f;
     private const float WearSeconds = 2.2f;
 
-    // The opacity changes in steps too small to be seen, since each step repaints that part of the ground.
+    // The opacity of the bare ground changes in steps too small to be seen, since each step repaints that ground.
     private const float WearStep = WornGroundAlpha / 50;
 
     private static readonly Color Earth = Color.Parse("#c8ac74");
@@ -42,7 +42,7 @@ public partial class BattleTroop : Troop
         _growth = new();
     private float _grown = 1;
 
-    /// <summary>The ground below a fight.</summary>
+    /// <summary>The ground below a fight, bare of grass.</summary>
     [Required]
     private WorldSprite _worn = null!;
 

@@ -5,36 +5,36 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Finds the way on which one march is drawn, around obstacles. The march's line is its path from the server with rounded corners, and
-/// parallel lanes lie to both sides of the line. The way changes from lane to lane to avoid obstacles, but stays near the line and turns as
-/// little as possible. The line's points are `stride` map units apart, and `right` is the direction to the right at each of them.
+/// Finds the way on which one march is drawn. Parallel lanes lie to both sides of the army's path from the server. The way changes from
+/// lane to lane to avoid obstacles, but stays near the path and turns as little as possible. `line` is the path with rounded corners, as
+/// points that are `stride` map units apart, and `right` is the direction to the right at each of them.
 /// </summary>
 internal sealed class MarchLanes
 {
     // The distance from one lane to the next, in map units.
     private const float Width = 2;
 
-    // The number of lanes to each side of the line.
+    // The number of lanes to each side of the army's path.
     private const int SideLanes = 32;
     private const int Count = 2 * SideLanes + 1;
 
     // The most lanes by which an army moves to the side between one point of its way and the next.
     private const int MostChanges = 2;
 
-    /// <summary>The distance from the line to the outermost lane, in map units.</summary>
+    /// <summary>The distance from the army's path to the outermost lane, in map units.</summary>
     public const float Farthest = SideLanes * Width;
 
-    // The army takes the way with the lowest sum of costs. This is the cost at each point for every lane between the way and the line.
+    // The army takes the way with the lowest sum of costs. At each point, every lane between the way and the army's path costs this.
     private const float LineDistanceCost = 1;
 
-    // What it costs at a ford for every lane between the way and the line. It is high, so that armies cross a river where their path does.
+    // At a ford, every lane between the way and the army's path costs this instead, so that armies cross a river where their path does.
     private const float FordDistanceCost = 12;
 
-    // What it costs where the march ends for every lane between the way and the army's goal. It is high, since an army that fights there
-    // would have to run to its stand.
+    // At the end of the march, every lane between the way and the army's goal costs this. Otherwise an army that fights there would have to
+    // run to its stand.
     private const float GoalDistanceCost = 1000;
 
-    // What it costs where the march begins for every lane between the way and the line. It is high, or a new army would stand far from its
+    // At the start of the march, every lane between the way and the army's path costs this. Otherwise a new army would stand far from its
     // gate.
     private const float StartDistanceCost = 1000;
 
@@ -50,7 +50,7 @@ internal sealed class MarchLanes
     // What it costs at each point for every lane between the army and a road, if the road leads in the same direction as the army's path.
     private const float RoadDistanceCost = 3;
 
-    // From this many lanes on, the cost of marching beside a road does not grow any more.
+    // The cost of marching beside a road grows with the distance from the road, up to this many lanes.
     private const float MostRoadLanes = 9;
 
     // A road leads in the same direction as the army's path if the cosine of the angle between both is greater than this.
@@ -65,7 +65,7 @@ internal sealed class MarchLanes
     // An army leaves a road this many points before its goal.
     private const int RoadEndPoints = 16;
 
-    // The number of points before and behind a ford that still belong to the ford.
+    // To each side of a ford, this many points of the army's path still belong to the ford.
     private const int FordPoints = 3;
 
     // A search for a way must not end within this many points of a ford. It ends this many points before the ford instead.
@@ -98,7 +98,7 @@ internal sealed class MarchLanes
     // The costs of all lanes, one point after another.
     private static readonly float[] Costs = new float[(MarchWay.MostSeen + 2) * RowLength];
 
-    // How far to the right of the line each lane is, in map units.
+    // How far to the right of the army's path each lane is, in map units.
     private static readonly float[] LaneOffsets = [.. Enumerable.Range(0, RowLength).Select(static lane => (lane - SideLanes) * Width)];
 
     private readonly Vector2[] _line,
@@ -108,19 +108,19 @@ internal sealed class MarchLanes
     // At each point, the leftmost and the rightmost lane on open land, as far as is known.
     private readonly (int First, int Last)[] _land;
 
-    // At each point, how far to the right a road is that leads in the same direction, in map units; null without one.
+    // At each point of the path, how far to the right a road is that runs beside the path, in map units; null without one.
     private readonly float?[] _roads;
 
     // Points at which the path crosses a river.
     private readonly List<int> _fords = [];
 
-    // The last point of the line for which a way is searched now.
+    // The last point of the path for which a way is searched now.
     private int _last;
 
-    // The point beside which the army halts; null for the line's end.
+    // The point of the path beside which the army halts; null for the path's end.
     private int? _halt;
 
-    // How far to the right of the line the army halts, as a number of lanes.
+    // How far to the right of its path the army halts, as a number of lanes.
     private float _haltsAside;
 
     public MarchLanes(Vector2[] line, Vector2[] right, float stride)
@@ -134,13 +134,13 @@ internal sealed class MarchLanes
     /// <summary>Half the width and length of the army's ground, in map units.</summary>
     public Vector2 Half { get; private set; }
 
-    /// <summary>The first point of the line for which a way is searched now.</summary>
+    /// <summary>The first point of the path for which a way is searched now.</summary>
     public int First { get; private set; }
 
-    /// <summary>How far along the line the army halts, in map units; null for the line's end.</summary>
+    /// <summary>How far along its path the army halts, in map units; null for the path's end.</summary>
     public float? HaltsAlong { get; private set; }
 
-    /// <summary>Lets the way end at `place`, beside the line; null for the line's end.</summary>
+    /// <summary>Lets the way end at `place`, beside the path; null for the path's end.</summary>
     public void HaltAt(Vector2? place)
     {
         (_halt, HaltsAlong) = (null, null);
@@ -153,7 +153,7 @@ internal sealed class MarchLanes
     }
 
     /// <summary>
-    /// Adds a ford, where the line crosses a river. The way keeps to the line there, so that the ford does not move while the army comes
+    /// Adds a ford, where the path crosses a river. The way keeps to the path there, so that the ford does not move while the army comes
     /// nearer.
     /// </summary>
     public void AddFord(Vector2 place) => _fords.Add(FindNearest(place));
@@ -167,7 +167,7 @@ internal sealed class MarchLanes
         return nearest;
     }
 
-    /// <summary>Adds a road, on which the army marches where it leads in the same direction.</summary>
+    /// <summary>Adds a road. The army marches on it where it runs beside the army's path.</summary>
     public void AddRoad(Way road)
     {
         var (low, high) = (_line[0], _line[0]);
@@ -207,7 +207,7 @@ internal sealed class MarchLanes
     }
 
     /// <summary>
-    /// Begins a search for a way between two points of the line. `half` is half the width and length of the army's ground.
+    /// Begins a search for a way between two points of the path. `half` is half the width and length of the army's ground.
     /// </summary>
     public void Look(int first, int last, Vector2 half)
     {
@@ -239,7 +239,7 @@ internal sealed class MarchLanes
         var farthest = FarthestFrom(reach);
         for (var i = First; i <= _last; i++)
         {
-            // Skips the next points of the line, which are certainly too far from the obstacle, too.
+            // Skips the next points of the path, which are certainly too far from the obstacle, too.
             var missing = Vector2.Distance(place, _line[i]) - farthest;
             if (missing > 0)
                 i = (int)MathF.Min(i + missing / _stride, _last);
@@ -295,7 +295,7 @@ internal sealed class MarchLanes
         }
     }
 
-    /// <summary>Whether the army can stay on the line, as nothing stands there.</summary>
+    /// <summary>Whether the way in `lanes` can stay on the army's path, as nothing is in its way.</summary>
     public bool IsFree(float[] lanes)
     {
         if (_halt is not null)
@@ -307,8 +307,8 @@ internal sealed class MarchLanes
     }
 
     /// <summary>
-    /// Finds the cheapest way past all obstacles, and writes into `lanes` how far to the right of the line the way is at each point, in map
-    /// units. The way begins `from` map units to the right of the line, or where it is cheapest if `from` is null. If `keeps` is true, the
+    /// Finds the cheapest way past all obstacles, and writes into `lanes` how far to the right of the path the way is at each point, in map
+    /// units. The way begins `from` map units to the right of the path, or where it is cheapest if `from` is null. If `keeps` is true, the
     /// present way changes only if another one is clearly cheaper.
     /// </summary>
     public void Find(float[] lanes, float? from, bool keeps)
@@ -344,7 +344,7 @@ internal sealed class MarchLanes
         }
         for (var round = 0; round < RoundingPasses; round++)
             MarchWay.Round(lanes.AsSpan(First, count), static (one, two, three) => (one + 2 * two + three) / 4);
-        // Behind the last point that was searched, the way goes back to the line.
+        // Beyond the last point that was searched, the way goes back to the path.
         for (var i = _last + 1; i < lanes.Length; i++)
             lanes[i] = lanes[i - 1] * 0.9f;
     }
@@ -357,7 +357,7 @@ internal sealed class MarchLanes
         var wereOpen = true;
         for (var i = First; i <= _last; i++)
         {
-            // The line itself is always open, as it follows the path from the server.
+            // The path itself is always open, as it comes from the server.
             if (MathF.Abs(lanes[i]) < 2 * Width || isOpen(_line[i] + _right[i] * lanes[i]))
                 continue;
             var lane = SideLanes + (int)(lanes[i] / Width);

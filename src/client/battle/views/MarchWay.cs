@@ -12,7 +12,7 @@ public sealed class MarchWay
     // From one point of the way to the next, in map units.
     private const float Stride = 4;
 
-    // The number of points ahead of an army for which a way is searched.
+    // How far ahead of an army its way is searched, as a number of the way's points.
     private const int MostAhead = 110;
 
     // When an army has just come into view, its way is searched from this many points behind it.
@@ -26,19 +26,19 @@ public sealed class MarchWay
     // How many times in a row the path's corners are rounded. Each time makes them smoother.
     private const int RoundingPasses = 24;
 
-    // The way leaves the path to lead over a bridge. It does so on this many points in all, before and behind the bridge.
+    // To lead over a bridge, the way leaves the path for this many of its points, half of them before the bridge.
     private const int BridgePoints = 80;
 
-    // The way leaves the path to lead through the gate of a pass. It does so on this many points in all, before and behind the gate.
+    // To lead through the gate of a pass, the way leaves the path for this many of its points, half of them before the gate.
     private const int PassPoints = 50;
 
-    // The number of points used instead of `PassPoints` if the way would otherwise leave or rejoin the path between the pass's rocks.
+    // The value of `PassPoints` for a way that would otherwise leave the path, or come back to it, between the pass's rocks.
     private const int NarrowPassPoints = 24;
 
-    // How far before and behind a bridge the way is already on the bridge's line, in map units.
+    // How far before and behind a bridge the way already leads in the bridge's direction, in map units.
     private const float BridgeRamp = 16;
 
-    // How far before and behind the gate of a pass the way is already on the gate's line, in map units.
+    // How far before and behind the gate of a pass the way already leads straight through the gate, in map units.
     private const float GateRamp = 8;
 
     // All rocks of a pass are within this distance of its gate, in map units.
@@ -75,7 +75,7 @@ public sealed class MarchWay
     // army marches more slowly near both ends. The slow part is this many times as long as the part that is left out.
     private const float SlowLength = 4;
 
-    // At most this part of the whole way is left out at its start, and as much at its end.
+    // At most this part of the path is left out where a city or camp covers its start or its end.
     private const float MostOutside = 0.8f;
 
     // How fast the drawn way moves to a newly found one, in map units a second for each map unit that is left.
@@ -84,13 +84,13 @@ public sealed class MarchWay
     // How fast the drawn way moves to a newly found one after a zoom, in map units a second for each map unit that is left.
     private const float ZoomEase = 7;
 
-    // The start and the end of the drawn way move along it at most this fast, in map units a second.
+    // The drawn way becomes shorter or longer at each end by at most this many map units a second.
     private const float MostEndSpeed = 3;
 
     // A newly found way is ignored if it differs from the present one by less than this, in map units.
     private const float LeastChange = 0.6f;
 
-    // The drawn way stops changing when it is nearer than this to the found one, in map units.
+    // The drawn way stops changing when it is nearer than this to the way last found, in map units.
     private const float Reached = 0.04f;
 
     private readonly List<Vector2> _path = [];
@@ -213,7 +213,7 @@ public sealed class MarchWay
         Draw();
     }
 
-    // Finds the direction to the right at each point of the line.
+    // Finds the direction to the right at each point of `_line`.
     private void FindRight()
     {
         for (var i = 0; i < _line.Length; i++)
@@ -223,7 +223,7 @@ public sealed class MarchWay
         }
     }
 
-    // Leads the line over a bridge, unless the line does not come near it or would have to turn back.
+    // Leads the path in `_line` over a bridge if the bridge is near and the path need not turn back.
     private void LeadOver(Bridge bridge)
     {
         var (middle, end, bank, isGate, _) = bridge;
@@ -238,7 +238,7 @@ public sealed class MarchWay
         var last = Math.Min(first + around, _line.Length - 1);
         if (isGate && !(IsBehindRocks(first) && IsBehindRocks(last)))
             (first, last) = (Math.Max(first, crossing - NarrowPassPoints / 2), Math.Min(last, crossing + NarrowPassPoints / 2));
-        // The parts of the line that lead over other bridges must not change.
+        // The parts of the path that lead over other bridges must not change.
         foreach (var (_, begins, ends) in _bridges)
             if (ends < crossing * _stride)
                 first = Math.Max(first, (int)((ends + BridgeRamp) / _stride));
@@ -267,7 +267,7 @@ public sealed class MarchWay
         bool IsBehindRocks(int point) => MathF.Abs(bridge.Measure(_line[point]).Along) > RocksReach;
     }
 
-    // Puts the line back onto a bridge after its corners were rounded, which has cut those at the bridge's ends.
+    // Puts the path in `_line` back onto a bridge, after the rounding has cut the corners at the bridge's ends.
     private void KeepOn(Bridge bridge, float begins, float ends)
     {
         var (reach, along) = (bridge.End.Length(), Geometry.Direction(bridge.End));
@@ -299,7 +299,7 @@ public sealed class MarchWay
     /// <summary>Adds a ford, where the path crosses a river. The way keeps to the path there if it can.</summary>
     public void AddFord(Vector2 place) => _lanes.AddFord(place);
 
-    /// <summary>Adds a road, on which the army marches where it leads in the same direction.</summary>
+    /// <summary>Adds a road. The army marches on it where it runs beside the army's path.</summary>
     public void AddRoad(Way road) => _lanes.AddRoad(road);
 
     /// <summary>
@@ -324,7 +324,7 @@ public sealed class MarchWay
             return;
         _outside.X = _drawnOutside.X = 0;
         var shown = Show(along, 0);
-        // The curve is shorter near the goal, where there is no room for a long one.
+        // The curve onto the path is shorter near the goal, where there is no room for a long one.
         _curve = MathF.Min(MathF.Max(ShortestCurve, Curve * nearest), MathF.Max(Length - _startsAt, nearest));
         _from = place;
         // An army beside a bridge first goes to where the bridge begins.
@@ -556,7 +556,7 @@ public sealed class MarchWay
         Array.Copy(_wanted, _drawn, _drawn.Length);
         _drawnOutside = _outside;
         _setsOut = false;
-        // An army that has set out beside its path stays as far behind the server's position, too.
+        // An army that has been seen, or has set out beside its path, must not jump to the server's position.
         if (_from is null && !hasBeenSeen)
             _pace.Settle();
         IsSettled = true;

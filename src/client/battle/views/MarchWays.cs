@@ -7,8 +7,8 @@ using static Verdanth.Surroundings;
 namespace Verdanth;
 
 /// <summary>
-/// Leads all marches around places, fights and one another. Armies that would meet make room in time, but the player's own never make room
-/// for others'. This changes only where armies are drawn, not where the server has them.
+/// Leads all marches around cities, camps, woods, fights and one another. Armies that would meet make room in time, but the player's own
+/// never make room for others'. This changes only where armies are drawn, not where the server has them.
 /// </summary>
 public sealed class MarchWays : ComponentSingleton<MarchWays>
 {
@@ -257,7 +257,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
         var hasBeenSeen = march.LookedAt >= 0;
         if (!hasBeenSeen || !sight.Contains(way.PlaceAt(along)))
             march.HiddenAt = GameClock.Time;
-        // An army in view jumps to another way only if it stands on an object or in a fight.
+        // An army in view jumps to another way only if it would otherwise be drawn on an object or amid a fight.
         var arrives = march.Arrives && (march.HiddenAt == GameClock.Time || StandsOnPlace(troop, way, half));
         var shifts = arrives || MathF.Abs(zoom / march.Zoom - 1) > NextLook;
         (march.LookedAt, march.Zoom) = (GameClock.Time, zoom);

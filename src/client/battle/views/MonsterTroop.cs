@@ -60,7 +60,7 @@ public class MonsterTroop : BattleTroop
         FadeBehind(Lair, LairFadeSeconds, Ease.InExpo);
     }
 
-    /// <summary>Leaves a copy of something drawn on the map, which fades out there while the view itself goes.</summary>
+    /// <summary>Leaves a copy of something drawn on the map, which fades out there while the view itself is removed.</summary>
     protected static void FadeBehind(WorldSprite drawn, float seconds, Ease ease)
     {
         if (!drawn.IsActive)
@@ -84,7 +84,7 @@ public class MonsterTroop : BattleTroop
     protected override Vector2 Reach =>
         GetAppearanceType() == EAppearanceType.SingleMonster ? base.Reach with { X = GetRadius() * TouchReach } : base.Reach;
 
-    /// <summary>Includes the whole body of a single monster, which is far larger than a man.</summary>
+    /// <summary>Returns the part of the screen that the troop covers. For a single monster, this includes its whole body.</summary>
     public override Area? FindCover(Lens lens)
     {
         var cover = base.FindCover(lens);

@@ -6,7 +6,7 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>The view of monsters that one troop can attack: a band before its camp, or a single beast.</summary>
+/// <summary>The view of monsters that a troop can attack without a rally: a band before its camp, or a single beast.</summary>
 public sealed class NpcTroop : MonsterTroop
 {
     private const double FireSeconds = 1;
@@ -85,7 +85,7 @@ public sealed class NpcTroop : MonsterTroop
 
     public override Sprite? HomeGround => HasCamp ? _ground.Sprite : base.HomeGround;
 
-    /// <summary>Includes the camp behind the band, which needs room, too.</summary>
+    /// <summary>The radius in which no trees stand. It includes the camp behind the band.</summary>
     public override float DecoRadius => _camp.Owner.Active ? MathF.Max(base.DecoRadius, CampReach * Size) : base.DecoRadius;
 
     public override bool IsAtCamp() => _camp.Owner.Active && !IsTroopMove();
@@ -211,8 +211,8 @@ public sealed class NpcTroop : MonsterTroop
         _campTouch.Offset = new Vector2(0, _camp.Owner.LocalPosition.Y * Size);
     }
 
-    // Returns the number of the picture for a camp at `place`, of as many as `forms`. Camps in neighbouring squares of the map have
-    // different pictures if there are enough.
+    // Returns which of `forms` pictures a camp at `place` has. Camps in neighbouring squares of the map look different if there are enough
+    // pictures.
     private static int FormAt(Vector2 place, int forms) =>
         Math.Abs((int)MathF.Floor(place.X / CampSpacing) + 2 * (int)MathF.Floor(place.Y / CampSpacing)) % forms;
 

@@ -30,7 +30,7 @@ public sealed partial class RaidBoss
     // Bushes within this distance of the flame burn down, in formation units.
     private const float ScorchRadius = 6;
 
-    // How far below and above the dragon's position its fire may burn the ground, in formation units.
+    // How far down and up the map from the dragon's position its fire may burn the ground, in formation units.
     private const float FireBelow = 3.4f;
     private const float FireAbove = 5;
 

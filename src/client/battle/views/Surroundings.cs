@@ -42,11 +42,11 @@ public sealed class Surroundings : VanillaSingleton<Surroundings>
     // How far up the map from a camp's fire the camp's middle is, in formation units.
     private const float BehindFire = 1.6f;
 
-    // Half the width and height of the ground around a boss that marches avoid, in formation units. The boss's body would hide an army
-    // behind it.
+    // Half the width and height of the ground around a boss, in formation units. Marches avoid this ground, where the boss's body would
+    // hide them.
     private static readonly Vector2 BossGroundHalf = new(16, 11);
 
-    // How far up the map from a boss's position the middle of the ground lies that marches avoid, in formation units.
+    // How far up the map from a boss's position the middle of the ground around it lies, in formation units.
     private const float BossGroundRise = 2.5f;
 
     private double _foundAt = double.NegativeInfinity;
@@ -64,7 +64,7 @@ public sealed class Surroundings : VanillaSingleton<Surroundings>
     /// <summary>The troops that are drawn with their figures.</summary>
     public readonly List<BattleTroop> Armies = [];
 
-    /// <summary>The surroundings at this moment.</summary>
+    /// <summary>What stands on the map at this moment.</summary>
     public static Surroundings Now => Instance.Look();
 
     /// <summary>
@@ -109,8 +109,8 @@ public sealed class Surroundings : VanillaSingleton<Surroundings>
         return !land.IsRocky(place, FromRocks) && land.MapInfo?.Coast.IsLand(place, FromRocks) != false;
     }
 
-    // Makes the lists again if they are too old. Most places are found in the server's data, since a view exists only for an object in
-    // sight.
+    // Makes the lists of objects again if they are too old. Most objects come from the server's data, since only those in sight have a
+    // view.
     private Surroundings Look()
     {
         var zoom = Troop.ZoomFactor;
@@ -121,7 +121,7 @@ public sealed class Surroundings : VanillaSingleton<Surroundings>
         Woods.Clear();
         Outskirts.Clear();
         Armies.Clear();
-        // From farther away all objects are only markers, and marches don't avoid those.
+        // When the camera is too far away, all objects are only markers, which marches don't avoid.
         if (!LODViewResource.IsWithinLODRange(LODViewResource.ELODRangeType.VillageToField, CameraManager.Instance.CurrentLod))
             return this;
         var size = FieldObjectResource.Instance.SizeByDistance.At(CameraManager.Instance.DistanceFromViewPoint);

@@ -371,7 +371,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
             _ => null,
         };
 
-    // Whether the troop fights another stranger's and wears the second colour. Only one of the two does, so that they can be told apart.
+    // Whether the troop wears the second colour for strangers. When two strangers fight each other, the one with the higher id does.
     private bool WearsOtherColors() =>
         IsStranger(TroopObjectData)
         && FieldObjectContextManager.Instance.GetFieldObject(TroopObjectData!.BattleTargetObjectId) is { } foe
@@ -389,7 +389,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
 
     private void ClearAppearance(int? fadeOut)
     {
-        // The figures are cleared first, as they must stay where they are drawn. The next line moves the view back to the server's
+        // The figures are cleared first, to stay where they are drawn. The end of `_disposableOnHide` moves the view back to the server's
         // position.
         TroopAppearance?.Clear(fadeOut, HandOver());
         _disposableOnHide.Clear();
