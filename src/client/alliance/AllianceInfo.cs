@@ -65,7 +65,7 @@ public sealed class AllianceInfo
         UpdateThumbnail(data.baseData.allianceId);
     }
 
-    /// <summary>Returns the most important reason why the alliance cannot build this anywhere on the map; 0 when there is none.</summary>
+    /// <summary>Returns the main reason why the alliance cannot build this kind of building anywhere on the map; 0 for none.</summary>
     public EConstructUnavailableReason GetConstructUnavailableReason(int templateId, bool ignoreCostCheck)
     {
         var manager = AllianceManager.Instance;

@@ -80,7 +80,7 @@ public sealed partial class AllianceManager
     }
 
     /// <summary>
-    /// Opens the two windows for a building that is being placed. Returns false when they did not open, such as when the placing has ended.
+    /// Opens the bar of currencies and the price panel for a building that is being placed. Returns false when they did not open.
     /// </summary>
     public async Task<bool> OpenAllianceBuildingConstructionPopup(FieldObjectAllianceBuilding preview)
     {

@@ -22,7 +22,7 @@ public sealed partial class AllianceManager : ComponentSingleton<AllianceManager
     /// <summary>Raised when the player has joined or left an alliance, or when its data have changed.</summary>
     public Signal OnChangeEvent { get; } = new();
 
-    /// <summary>Raised with the ids of the old and the new alliance, 0 for none. Also raised when a member logs in.</summary>
+    /// <summary>Raised with the ids of the player's old and new alliance, 0 for none. At the login the old id is 0.</summary>
     public Signal<(long Old, long New)> OnMyAllianceIdChanged { get; } = new();
 
     /// <summary>Raised with a member who has joined, changed or left; null when the one who left was not in the list.</summary>

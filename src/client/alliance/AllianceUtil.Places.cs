@@ -37,7 +37,7 @@ public static partial class AllianceUtil
         return isRally ? new Refusal("FailedNotAllianceJoin") : new Refusal("FailedNotAttackAllianceJoin");
     }
 
-    /// <summary>Returns the most important reason why the alliance cannot build this anywhere on the map; 0 when there is none.</summary>
+    /// <summary>Returns the main reason why the alliance cannot build this kind of building anywhere on the map; 0 for none.</summary>
     public static EConstructUnavailableReason GetConstructUnavailableReasonPrecalculated(
         DataCenter.AllianceBuilding.DataNode row,
         bool ignoreCostCheck = false

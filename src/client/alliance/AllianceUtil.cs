@@ -6,7 +6,7 @@ using CostSection = DataCenter.AllianceBuildingCost.SectionNode;
 
 namespace Verdanth;
 
-/// <summary>Names, texts and prices of alliances, for many windows and map objects.</summary>
+/// <summary>Names and texts of alliances, and the prices of their buildings.</summary>
 public static partial class AllianceUtil
 {
     /// <summary>Returns the name with the alliance's tag before it; only the name when the tag is empty.</summary>

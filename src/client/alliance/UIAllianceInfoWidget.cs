@@ -77,7 +77,7 @@ public sealed class UIAllianceInfoWidget : UIWidget
         _serverText.SetActiveSafe(false);
     }
 
-    /// <summary>Marks the row of the alliance whose land is nearest to the player's city, with a word behind the language.</summary>
+    /// <summary>Says behind the language that this alliance's land is the nearest to the player's city.</summary>
     public void MarkNeighbour() =>
         _languageText?.Text = KnownTexts.Of($"{_languageText.Text} · {StringTable.GetUIString("AllianceList_Neighbour")}");
 

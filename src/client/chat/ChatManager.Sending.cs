@@ -44,7 +44,7 @@ public sealed partial class ChatManager
             ? Send(GetOrCreateChatRoom(EChatCategory.AllianceChat), text, metaData)
             : ESendChatResult.FailAllianceMemberKick;
 
-    /// <summary>Sends a line to a room of any kind. The cooldown and the lock start only when the line was sent.</summary>
+    /// <summary>Sends a line to a room of any kind. The player must wait before the next line only if this one was sent.</summary>
     public ESendChatResult Send(ChatRoom room, string text, ChatMetaData? metaData = null)
     {
         var result = Check(room);

@@ -47,7 +47,7 @@ public sealed class ChatRoom
     /// <summary>The other player's name, or the name of the chat category. Show it as plain text, never as markup.</summary>
     public string ChatRoomName => Listener?.name ?? StringTable.GetChatTypeNameString(ChatCategory.ToString()) ?? "";
 
-    /// <summary>Seconds left of the cooldown.</summary>
+    /// <summary>Seconds until the player may send the next line to this room.</summary>
     public double NextDelay => Math.Max(0, _delayEnd - GameClock.RealTime);
     public bool IsUnderDelay => NextDelay > 0;
 

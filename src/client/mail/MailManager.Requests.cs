@@ -76,7 +76,7 @@ public sealed partial class MailManager
             )
             : Task.CompletedTask;
 
-    /// <summary>Fetches older mails of a stack. Can be called repeatedly, like `RequestForMoreMails`.</summary>
+    /// <summary>Fetches older mails of a stack. Like `RequestForMoreMails`, asks the server only when it may have more.</summary>
     public Task RequestForMoreStackedMails(EMailCategory category, EMailContentsType type) =>
         GetMailsOfCategory(category).FindMailGroupsOfContentType(type) is [var stack, ..]
             ? LoadMore(
@@ -197,7 +197,7 @@ public sealed partial class MailManager
         if (_oldestAtLastRequest.TryGetValue(list, out var askedFrom) && askedFrom == oldest)
             return;
         _oldestAtLastRequest[list] = oldest;
-        // Waits for the previous request, since the ends of the tab and of a stack may be reached at the same time.
+        // Waits for the previous reply, since older mails of the tab and of a stack may be requested at the same time.
         var reply = await Network.Send<SC_MAIL_LOAD_MORE>(request, waitForPrevPacketResponse: true);
         // The same mails are requested again only when no reply came: after a refusal the server would refuse again.
         if (reply is null)

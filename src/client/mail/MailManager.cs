@@ -13,8 +13,8 @@ public sealed partial class MailManager : VanillaSingleton<MailManager>
 
     private readonly Dictionary<EMailCategory, MailListData> _mailDatas = [];
 
-    // Mails whose long documents are not downloaded yet. They take turns, since a login brings many mails at once. A mail that the player
-    // opens does not wait here.
+    // Mails whose details are not downloaded yet. They take turns, since a login brings many mails at once. A mail that the player opens
+    // does not wait here.
     private readonly Queue<MailDataBase> _withoutDocuments = [];
     private int _runningDownloads;
     private readonly MailPostProcessor[] _mailPostProcessors = [new AssistMailPostProcessor(), new HospitalMailPostProcessor()];
@@ -89,7 +89,7 @@ public sealed partial class MailManager : VanillaSingleton<MailManager>
         RefreshReddot();
     }
 
-    /// <summary>Downloads the mail's long document. Can be called again after a failure.</summary>
+    /// <summary>Downloads the mail's details. Can be called again after a failure.</summary>
     public void RequestMailDetailData(EMailCategory category, long mailId) => Find(category, mailId)?.LoadDocuments().Forget();
 
     private static List<MailDataBase> Create(List<MailData> records) => [.. records.Select(MailUtil.CreateMailData).OfType<MailDataBase>()];

@@ -42,8 +42,6 @@ public sealed class AllianceGiftList(AllianceGiftData data, DataCenter.AllianceG
         }
     }
 
-    /// <summary>
-    /// The state by which the gift is sorted in its list. `AllianceGiftLists` moves the gift once its `State` has changed.
-    /// </summary>
+    /// <summary>The `State` by which the gift was last sorted. `AllianceGiftLists` sorts the gift anew when `State` has changed.</summary>
     internal GiftState Group { get; set; }
 }

@@ -72,7 +72,7 @@ public sealed class AllianceRecommender
         {
             do await Wait.RealSeconds(EAllianceSetting.AllianceRecommandTimer.GetNodeValue() / 1000.0, token);
             while (TutorialManager.ForcesScreen);
-            // A refusal by an alliance does not use up an offer: the next alliance is offered as soon as the screen is free.
+            // A refusal by an alliance does not use up an offer: the next alliance is offered as soon as no window is open.
             var quietSeconds = QuietMoment.UsualSeconds;
             var isAnswered = false;
             while (!isAnswered)
@@ -98,7 +98,7 @@ public sealed class AllianceRecommender
         return chosen;
     }
 
-    /// <summary>Waits until the player has been idle for `seconds`; with 0, only until the screen is free.</summary>
+    /// <summary>Waits until the player has been idle for `seconds`; with 0, only until no window is open and no fight is near.</summary>
     private static async Task UntilQuiet(double seconds, CancellationToken token)
     {
         var moment = new QuietMoment(seconds);

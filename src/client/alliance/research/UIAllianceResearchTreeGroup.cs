@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The tree of all alliance researches of one category. A line in it is lit once the research at its end has a level.</summary>
+/// <summary>The tree of all alliance researches of one category. The lines to a research are lit once that research has a level.</summary>
 public sealed class UIAllianceResearchTreeGroup : UITreeBase<UIAllianceResearchTreeItem>
 {
     /// <summary>Shows the tree of a category. The first call creates its items, later calls only update them.</summary>

@@ -12,7 +12,7 @@ public sealed class UIAllianceResearchTreePopup : UIAlliancePopupBase
     [Required]
     private UIAllianceResearchProgress _allianceResearchProgress = null!;
 
-    /// <summary>One tree for each category, in the enum's order, like `_recommendMarks` on the tabs.</summary>
+    /// <summary>The trees, and the marks on their tabs, in the order of `EAllianceResearchCategory`.</summary>
     private List<UIAllianceResearchTreeGroup> _treeGroups = [];
     private List<SceneObject> _recommendMarks = [];
     private Label? _todayFundingPointText;

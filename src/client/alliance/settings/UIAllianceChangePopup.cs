@@ -62,7 +62,7 @@ public sealed partial class UIAllianceChangePopup : UIAlliancePopupBase
         IsInitial ? DataContext.Tables.AllianceSetting.InitialChangeCostNode : DataContext.Tables.AllianceSetting.NameChangeCostNode;
 
     /// <summary>
-    /// Opens the window. With `isPaid` it changes the player's alliance for a price; otherwise it only passes the text to `changed`.
+    /// Opens the window. With `isPaid` the alliance gets the new name or tag, for a price. Otherwise the text is only passed to `changed`.
     /// </summary>
     public static void Open(EType type, string text, bool isPaid, Action<string> changed) =>
         UIManager.Instance.OpenPopupAsync<UIAllianceChangePopup>(

@@ -15,7 +15,7 @@ public static class AllianceExtentions
     public static bool IsPending(this EConstructState state) =>
         state is EConstructState.ConstructionPending or EConstructState.ConstructionPendingByTerritory;
 
-    /// <summary>Returns how much of a building is finished, from 0 to 1. The value doesn't change while the work is pending.</summary>
+    /// <summary>Returns how much of a building is finished, from 0 to 1. The value doesn't change while the work is interrupted.</summary>
     public static double GetAllianceBuildingConstructionProgressRatio(ConstructData? data, EConstructState state, BuildingRow? row)
     {
         if (data is null || row is not { BuildTimeCost: > 0 and var cost })

@@ -34,7 +34,7 @@ public sealed class TerritoryBonus
                 TimeUtil.Now - _since
             );
 
-    /// <summary>Starts again from 0, after the player has collected the share.</summary>
+    /// <summary>Starts all amounts again from 0, after the player has collected them.</summary>
     public void Empty()
     {
         _stored.Clear();

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Finds players by their exact names and lists those that were added.</summary>
+/// <summary>Finds players by their exact names, and lists the added ones, to choose one for a chat.</summary>
 public sealed class UINormalChatRecipientPanel : UIWidget
 {
     [Required]

@@ -13,8 +13,8 @@ public enum EAzureRequestResult
 }
 
 /// <summary>
-/// Downloads the long documents of mails, and keeps them by their address. Never log such an address: anyone who has it can read the
-/// private letter.
+/// Downloads the details of mails, and keeps them by their address. Never log such an address: anyone who has it can read the private
+/// letter.
 /// </summary>
 public sealed class AzureBlobManager : VanillaSingleton<AzureBlobManager>
 {

@@ -5,7 +5,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// A mail whose summary and long document are JSON texts of the types `TSummary` and `TDetail`. A text that cannot be read is ignored.
+/// A mail whose summary and details are JSON texts of the types `TSummary` and `TDetail`. A text that cannot be read is ignored.
 /// </summary>
 public abstract class MailData<TSummary, TDetail> : MailDataBase
     where TSummary : SharedRecord
@@ -47,6 +47,6 @@ public abstract class MailData<TSummary, TDetail> : MailDataBase
     }
 }
 
-/// <summary>A mail without a long document.</summary>
+/// <summary>A mail that has only a summary, and no details.</summary>
 public abstract class MailData<TSummary> : MailData<TSummary, DefaultMailSchemaType>
     where TSummary : SharedRecord;

@@ -94,7 +94,7 @@ public abstract class MailDataBase
     public virtual bool IsVisibleMail => true;
     public bool IsStackable => MailDataNode?.IsList == true;
 
-    /// <summary>Hours until the mail expires.</summary>
+    /// <summary>Hours from the mail's arrival until it expires.</summary>
     public int Lifetime => RestrictionNode?.ExpireHours ?? 0;
     public bool CanReceiveReward => !IsRewarded && MailRewards.Count > 0;
     public EMailDeleteFailReason CanDeleteMail => CanReceiveReward ? EMailDeleteFailReason.HasRewards : EMailDeleteFailReason.None;
@@ -103,10 +103,10 @@ public abstract class MailDataBase
     /// <summary>True when the mail is counted in the badges.</summary>
     public bool NeedsAttention => !IsRead || CanReceiveReward;
 
-    /// <summary>True when the long document was downloaded and could be read.</summary>
+    /// <summary>True when the mail's details were downloaded and could be read.</summary>
     public abstract bool HasDetail { get; }
 
-    /// <summary>The address of the long document; empty for a mail without one.</summary>
+    /// <summary>The address of the mail's details; empty for a mail without details.</summary>
     public string DetailAddress
     {
         get
@@ -157,7 +157,7 @@ public abstract class MailDataBase
         Bind(Property.DetailState, () => DetailState);
     }
 
-    /// <summary>Downloads and reads the long document, unless that is done or under way.</summary>
+    /// <summary>Downloads and reads the mail's details, unless that is done or under way.</summary>
     public virtual async Task LoadDocuments()
     {
         var address = DetailAddress;
@@ -181,8 +181,8 @@ public abstract class MailDataBase
     protected abstract void OnDetailDataStringChanged();
 
     /// <summary>
-    /// Reads the long document on a background thread, since the first document of each type takes long. `token` is cancelled when the game
-    /// ends.
+    /// Reads the mail's details on a background thread, since the first document of each type takes long. `token` is cancelled when the
+    /// game ends.
     /// </summary>
     protected abstract Task ReadDetail(string json, CancellationToken token);
 

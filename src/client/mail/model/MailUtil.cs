@@ -13,7 +13,7 @@ public static class MailUtil
 
     public static int GetRecentMailCountLimit() => EGeneralSetting.RecentMailCountLimit.GetNodeValue();
 
-    /// <summary>Returns the player's name behind the alliance's tag, as plain text for a label.</summary>
+    /// <summary>Returns the player's name with the alliance's tag before it, as plain text for a label.</summary>
     public static string GetMailUserAllianceFullName(string? allianceInitial, string name) =>
         Markup.Literal(AllianceUtil.GetFullName(allianceInitial, name));
 

@@ -18,7 +18,7 @@ public enum EMailDeleteFailReason
     HasRewards,
 }
 
-/// <summary>How far the download of a mail's long document has come.</summary>
+/// <summary>How far the download of a mail's details has come.</summary>
 public enum EMailDetailState
 {
     None,
@@ -35,7 +35,7 @@ public sealed record RankRewardItemParam(List<StuffData> Rewards, int MinRank, i
 
 public sealed record SVSPointInfo(ESvSPointType PointType, long Amount);
 
-/// <summary>The type of the summary or the document for kinds of mail that have none.</summary>
+/// <summary>The type of the summary or the details for kinds of mail that have none.</summary>
 public sealed class DefaultMailSchemaType : SharedRecord
 {
     public override int GetLength() => 0;

@@ -12,7 +12,7 @@ public sealed class AssistMailPostProcessor : MailPostProcessor
     // The preference that holds the ids of mails whose toasts were shown, since each login brings the same mails again.
     private static string ShownIdsKey => OrvekPlayerPrefsKey.OfCharacter(OrvekPlayerPrefsKey.AssistMail);
 
-    // How many ids are saved; the server keeps this many mails in a tab.
+    // How many ids of mails with shown toasts are saved; the server keeps this many mails in a tab.
     private const int MaxShownIds = 200;
 
     public override bool CanProcessMail(MailDataBase mail) => mail is AssistSuccessMailData or AssistFailMailData || IsFailReportMail(mail);

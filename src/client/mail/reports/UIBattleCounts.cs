@@ -16,10 +16,10 @@ public sealed class UIBattleCounts : Component
     /// <summary>In the order of the parameters of `SetData`.</summary>
     private List<Label> _counts = [];
 
-    /// <summary>The labels beside the numbers, which fade with them. Empty where the numbers are part of a table.</summary>
+    /// <summary>The labels beside the numbers, which fade with the numbers; none where the numbers are part of a table.</summary>
     private List<Label> _rows = [];
 
-    /// <summary>Bars below the numbers, each filled by the number's part of `start`. Empty where the numbers are part of a table.</summary>
+    /// <summary>Bars below the numbers, each filled by the number's part of `start`; none where the numbers are part of a table.</summary>
     private List<Picture> _shares = [];
 
     public void SetData(long start, long heal, long dead, long heavyDamaged, long slightDamaged, long end)

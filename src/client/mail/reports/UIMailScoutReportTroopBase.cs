@@ -5,18 +5,18 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// A group of soldiers in a scout's report: the target's own, a rally's, or reinforcements. Each group's template sets the levels from
-/// which details are shown.
+/// A group of soldiers in a scout's report: the target's own, a rally's, or reinforcements. The better the group was scouted, the higher is
+/// the `level` in `SetData`, and the more is shown.
 /// </summary>
 public sealed class UIMailScoutReportTroopBase : UIBase
 {
-    /// <summary>The level from which the number of soldiers is shown as an estimate.</summary>
+    /// <summary>The least `level` at which the number of soldiers is shown, as an estimate.</summary>
     private int EstimateLevel = ScoutSuccessMailData.EstimateLevel;
 
-    /// <summary>The level from which the kinds of soldiers are listed.</summary>
+    /// <summary>The least `level` at which the kinds of soldiers are listed.</summary>
     private int ListLevel = 3;
 
-    /// <summary>The level from which the number of soldiers is shown as exact.</summary>
+    /// <summary>The least `level` at which the exact number of soldiers is shown.</summary>
     private int TotalLevel = 5;
 
     [Required]

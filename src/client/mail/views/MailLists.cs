@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Fills short lists in mails. A list is emptied first. A tap on an icon shows its tooltip.</summary>
+/// <summary>Fills short lists in mails, which are emptied first. A tap on a reward's or currency's icon shows its tooltip.</summary>
 public static class MailLists
 {
     public static void Fill<TData, TItem>(this UIBaseItemList list, IEnumerable<TData> data, Action<TData, TItem> show)

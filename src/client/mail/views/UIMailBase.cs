@@ -73,7 +73,7 @@ public abstract class UIMailBase : UIBase
     protected void BindFirstTitle(Label? label) =>
         Bind(EMailCommonPropertyID.FirstTitle, "", title => label.SetTextSafe($"{GetTitlePrefix()} {title}".Trim()));
 
-    /// <summary>Shows a text of a letter, or its translation while the letter is translated. `part` is one of `LetterParts`.</summary>
+    /// <summary>Shows a text of a letter, or its translation if the player has chosen that. `part` is one of `LetterParts`.</summary>
     protected void BindTranslated(Label? label, EMailCommonPropertyID id, int part)
     {
         var translation = GetPropertyValue<TranslateInfo>(EMailCommonPropertyID.TranslateInfo);

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The head of an open mail: titles, date and picture, and whether its long document is still loading or has failed.</summary>
+/// <summary>The head of an open mail: titles, date and picture, and whether the mail's details are loading or failed to load.</summary>
 public sealed class UIMailCoverBase : UIMailBase
 {
     private Label? FirstTitleText,

@@ -37,7 +37,7 @@ public sealed class UIMailPopupBase : UIPopupBase
     [Required]
     private ScrollView MainScrollRect = null!;
 
-    /// <summary>The list's own template is the mail's head; the body has a template for each kind of mail.</summary>
+    /// <summary>The open mail's head, from this list's own template, and its body, from the template for this kind of mail.</summary>
     [Required]
     private UIBaseItemList MailContentItems = null!;
     private SceneObject? NoMailsMessage;

@@ -23,7 +23,7 @@ public sealed class UIMailRecipientPopupBase : UIPopupBase
     private UIAllianceRecipientPanelBase AllianceRecipientPanel = null!;
     private readonly MailRecipients _recipients = new();
 
-    /// <summary>Called with the pinned recipients and the other ones.</summary>
+    /// <summary>Called with the pinned recipients, whom the player cannot remove, and the others.</summary>
     public Action<IEnumerable<MailUserInfo>, IEnumerable<MailUserInfo>>? OnConfirm { get; set; }
 
     public void SetupRecipients(List<MailUserInfo> pinnedUsers, List<MailUserInfo> normalUsers) =>

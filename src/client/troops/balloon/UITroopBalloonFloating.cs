@@ -27,7 +27,7 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
     // The width of the label with the marching time, in canvas units. It is between the troop and its buttons.
     private const float TimeWidth = 84;
 
-    // How far the buttons must move up, in canvas units, until they are wholly beside that label.
+    // How far up the buttons have moved, in canvas units, when they are wholly beside the label with the marching time.
     private const float FullLift = 16;
 
     /// <summary>The buttons from left to right. Those that are not needed are hidden.</summary>
@@ -69,8 +69,8 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
 
     protected override bool CheckActive() => BattleManager.IsNearEnough && !(IsInAdventure && IsAdventureIn(EAdventureFieldState.Prepare));
 
-    // Keeps the buttons off those of the main screen: to the right of the left column, since above it they would cover the troop's
-    // portrait.
+    // Keeps the buttons off those of the main screen. At the screen's left edge they move to the right, since higher up they would cover
+    // the troop's portrait.
     protected override Vector2 Settle(Vector2 point, float unit)
     {
         point = base.Settle(point, unit);

@@ -30,8 +30,8 @@ public sealed partial class UITroopDetailInfoFloating
     // The distance between the positions that are tried, in canvas units.
     private const float SearchStep = 14;
 
-    // The costs by which positions are compared, in canvas units: a cost of 100 is as bad as being 100 units away from the wanted position.
-    // The first three are multiplied by the part of the card that is affected.
+    // The costs by which positions for the card are compared: a cost of 100 is as bad as being 100 canvas units away from the wanted
+    // position. The first three are multiplied by the part of the card that lies on figures, on other portraits or in a dragon's fire.
     private const float FigureCost = 100;
     private const float PortraitCost = 2500;
     private const float FireCost = 2500;
@@ -45,7 +45,7 @@ public sealed partial class UITroopDetailInfoFloating
     // losses.
     private const double MaxWaitSeconds = 0.7;
 
-    // How fast the portrait follows the leader: the part of the distance that it makes up per second.
+    // How fast the portrait follows the leader: its speed per second is this many times the distance that is left.
     private const float GlideSpeed = 3;
 
     // How far the leader may move before the portrait follows, in formation units.
@@ -116,8 +116,8 @@ public sealed partial class UITroopDetailInfoFloating
     // Gives up the card's position. A new one is searched as soon as all figures stand still.
     private void ForgetPlace() => (_cardOffset, _waitsSince) = (null, GameClock.Time);
 
-    // Moves the card with the leader, but not with each of his blows, nor when he flees from a dragon's fire. At a city's walls the card
-    // waits where he will stand, and that of a beaten army leaves without him.
+    // Moves the card with the leader, but not with each of his blows. When the army fights a dragon, storms a city or is beaten, the card
+    // follows only the army's middle.
     private void FollowLeader()
     {
         if (Dragon is not null || Floatable is not BattleTroop { IsBroken: false, Besieges: false, TroopAppearance.Leader: { } leader })
@@ -130,8 +130,7 @@ public sealed partial class UITroopDetailInfoFloating
     // The dragon that the troop fights; null when it fights another enemy.
     private RaidBoss? Dragon => FieldObjectManager.Instance.GetFieldObject(Data?.BattleTargetObjectId ?? 0) as RaidBoss;
 
-    // Whether a new position must be searched: there is none yet, the army has turned round, or the camera has brought the card below the
-    // main screen's buttons.
+    // Whether the card needs a new position: it has none yet, the army has turned round, or the main screen's buttons now cover the card.
     private bool NeedsPlace(BattleTroop troop, Lens lens)
     {
         if (troop.IsBroken)
@@ -156,7 +155,8 @@ public sealed partial class UITroopDetailInfoFloating
         );
     }
 
-    // Returns the best position for the portrait: above the leader, or at a city's walls beside him, since the army's ram is behind him.
+    // Returns where the portrait should be if it hides nothing: above the leader, or at a city's walls beside him, since the ram is behind
+    // him.
     private Vector2 FindWantedPlace(Lens lens, BattleTroop troop, Trooper first)
     {
         var leader = FightCover.FindBody(lens, troop, first);
@@ -165,7 +165,7 @@ public sealed partial class UITroopDetailInfoFloating
             : new Vector2(leader.Centre.X, leader.Top + CardFoot * Unit);
     }
 
-    // Returns the position on the screen with the least cost; null while the army has no figures.
+    // Returns the position on the screen at which the portrait has the least cost (see `Rate`); null while the army has no figures.
     private Vector2? FindBestPlace(Lens lens, BattleTroop troop)
     {
         if (troop is not { TroopAppearance.Leader: { } first } || troop.FindCover(lens) is not { } men)

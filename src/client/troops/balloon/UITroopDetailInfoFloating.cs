@@ -6,9 +6,10 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The portrait of a troop that is selected or fights, with its gauges, its name and its number of soldiers. It is above its troop, and in
-/// a fight on the map where it covers nobody (see the other half of this class). In an adventure's fight the enemies' portraits are behind
-/// them, and of the player's troops only a selected one has a portrait. A "plate" is such a portrait in an adventure.
+/// The portrait of a troop that is selected or fights, with its gauges, name and number of soldiers. The portrait is above its troop; in a
+/// fight on the map it moves to where it hides few figures (see the other half of this class). In an adventure's fight the enemies'
+/// portraits are behind the enemies, and of the player's troops only a selected one has a portrait. A "plate" is a portrait in an
+/// adventure.
 /// </summary>
 public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBattlePortrait
 {

@@ -128,7 +128,7 @@ public sealed class UIAdvancedTroop : UIWidget
     private void UpdateScrollRect(float needed)
     {
         var (view, content) = (_scrollRectTroops.Owner.MakeRect(), _troopItemList.Owner.MakeRect());
-        // `Extra` is the size beyond that of the bar. 0 keeps the list as wide as the bar; its present width would be added to it.
+        // `Extra` is the list's size beyond that of the bar, so a width of 0 makes the list as wide as the bar.
         view.Extra = new Vector2(0, MathF.Min(needed, _scrollMaxY));
         content.Extra = content.Extra with { Y = needed };
         _scrollRectTroops.Vertical = needed >= _scrollMaxY;

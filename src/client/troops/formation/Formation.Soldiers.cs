@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Chooses the soldiers of a formation. Whatever fills the troop takes the rows from the top; for a rally, first the kinds that its leader
-/// asks for.
+/// Chooses the soldiers of a formation. Each row is a kind of soldier. A troop is filled from the first row on; for a rally, first with the
+/// kinds that its leader asks for.
 /// </summary>
 public sealed partial class Formation
 {
@@ -66,7 +66,7 @@ public sealed partial class Formation
 
     private IEnumerable<UISoldierSliderItemViewData> StrongestFirst => _rows.OrderByDescending(static row => row.Soldier.GodPower);
 
-    /// <summary>Fills the troop with the strongest soldiers of all kinds.</summary>
+    /// <summary>Fills the troop with the strongest soldiers, whatever their kind.</summary>
     public void TakeStrongest()
     {
         EmptyRows();

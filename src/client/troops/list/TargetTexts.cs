@@ -25,7 +25,7 @@ public readonly record struct TargetTexts(EFieldObjectType Kind, string Tag, str
             FieldObjectSummaryBase summary => summary.Name,
             _ => "",
         };
-        // The names of loaded objects already begin with the initial.
+        // The names of loaded objects already begin with the alliance's initial.
         if (tag.Length > 0 && name.StartsWith(tag, StringComparison.Ordinal))
             name = name[tag.Length..].TrimStart();
         var commander =

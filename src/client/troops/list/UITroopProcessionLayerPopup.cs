@@ -69,7 +69,7 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
         var me = MyCharacterContextManager.Instance;
         var plan = new MarchPlan(position, targetObject, type, station, []);
         var destination = plan.Destination;
-        // The way begins where the march itself will. In the tutorial's fight the city is elsewhere.
+        // The way begins where the march itself will. During the tutorial's battle the city is not at `CityPosition`.
         var from = me.MyCityData?.GetEstimatedTroopSpawnPoint(destination) ?? me.CityPosition;
         List<Vector2> way = [from, destination];
         if (!IsInAdventure && !ForcedTutorialBattleManager.IsBattleAhead)
@@ -216,8 +216,8 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
         ShowPreviews(IsMultiSelection ? TickedTroops : troops.FindAll(troop => troop.ObjectId == _selectedTroop));
     }
 
-    // Returns the troop whose row is unfolded at first; null for the new troop. A troop that waits on the map for orders is preferred if
-    // the new one would be smaller in a fight, or have no soldiers at all, and if the target has room for the waiting one.
+    // Returns the troop whose row is unfolded at first; null for the new troop. If a fight is ahead, or the new troop would have no
+    // soldiers, a larger troop that waits on the map for orders is preferred, provided that the target has room for it.
     private FieldObjectUserTroop? ChooseFirst(List<FieldObjectUserTroop?> rows)
     {
         if (rows[0] is not null || _plan.TargetType == ETargetType.Rally)

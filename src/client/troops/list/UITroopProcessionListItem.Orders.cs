@@ -141,7 +141,7 @@ public sealed partial class UITroopProcessionListItem
         });
     }
 
-    // Tells the list that the row has done its work. By now the row may show another target; then nothing happens.
+    // Lets the march list close after the row's order was sent or refused. Does nothing if the row shows another target by now.
     private void Report(MarchPlan plan)
     {
         if (ReferenceEquals(_plan, plan))

@@ -21,7 +21,7 @@ public sealed class MyTroopContextMananger : VanillaSingleton<MyTroopContextMana
 
     public Signal OnUpdatedLatestTroopTargetSummaryData { get; } = new();
 
-    /// <summary>Removes all troops, but keeps the summaries.</summary>
+    /// <summary>Removes all troops, but keeps the summaries of map objects.</summary>
     public void ClearData() => _userTroops.Clear();
 
     public void AddUserTroopData(UserTroopData added) =>
@@ -71,14 +71,17 @@ public sealed class MyTroopContextMananger : VanillaSingleton<MyTroopContextMana
     }
 
     /// <summary>
-    /// Returns the target of one of the player's troops: its record, or only its summary while it is not loaded; null when neither is
-    /// known.
+    /// Returns the target of one of the player's troops by the target's own id: its record, or only its summary while it is not loaded;
+    /// null when neither is known.
     /// </summary>
     public IFieldObject? FindTarget(long objectId) =>
         (IFieldObject?)FieldObjectContextManager.Instance.GetFieldObject(objectId)
         ?? FieldObjectSummaryBase.Convert(_summaries.GetValueOrDefault(objectId));
 
-    /// <summary>Returns when the object's summary came from the server. The paths in it begin where the troops were at that time.</summary>
+    /// <summary>
+    /// Returns when the server sent the object's summary, which has the paths of the troops that march to the object. The paths begin where
+    /// the troops were at that time.
+    /// </summary>
     public DateTime GetSummaryTime(long objectId) => _summaryTimes.GetValueOrDefault(objectId, TimeUtil.Now);
 
     public LatestUserTroopInfo? GetTroopInfo(long objectId) => _userTroops.GetValueOrDefault(objectId);

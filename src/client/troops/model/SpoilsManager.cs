@@ -67,7 +67,7 @@ public sealed class SpoilsManager : VanillaSingleton<SpoilsManager>
         var home = Merge([.. won ?? [], .. troop.LoadedResources.Select(static one => ToStuff(one.currencyType, one.amount))]);
         if (home.Count == 0)
             return;
-        // The server has added the goods already, so the counters are held back until the icons arrive.
+        // The player has the goods already. The counters on the main screen wait until the goods' icons have flown there.
         foreach (var one in home)
             if (one.type == EStuffType.Currency)
                 TrailEffectManager.Instance.LockCurrencyAmountText((ECurrencyType)one.templateId).EndWith(_heldCounters);

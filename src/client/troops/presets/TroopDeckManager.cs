@@ -36,7 +36,7 @@ public sealed class TroopDeckManager : VanillaSingleton<TroopDeckManager>
         foreach (var deck in isNews ? reply!.troopDatas : Numbers.Select(ReadCopy).OfType<TroopDeckData>())
             if (deck is { index: >= 1 and <= DeckDataCountLimit, troopMetaDatas.soldiers: not null })
                 _myDecks[deck.index] = deck;
-        // All copies are written now. The next save stores the newest time stamp, after which the server no longer sends the other presets.
+        // Copies all presets to the device now: the next save stores a new time stamp, and then the server no longer sends the others.
         if (isNews)
             Numbers.ForEach(WriteCopy);
     }

@@ -4,7 +4,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// A number in the list of all presets: the saved troop's commanders and its number of soldiers, or a sign that nothing is saved.
+/// An entry in the list of all presets: the saved troop's commanders and number of soldiers, or a sign that nothing is saved.
 /// </summary>
 public sealed class UITroopDeckListItem : UIWidget
 {

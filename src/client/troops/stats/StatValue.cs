@@ -57,7 +57,7 @@ public sealed record StatValue
 
     public string GetStringValue() => GetStatValueAsUIString();
 
-    /// <summary>Returns the value as text. Percentages have no sign, since their colour tells whether they are good or bad.</summary>
+    /// <summary>Returns the value as text. Percentages have no plus or minus: their colour tells whether they are good or bad.</summary>
     public string GetStatValueAsUIString() => StatUnit == EStatUnit.String ? Text : Format(StatUnit, Number);
 
     public static string Format(EStatUnit unit, double number) =>

@@ -27,7 +27,7 @@ public static class UIStatExtentions
             _ => "",
         };
 
-    /// <summary>Returns the value as text without its sign.</summary>
+    /// <summary>Returns the value as text without plus or minus.</summary>
     public static string GetStatString(EStatValueType type, EStatUnit unit, string value)
     {
         if (type != EStatValueType.Value)

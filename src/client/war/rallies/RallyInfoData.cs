@@ -109,8 +109,7 @@ public sealed class RallyInfoData(long objectId) : IFieldObject, IFieldObjectRal
             _ => LeaderCity.GetWorldPosition(),
         };
 
-    // Takes the server's data. `IsAllyRally` is set last, so for the first data of any rally `CurSoldierAmount` is counted from the listed
-    // troops.
+    // Takes the server's data. For a new rally `CurSoldierAmount` is counted from the listed troops, since `IsAllyRally` is set last.
     internal void Take(RallyInfo record, CitySummary leaderCity, FieldObjectSummaryBase target)
     {
         UnitRecommendFlag = record.unitRecommendFlag;

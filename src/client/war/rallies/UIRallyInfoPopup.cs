@@ -33,7 +33,7 @@ public sealed class UIRallyInfoPopup : UIPopupBase
     private RallyInfoData? _rally;
 
     /// <summary>
-    /// The kinds that the leader has chosen in this window; null until one is changed. They are sent to the server when the window closes.
+    /// The kinds of soldiers that the leader has chosen in this window; null before the first change. They are sent when the window closes.
     /// </summary>
     private ERallyUnitRecommendFlag? _recommendFlag;
 

@@ -59,7 +59,7 @@ public sealed class EarlyWarningData(EarlyWarningReport report)
         OnEffectEnabledChanged.Raise();
     }
 
-    /// <summary>Starts the time after which the glow ends. Some categories have no such time.</summary>
+    /// <summary>Starts the time after which the screen's edge stops glowing. Some categories have no such time.</summary>
     internal void BindEffectEndEvent()
     {
         _effectEnd.Clear();
@@ -77,7 +77,7 @@ public sealed class EarlyWarningData(EarlyWarningReport report)
             OrvekPlayerPrefs.DeleteEarlyWarningContent(Key);
     }
 
-    /// <summary>Ends the warning. From now on it stores nothing.</summary>
+    /// <summary>Ends the warning. From now on `SetEffectEnable` does nothing.</summary>
     internal void End()
     {
         _isOver = true;

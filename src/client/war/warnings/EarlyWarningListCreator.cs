@@ -40,8 +40,8 @@ public static class EarlyWarningListCreator
             _ => false,
         };
 
-    // Returns the category of the warning for a troop on its way to the object; null for no warning. For the player's troops and gather
-    // points there are no warnings of allies or rallies.
+    // Returns the category of the warning for a troop on its way to the object; null for no warning. Allies and rallies on their way to one
+    // of the player's troops or to a gather point cause no warning.
     private static EEarlyWarningCategory? Classify(FieldObjectSummaryData summary, TargetOnMeDetailData party)
     {
         if (party.characterName == MyName && summary is not RallyObjectSummaryData)

@@ -38,8 +38,8 @@ public sealed class EarlyWarningManager : ComponentSingleton<EarlyWarningManager
         && FullList.Any(one => one.Category == category && one.EffectEnabled);
 
     /// <summary>
-    /// Starts anew with the game server's summaries. Call this only after the login: the first list of warnings decides which muted ones
-    /// stay muted, and before that it would be incomplete.
+    /// Removes all warnings, and takes new ones from the game server's summaries. Call this only after the login: the first list decides
+    /// which muted warnings stay muted, so it must be complete.
     /// </summary>
     public void Initialize()
     {
@@ -53,7 +53,7 @@ public sealed class EarlyWarningManager : ComponentSingleton<EarlyWarningManager
         void Update() => UpdateEarlyWarningList(EarlyWarningListCreator.GetEarlyWarningList(troops.LatestTroopTargetSummaryData.Values));
     }
 
-    /// <summary>Starts anew with the utility server's reports. `Initialize` ends that.</summary>
+    /// <summary>Removes all warnings, and takes new ones from the utility server until `Initialize` is called.</summary>
     public void InitializeWithPortable()
     {
         Release();

@@ -51,7 +51,7 @@ public sealed class EarlyWarningPortableManager : ComponentSingleton<EarlyWarnin
         }
     }
 
-    // Adds the details that the game server has told. In an adventure it still does.
+    // Adds the details of the approaching troop, if the game server has told them.
     private static EarlyWarningReport WithDetails(EarlyWarningReport report, Dictionary<string, EarlyWarningReport> known) =>
         known.GetValueOrDefault(report.Key)?.ActionOwnerData.DetailData is { } details
             ? report with

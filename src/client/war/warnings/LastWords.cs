@@ -26,7 +26,7 @@ public sealed class LastWords : VanillaSingleton<LastWords>
     // Fights whose report came before the warning ended, with the time of their end, by the enemy's object id.
     private readonly Dictionary<long, (LocalSummaryLogSchema Fight, DateTime Ended)> _reports = [];
 
-    // Warnings that have ended, but whose report is still missing, by the enemy's object id.
+    // Warnings that have ended before the report of the fight came, by the enemy's object id.
     private readonly Dictionary<long, EarlyWarningData> _gone = [];
 
     public override void Start() => EarlyWarningManager.Instance.OnEnded.Listen(Disposables, OnWarningEnded);

@@ -49,8 +49,8 @@ public sealed class RaidManager : VanillaSingleton<RaidManager>
             : null;
 
     /// <summary>
-    /// The report of the player who last scouted the city. Null when there was none, or it was a while ago or has been paid back, and when
-    /// that player is an ally now or the home is unknown.
+    /// The message about the player who last scouted the city. Null when nobody did, when it was a while ago or has been paid back, and
+    /// when that player is an ally now or has a city at an unknown position.
     /// </summary>
     public ReconWarningMailSchema? Scouter =>
         _lastScout is var (warning, sent)

@@ -81,7 +81,7 @@ public sealed class UIAllianceBuilding : UIWidget
         (Node, Building) = (null, null);
     }
 
-    // Returns why the alliance cannot build this; null when it can, or when only the price is missing.
+    // Returns why the alliance cannot build this kind of building; null when it can, or when it merely cannot pay for it.
     private static string? DescribeObstacle(BuildingRow row)
     {
         if (AllianceManager.Instance.BuildingAnotherServer(row.TemplateId))

@@ -14,7 +14,7 @@ public sealed class UIAllianceOccupiedBuildingPopup : UIPopupBase
 
     private List<OccupiedObjectGroupData> _occupiedBuildingGroupList = [];
 
-    /// <summary>Fetches the list, then opens the window.</summary>
+    /// <summary>Fetches the buildings that the alliance holds, then opens the window.</summary>
     public static async Task Open()
     {
         var alliance = AllianceManager.Instance;

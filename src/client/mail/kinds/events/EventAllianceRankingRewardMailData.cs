@@ -5,7 +5,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The mail with the alliance's place in an event's ranking. Its reward is the one sent with the mail, not one from the ranking's document.
+/// The mail with the alliance's place in an event's ranking. Its reward comes with the mail, and not from the list in the mail's details.
 /// </summary>
 public sealed class EventAllianceRankingRewardMailData
     : RankingRewardMailData<EventAllianceRankingMailSchema, EventAllianceRankingDetailSchema>

@@ -5,7 +5,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Base of the mails with a reward for a place in an event's ranking. Their long document lists all places and all rewards.
+/// Base of the mails with a reward for a place in an event's ranking. The mails' details list all places and all rewards.
 /// </summary>
 public abstract class RankingRewardMailData<TSummary, TDetail> : MailData<TSummary, TDetail>
     where TSummary : SharedRecord
@@ -19,7 +19,7 @@ public abstract class RankingRewardMailData<TSummary, TDetail> : MailData<TSumma
 
     /// <summary>
     /// Sets the texts about `rank`, the place that was reached. Several places may share a reward: `minRank` is the last of them, such as
-    /// 10 for places 4 to 10. When `rank` is that last place, the second title names only the place.
+    /// 10 for places 4 to 10. When `rank` is that last place, the second title says "place 10", not "the best 10".
     /// </summary>
     protected void BindPlace(string key, string? eventName, int minRank, int rank)
     {

@@ -24,7 +24,7 @@ public sealed class BattleReportMailData : MailData<BattleReportMailSchema, Glob
         LastWords.Instance.TakeReport(detail);
     }
 
-    // Puts the enemy's name into the titles; only the long document has the name. Titles of a battle with several fights stay as they are,
+    // Puts the enemy's name, which only the mail's details have, into the titles. Titles of a battle with several fights stay as they are,
     // since each may have had another enemy.
     private void BindEnemy(GlobalLogSchema detail)
     {
