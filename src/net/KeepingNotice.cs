@@ -18,13 +18,13 @@ public sealed record KeepingNotice(
     bool IsAllLost = false
 )
 {
-    /// <summary>The notice's name in the server's configuration.</summary>
+    /// <summary>The name of this notice about the saved worlds in the server's configuration.</summary>
     public const string Key = "keeping";
 
-    /// <summary>The value of `Fault` when another running game has the file open.</summary>
+    /// <summary>The value of `Fault` when another running game has the saved worlds open.</summary>
     public const string Taken = "taken";
 
-    /// <summary>The value of `Fault` when a newer version of the game has written the file.</summary>
+    /// <summary>The value of `Fault` when a newer version of the game has saved the worlds.</summary>
     public const string Newer = "newer";
 
     /// <summary>The address that the client requests once the player has read the notice.</summary>

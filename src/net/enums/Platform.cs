@@ -66,7 +66,7 @@ public enum EPlatformSyncCaseType
     BWPLoginResultTypeChange,
 }
 
-/// <summary>The platform account with which the player has logged in. `Local` replaces the publisher's platform.</summary>
+/// <summary>The kind of account with which the player has logged in. `Local` is an account on this computer.</summary>
 public enum EPlatformSyncType
 {
     None = -1,
@@ -144,7 +144,7 @@ public enum ERecommendType
     Research,
 }
 
-/// <summary>The ways to leave the introduction to the game: start it again, or skip it.</summary>
+/// <summary>What interrupts the introduction to the game: a new start, or a skip.</summary>
 public enum ETutorialForcedType
 {
     Reset,

@@ -41,7 +41,7 @@ public enum ESkillTargetType
     Ally,
 }
 
-/// <summary>Who gets a single effect of a skill, where that is not the skill's own target.</summary>
+/// <summary>The receiver that a skill's effect can set for itself: the skill's user (`Me`) or the skill's target.</summary>
 public enum ESkillTargetOverrideType
 {
     Me,

@@ -6,7 +6,7 @@ namespace NetworkMessage;
 /// </summary>
 public sealed class TrafficMeter
 {
-    // How long `WaitForQuiet` waits without any change before it gives up. It is long since a busy machine may be slow.
+    // How long the count may stay the same before `WaitForQuiet` gives up; enough for a busy machine.
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
 
     private readonly Lock _gate = new();
@@ -18,10 +18,10 @@ public sealed class TrafficMeter
     // The part of `_pending` that `WaitForQuiet` no longer waits for, since it did not change for `Patience`.
     private long _abandoned;
 
-    /// <summary>Adds work to the count that is about to be queued.</summary>
+    /// <summary>Counts tasks of client or server that are about to be queued.</summary>
     public void Begin(long amount = 1) => Count(amount);
 
-    /// <summary>Removes finished work from the count.</summary>
+    /// <summary>Subtracts finished tasks of client or server.</summary>
     public void End(long amount = 1) => Count(-amount);
 
     public bool IsQuiet => Interlocked.Read(ref _pending) <= Interlocked.Read(ref _abandoned);
@@ -43,7 +43,7 @@ public sealed class TrafficMeter
         }
     }
 
-    /// <summary>Blocks until all bytes and tasks are handled. What has not changed for `Patience` is no longer waited for.</summary>
+    /// <summary>Blocks until all bytes and tasks are handled, or until their number has not changed for `Patience`.</summary>
     public void WaitForQuiet()
     {
         while (!IsQuiet)
@@ -79,10 +79,10 @@ public sealed class TrafficMeter
 
         private bool IsOver => _closedEnds == 2;
 
-        /// <summary>Adds bytes to the count that are about to be sent. An end that is about to close the connection adds 1.</summary>
+        /// <summary>Counts bytes that are about to be sent. Closing the connection counts as 1 byte for each side.</summary>
         public void Begin(long amount) => Count(amount);
 
-        /// <summary>Removes bytes from the count that the other end has received and handled.</summary>
+        /// <summary>Subtracts bytes that the receiver has handled.</summary>
         public void End(long amount) => Count(-amount);
 
         /// <summary>Tells that this end has closed the connection and receives nothing more.</summary>

@@ -33,7 +33,7 @@ public partial class CS_ADVENTURE_STARACHEIEVEMENT_REWARD
 [Message]
 public partial class SC_ADVENTURE_STARACHEIEVEMENT_REWARD { public EResultCS result; }
 
-/// <summary>Sends troops into the opened area.</summary>
+/// <summary>Sends the player's troops into a fight of the adventure.</summary>
 [Message(Reply = typeof(SC_ADVENTURE_START))]
 public partial class CS_ADVENTURE_START
 {
@@ -46,7 +46,7 @@ public partial class CS_ADVENTURE_START
 [Message]
 public partial class SC_ADVENTURE_START { public EResultCS result; }
 
-/// <summary>Opens an area of the adventure.</summary>
+/// <summary>Prepares a fight in an area of the adventure.</summary>
 [Message(Reply = typeof(SC_ADVENTURE_START_CHECK))]
 public partial class CS_ADVENTURE_START_CHECK
 {

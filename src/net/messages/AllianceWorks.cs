@@ -73,7 +73,7 @@ public partial class SC_ALLIANCE_GIFT_RECEIVE_BY_TYPE
     public List<AllianceGiftData> datas;
 }
 
-/// <summary>Asks for the list of who has bought goods into the alliance store.</summary>
+/// <summary>Asks which members have stocked the alliance store with goods.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_GOODS_STOCKLOG_SYNC))]
 public partial class CS_ALLIANCE_GOODS_STOCKLOG_SYNC;
 

@@ -87,7 +87,7 @@ public partial class CS_ALLIANCE_INITIAL_CHECK { public string allianceInitial; 
 [Message]
 public partial class SC_ALLIANCE_INITIAL_CHECK { public EResultCS result; }
 
-/// <summary>Asks for the notice of an alliance in the list.</summary>
+/// <summary>Asks for the notice of an alliance that the player may join.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_LISTING_VIEWDATA_DETAIL_REQUEST))]
 public partial class CS_ALLIANCE_LISTING_VIEWDATA_DETAIL_REQUEST { public long allianceId; }
 
@@ -282,11 +282,11 @@ public partial class SC_ALLIANCE_MEMBER_STATDATA { public SharedList<AllianceMem
 [Message]
 public partial class SC_ALLIANCE_MEMBER_UPDATE { public AllianceMemberData allianceMemberData; }
 
-/// <summary>Changes of the alliance, with one record for each.</summary>
+/// <summary>Changes of the alliance, with one record for each change.</summary>
 [Message]
 public partial class SC_ALLIANCE_UPDATE { public List<AllianceUpdateData> updateData; }
 
-/// <summary>Cities of members that were added, moved or removed.</summary>
+/// <summary>Cities of new and former members, and members' cities that have changed.</summary>
 [Message]
 public partial class SC_CHANGE_ALLIANCE_CITY
 {

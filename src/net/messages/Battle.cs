@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace NetworkMessage;
 
-/// <summary>Effects of skills that begin on objects of the map.</summary>
+/// <summary>Effects of skills that start to affect objects on the map.</summary>
 [Message(IgnoreReconnect = true)]
 public partial class SC_ADD_SKILL_EFFECT { public List<SkillEffectData> data; }
 
@@ -34,15 +34,15 @@ public partial class SC_BATTLE_TEXT
 [Message]
 public partial class SC_END_SKILL { public List<SkillEndData> data; }
 
-/// <summary>Objects that have lost their fight.</summary>
+/// <summary>The losers of fights, such as troops or cities.</summary>
 [Message]
 public partial class SC_FIELD_OBJECT_BATTLE_LOSE { public List<ObjectIdType> targetIds; }
 
-/// <summary>An object has won its fight.</summary>
+/// <summary>The winner of a fight, such as a troop or a city.</summary>
 [Message]
 public partial class SC_FIELD_OBJECT_BATTLE_WIN { public ObjectIdType winObjectId; }
 
-/// <summary>An object has won its fight against a city.</summary>
+/// <summary>A troop has won its fight against a city.</summary>
 [Message]
 public partial class SC_FIELD_OBJECT_BATTLE_WIN_CITY
 {
@@ -64,7 +64,7 @@ public partial class SC_MONSTER_NEST_REWARD_TEMP
     public List<StuffData> personalReward;
 }
 
-/// <summary>Effects of skills that end on objects of the map.</summary>
+/// <summary>Effects of skills that no longer affect objects on the map.</summary>
 [Message(IgnoreReconnect = true)]
 public partial class SC_REMOVE_SKILL_EFFECT { public List<SkillEffectData> data; }
 

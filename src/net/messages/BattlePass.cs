@@ -30,7 +30,7 @@ public partial class SC_BATTLE_PASS_RECEIVE_LEVEL_REWARD
     public List<int> premiumRewardedLevels;
 }
 
-/// <summary>Takes the points of a finished mission.</summary>
+/// <summary>Collects the points for a battle pass mission.</summary>
 [Message(Reply = typeof(SC_BATTLE_PASS_RECEIVE_MISSION_REWARD))]
 public partial class CS_BATTLE_PASS_RECEIVE_MISSION_REWARD
 {

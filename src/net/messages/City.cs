@@ -82,7 +82,7 @@ public partial class SC_CONSTRUCTION_WORKER_HIRE
     public HiredWorkerData data;
 }
 
-/// <summary>Asks for the hired workers, when the time of one has ended.</summary>
+/// <summary>Asks which hired workers are left after the time of one has ended.</summary>
 [Message(Reply = typeof(SC_CONSTRUCTION_WORKER_INFO))]
 public partial class CS_CONSTRUCTION_WORKER_INFO;
 
@@ -223,7 +223,7 @@ public partial class SC_TIME_JOB_REDUCE
 {
     public EResultCS result;
     public ObjectIdType jobObjectId;
-    /// <summary>Whether the job is finished.</summary>
+    /// <summary>Whether the job was to be finished at once.</summary>
     public bool byInstant;
 }
 
@@ -303,7 +303,7 @@ public partial class SC_INIT_RESEARCH_DATA { public List<ResearchData> researche
 [Message]
 public partial class SC_INIT_TIME_JOB_DATA { public List<TimeJobData> timeJobs; }
 
-/// <summary>The city's age.</summary>
+/// <summary>The age (era) of the city.</summary>
 [Message]
 public partial class SC_LOAD_AGE { public EAge age; }
 

@@ -100,7 +100,7 @@ public partial class SC_COMMANDER_SKILL_LEVELUP
 public partial class CS_COMMANDER_SUMMON
 {
     public int commanderTemplateId;
-    /// <summary>The item with the statues.</summary>
+    /// <summary>The item to exchange: statues of that commander.</summary>
     public ObjectIdType itemObjectId;
 }
 

@@ -47,7 +47,7 @@ public partial class CS_EVENT_DAILY_OPEN_QUEST_RECEIVE_REWARD
 [Message]
 public partial class SC_EVENT_DAILY_OPEN_QUEST_RECEIVE_REWARD { public EResultCS result; }
 
-/// <summary>Takes the reward for a number of finished quests, in an event that opens new quests each day.</summary>
+/// <summary>Takes the reward for reaching a number of finished quests, in an event that opens new quests each day.</summary>
 [Message(Reply = typeof(SC_EVENT_DAILY_OPEN_QUEST_RECEIVE_SECTION_REWARD))]
 public partial class CS_EVENT_DAILY_OPEN_QUEST_RECEIVE_SECTION_REWARD
 {
@@ -103,7 +103,7 @@ public partial class CS_EVENT_SIMPLE_QUEST_RECEIVE_REWARD
 [Message]
 public partial class SC_EVENT_SIMPLE_QUEST_RECEIVE_REWARD { public EResultCS result; }
 
-/// <summary>Asks where the monster is that the player has called in an event.</summary>
+/// <summary>Asks where the monster is that the player has summoned in an event.</summary>
 [Message(Reply = typeof(SC_EVENT_SPAWN_VOZIZID_SEARCH), Id = 50493, Gap = 100)]
 public partial class CS_EVENT_SPAWN_VOZIZID_SEARCH
 {
@@ -118,7 +118,7 @@ public partial class SC_EVENT_SPAWN_VOZIZID_SEARCH
     public FieldObjectData objectData;
 }
 
-/// <summary>Calls the event's monster to the map.</summary>
+/// <summary>Summons the event's monster to the map.</summary>
 [Message(Reply = typeof(SC_EVENT_SPAWN_VOZIZID_SPAWN), Id = 41948, Gap = 100)]
 public partial class CS_EVENT_SPAWN_VOZIZID_SPAWN
 {
@@ -225,7 +225,7 @@ public partial class SC_CHANGE_EVENT_DAILY_OPEN_QUEST_ATTAIN { public List<Event
 [Message]
 public partial class SC_CHANGE_EVENT_DAILY_RESET_QUEST_ATTAIN { public List<EventDailyResetQuestAttainData> updateAttainData; }
 
-/// <summary>The progress of event quests has changed.</summary>
+/// <summary>The progress of quests has changed, in an event without stages or daily quests.</summary>
 [Message]
 public partial class SC_CHANGE_EVENT_SIMPLE_QUEST_ATTAIN { public List<EventSimpleQuestAttainData> updateAttainData; }
 
@@ -249,9 +249,7 @@ public partial class SC_DAILY_LOGIN_TIME_DATA_WHEN_LOGIN
     public DailyLoginTimeReward rewardData;
 }
 
-/// <summary>
-/// The level that the player has reached in the event with the called monster, and whether the monster is on the map now.
-/// </summary>
+/// <summary>The highest level at which the player has beaten the event's monster, and whether the monster is on the map now.</summary>
 [Message(Id = 28847)]
 public partial class SC_EVENT_SPAWN_VOZIZID_DATA
 {
@@ -261,7 +259,7 @@ public partial class SC_EVENT_SPAWN_VOZIZID_DATA
     public long objectId;
 }
 
-/// <summary>The monster that the player has called in an event was defeated.</summary>
+/// <summary>The monster that the player has summoned in an event was defeated.</summary>
 [Message(Id = 11853)]
 public partial class SC_EVENT_SPAWN_VOZIZID_DEATH
 {
@@ -273,7 +271,7 @@ public partial class SC_EVENT_SPAWN_VOZIZID_DEATH
 [Message]
 public partial class SC_INIT_EVENT_DAILY_OPEN_QUEST_ATTAIN { public List<EventDailyOpenQuestAttainData> initAttainData; }
 
-/// <summary>For each event that opens new quests each day, the last reward that the player took for a number of finished quests.</summary>
+/// <summary>The last reward taken for reaching a number of finished quests, for each event that opens new quests each day.</summary>
 [Message]
 public partial class SC_INIT_EVENT_DAILY_QUEST_INFO { public List<EventDailyOpenQuestSectionRewardInfo> rewardInfoList; }
 
@@ -285,7 +283,7 @@ public partial class SC_INIT_EVENT_DAILY_RESET_QUEST_ATTAIN { public List<EventD
 [Message]
 public partial class SC_INIT_EVENT_ITEM_EXCHANGE_DATA { public List<EventItemExchangeData> data; }
 
-/// <summary>The progress of all event quests.</summary>
+/// <summary>The progress of all quests in events without stages or daily quests.</summary>
 [Message]
 public partial class SC_INIT_EVENT_SIMPLE_QUEST_ATTAIN { public List<EventSimpleQuestAttainData> initAttainData; }
 

@@ -209,6 +209,6 @@ public partial class SC_TELEPORT_FIELD_OBJECT
     public ETeleportType type;
 }
 
-/// <summary>Changes of the objects that the client shows, with one record for each.</summary>
+/// <summary>Changes of the objects that the client shows, with one record for each change.</summary>
 [Message]
 public partial class SC_UPDATE_FIELD_OBJECT_OPTIMIZED { public List<FieldObjectUpdateData> updatedOptimized; }

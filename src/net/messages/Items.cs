@@ -18,7 +18,7 @@ public partial class SC_ACCELERATE_GOODS_BUY_AND_USE
     public ObjectIdType timeJobOID;
 }
 
-/// <summary>Shortens a job with items whose content the player chooses.</summary>
+/// <summary>Shortens a job with items from boxes whose content the player chooses.</summary>
 [Message(Reply = typeof(SC_ACCELERATE_RESUPPLY_BY_SELECT))]
 public partial class CS_ACCELERATE_RESUPPLY_BY_SELECT
 {
@@ -72,7 +72,7 @@ public partial class SC_ITEM_USE
     public List<StuffData> rewardList;
 }
 
-/// <summary>Takes a resource from items whose content the player chooses.</summary>
+/// <summary>Takes a resource from boxes whose content the player chooses.</summary>
 [Message(Reply = typeof(SC_RESOURCE_RESUPPLY_BY_SELECT))]
 public partial class CS_RESOURCE_RESUPPLY_BY_SELECT
 {
@@ -103,7 +103,7 @@ public partial class SC_REWARD_GOODS_BUY_AND_USE
     public List<StuffData> rewardList;
 }
 
-/// <summary>Uses items whose content the player chooses.</summary>
+/// <summary>Opens boxes whose content the player chooses.</summary>
 [Message(Reply = typeof(SC_SELECT_ITEM_USE))]
 public partial class CS_SELECT_ITEM_USE
 {
@@ -166,7 +166,7 @@ public partial class SC_VIP_POINT_ITEM_USE
     public long accumulatedVipPoint;
 }
 
-/// <summary>Takes VIP points from items whose content the player chooses.</summary>
+/// <summary>Takes VIP points from boxes whose content the player chooses.</summary>
 [Message(Reply = typeof(SC_VIP_POINT_RESUPPLY_BY_SELECT))]
 public partial class CS_VIP_POINT_RESUPPLY_BY_SELECT
 {

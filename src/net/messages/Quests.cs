@@ -18,7 +18,7 @@ public partial class CS_DAILY_QUEST_RECEIVE_REWARD { public int groupTemplateId;
 [Message]
 public partial class SC_DAILY_QUEST_RECEIVE_REWARD { public EResultCS result; }
 
-/// <summary>Takes the reward of a finished chapter and opens the next.</summary>
+/// <summary>Takes the reward of a chapter of the story and opens the next chapter.</summary>
 [Message(Reply = typeof(SC_GUIDE_MISSION_CHAPTER_RECEIVE_REWARD))]
 public partial class CS_GUIDE_MISSION_CHAPTER_RECEIVE_REWARD { public int chapterTemplateId; }
 
@@ -30,7 +30,7 @@ public partial class SC_GUIDE_MISSION_CHAPTER_RECEIVE_REWARD
     public List<GuideMissionQuestData> updateAttainData;
 }
 
-/// <summary>Takes the reward of a mission in the current chapter.</summary>
+/// <summary>Takes the reward of a mission of the story.</summary>
 [Message(Reply = typeof(SC_GUIDE_MISSION_QUEST_RECEIVE_REWARD))]
 public partial class CS_GUIDE_MISSION_QUEST_RECEIVE_REWARD { public int questTId; }
 
@@ -88,7 +88,7 @@ public partial class SC_TUTORIAL_FORCED_SUMMON { public EResultCS result; }
 [Message]
 public partial class SC_CHANGE_DAILY_QUEST_DATA { public List<DailyQuestData> updateQuestData; }
 
-/// <summary>The progress of the chapter's missions has changed.</summary>
+/// <summary>The progress of the story's missions has changed.</summary>
 [Message]
 public partial class SC_CHANGE_GUIDE_MISSION_ATTAIN { public List<GuideMissionQuestData> updateAttainData; }
 
@@ -116,7 +116,7 @@ public partial class SC_DAILY_QUEST_RESET_INFO
 [Message]
 public partial class SC_INIT_DAILY_QUEST_DATA { public List<DailyQuestData> addQuestData; }
 
-/// <summary>The progress of the current chapter's missions.</summary>
+/// <summary>The progress of the story's current missions.</summary>
 [Message]
 public partial class SC_INIT_GUIDE_MISSION_ATTAIN
 {

@@ -129,7 +129,7 @@ public partial class SC_RALLY_UPDATE_TROOP
     public StationData rallyParticipantData;
 }
 
-/// <summary>A rally's leader recommends other kinds of soldiers to bring.</summary>
+/// <summary>A rally's leader has changed which soldiers members should bring.</summary>
 [Message]
 public partial class SC_RALLY_UPDATE_UNITRECOMMAND
 {

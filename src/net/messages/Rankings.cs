@@ -118,9 +118,9 @@ public partial class SC_STAGE_RANKING_EVENT_GET_FULL_DATA
     public int templeLevel;
     public CharacterRankerData stageRankData;
     public CharacterRankerData totalRankData;
-    /// <summary>The player's rank in each stage.</summary>
+    /// <summary>The player's rank in each stage of the event.</summary>
     public List<StageRankingPrivateSummaryData> privateSummaryData;
-    /// <summary>The best players of each stage.</summary>
+    /// <summary>The best players in each stage of the event.</summary>
     public List<StageRankingPublicSummaryData> publicSummaryData;
 }
 

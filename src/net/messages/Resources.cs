@@ -4,7 +4,7 @@ namespace NetworkMessage;
 [Message(Reply = typeof(SC_ACTION_POINT_BUY))]
 public partial class CS_ACTION_POINT_BUY
 {
-    /// <summary>Whether the player uses the free refill of the day instead of paying gems.</summary>
+    /// <summary>Whether the player uses the day's free refill of action points instead of paying gems.</summary>
     public bool isFree;
 }
 

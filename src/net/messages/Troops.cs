@@ -33,7 +33,7 @@ public partial class CS_ASSIST_REQUEST
 [Message]
 public partial class SC_ASSIST_RESPONSE { public EResultCS result; }
 
-/// <summary>Saves a troop's commanders and soldiers for later use.</summary>
+/// <summary>Saves a troop's commanders and soldiers as a preset.</summary>
 [Message(Reply = typeof(SC_CHANGE_TROOP_DECK))]
 public partial class CS_CHANGE_TROOP_DECK
 {
@@ -44,7 +44,7 @@ public partial class CS_CHANGE_TROOP_DECK
 [Message]
 public partial class SC_CHANGE_TROOP_DECK { public EResultCS result; }
 
-/// <summary>Deletes a saved troop.</summary>
+/// <summary>Deletes a preset of commanders and soldiers.</summary>
 [Message(Reply = typeof(SC_DELETE_TROOP_DECK))]
 public partial class CS_DELETE_TROOP_DECK
 {
@@ -55,7 +55,7 @@ public partial class CS_DELETE_TROOP_DECK
 [Message]
 public partial class SC_DELETE_TROOP_DECK { public EResultCS result; }
 
-/// <summary>Asks for the player's saved troops.</summary>
+/// <summary>Asks for the player's presets of commanders and soldiers.</summary>
 [Message(Reply = typeof(SC_INIT_TROOP_DECK))]
 public partial class CS_INIT_TROOP_DECK { public DateTime timeStamp; }
 

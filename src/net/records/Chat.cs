@@ -36,7 +36,7 @@ public partial class ChatUserIdInfo : ChatUserBase { public long chatUserId; }
 public partial class ChatNoticeInfo : ChatUserBase
 {
     public EChatSystemMessageType systemType;
-    /// <summary>The value that is inserted into the notice's text.</summary>
+    /// <summary>The value in the notice's text, such as a new alliance member's name.</summary>
     public string param;
 }
 

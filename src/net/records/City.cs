@@ -10,7 +10,7 @@ public partial class BuildingData
     public ObjectIdType objectId;
     public int templateId;
     public int level;
-    /// <summary>The cell of the building's corner.</summary>
+    /// <summary>The building's cell with the smallest x and y.</summary>
     public int x;
     public int y;
 }

@@ -6,15 +6,13 @@ public partial class EventStageRankingMailSchema
 {
     public int scheduleTemplateId;
     public EEventPointType stage;
-    /// <summary>
-    /// The last rank that gets the same reward as the reader of this mail. The reward in the mail's details has the same `minRank`.
-    /// </summary>
+    /// <summary>The last rank that gets the reader's reward. In the document at `detailURL` that reward has the same `minRank`.</summary>
     public int minRank;
     public int rank;
     public string detailURL;
 }
 
-/// <summary>The details of that mail: the ranking and the rewards.</summary>
+/// <summary>The details of a mail about an event's stage: the ranking and the rewards.</summary>
 [Record]
 public partial class EventStageRankingDetailSchema
 {
@@ -44,7 +42,7 @@ public partial class EventStageRankingRewardSchema
 [Record]
 public partial class PackagePurchaseSchema { public int templateId; }
 
-/// <summary>The mail that confirms that a package was opened.</summary>
+/// <summary>The mail that lists what the player got from a bought package.</summary>
 [Record]
 public partial class PackageOpenSchema { public int templateId; }
 
@@ -143,7 +141,7 @@ public partial class TempleLevelRewardMailSchema { public int templeLevel; }
 public partial class EventSwitchPointMailSchema
 {
     public int scheduleTemplateId;
-    /// <summary>The last rank that gets the same reward as the reader. The same number finds the reward in the details.</summary>
+    /// <summary>The last rank that gets the reader's reward. In the document at `detailURL` that reward has the same `minRank`.</summary>
     public int minRank;
     public int rank;
     public string detailURL;
@@ -157,7 +155,7 @@ public partial class EventSwitchPointRewardSchema
     public List<StuffData> rewards;
 }
 
-/// <summary>The details of that mail: the ranking and the rewards.</summary>
+/// <summary>The details of a mail about event points: the ranking and the rewards.</summary>
 [Record]
 public partial class EventSwitchPointDetailSchema
 {

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>The last reward that the player has taken for a number of finished quests in an event.</summary>
+/// <summary>The last reward that the player has taken for reaching a number of finished quests in an event.</summary>
 [Record]
 public partial class EventDailyOpenQuestSectionRewardInfo
 {
@@ -29,7 +29,7 @@ public partial class ScheduleGroupData
     public List<ScheduleData> scheduleData;
 }
 
-/// <summary>What the player has found by one variant of an action, such as gathering one resource.</summary>
+/// <summary>How many event items were found by one variant of an action, such as gathering one resource.</summary>
 [Record]
 public partial class ProbabilityDropDetailActionData
 {
@@ -38,7 +38,7 @@ public partial class ProbabilityDropDetailActionData
     public DateTime lastAcheiveDate;
 }
 
-/// <summary>What the player has found by one kind of action during an event.</summary>
+/// <summary>How many event items were found by one kind of action.</summary>
 [Record]
 public partial class ProbabilityDropActionData
 {

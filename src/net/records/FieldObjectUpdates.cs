@@ -124,7 +124,7 @@ public partial class UpdateAllianceBuildingData : FieldObjectUpdateData
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateAllianceBuildingTerritoryData : FieldObjectUpdateData { public OccupationFlags occupationFlags; }
 
-/// <summary>Other troops march to the object than before.</summary>
+/// <summary>The list of troops that march to the object has changed.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateTargetOnMeData : FieldObjectUpdateData { public List<TargetOnMeData> targetOnMeList; }
 
@@ -166,7 +166,7 @@ public partial class UpdatePassData : FieldObjectUpdateData
     public bool firstRewarded;
 }
 
-/// <summary>The owner of an alliance's resource building has changed.</summary>
+/// <summary>A resource building has passed to another alliance, or to none.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateAllianceResourceObjectData : FieldObjectUpdateData
 {

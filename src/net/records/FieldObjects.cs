@@ -93,7 +93,7 @@ public partial class AllianceBuildingData : FieldObjectData
     public double hp;
     public double maxHp;
     public EConstructState constructState;
-    /// <summary>The building's territory.</summary>
+    /// <summary>The land that belongs to the building.</summary>
     public OccupationFlags occupationFlags;
     public EAllianceBuildingState buildingState;
     public DateTime buildingStateUpdatetime;
@@ -115,7 +115,7 @@ public partial class RallyObjectData : FieldObjectData
     public ERallyStateType state;
     public DateTime lastStateUpdateTime;
     public DateTime startTime;
-    /// <summary>Seconds after the start in which members can join.</summary>
+    /// <summary>Seconds from `startTime` on in which members can join.</summary>
     public int readyTime;
     public ERallyUnitRecommendFlag unitRecommendFlag;
     public long totalSoldierAmount;

@@ -98,7 +98,7 @@ public partial class AllianceJoinSchema
     public bool isCustom;
 }
 
-/// <summary>The alliance's own greeting in that mail.</summary>
+/// <summary>The alliance's own greeting in the mail for a new member.</summary>
 [Record]
 public partial class AllianceJoinDetailSchema { public string joinText; }
 

@@ -20,7 +20,7 @@ public partial class DailyQuestData : AttainContentsSyncData
 [Record]
 public partial class SideQuestData : AttainContentsSyncData { public int questTemplateId; }
 
-/// <summary>The progress of a mission in the current chapter.</summary>
+/// <summary>The progress of a mission of the story.</summary>
 [Record]
 public partial class GuideMissionQuestData : AttainContentsSyncData { public int questTemplateId; }
 
@@ -57,7 +57,7 @@ public partial class EventDailyResetQuestAttainData : EventAttainData { public i
 [Record]
 public partial class EventDailyOpenQuestAttainData : EventAttainData { public int questTemplateId; }
 
-/// <summary>The progress of a quest in an event without special rules.</summary>
+/// <summary>The progress of a quest in an event without stages or daily quests.</summary>
 [Record]
 public partial class EventSimpleQuestAttainData : EventAttainData { public int questTemplteId; }
 

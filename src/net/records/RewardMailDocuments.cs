@@ -28,7 +28,7 @@ public partial class RallyNpcPersonalRewardSchema
     public List<StuffData> receivedRewards;
 }
 
-/// <summary>The mail that tells the reader that a title was taken away. The character is the player who did it.</summary>
+/// <summary>The mail that tells the reader which title was taken away, and by whom.</summary>
 [Record]
 public partial class KingdomTitleRemoveSchema
 {
@@ -62,7 +62,7 @@ public partial class EventAllianceRankingPointRewardSchema
 public partial class EventAllianceRankingMailSchema
 {
     public int scheduleTemplateId;
-    /// <summary>The last rank that gets the same reward as the reader. The same number finds the reward in the details.</summary>
+    /// <summary>The last rank that gets the reader's reward. In the document at `detailURL` that reward has the same `minRank`.</summary>
     public int minRank;
     public int rank;
     public string detailURL;

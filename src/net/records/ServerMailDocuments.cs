@@ -112,12 +112,12 @@ public partial class EventProbabilityDropMailSchema
     public StuffData rewards;
 }
 
-/// <summary>The mail that tells the reader's rank by event items found.</summary>
+/// <summary>The mail that tells the reader's rank in an event by items found.</summary>
 [Record]
 public partial class EventProbabilityDropRankingMailSchema
 {
     public int scheduleTemplateId;
-    /// <summary>The last rank that gets the same reward as the reader. The same number finds the reward in the details.</summary>
+    /// <summary>The last rank that gets the reader's reward. In the document at `detailURL` that reward has the same `minRank`.</summary>
     public int minRank;
     public int rank;
     public string detailURL;
@@ -141,7 +141,7 @@ public partial class EventProbabilityDropRankerSchema
     public long amount;
 }
 
-/// <summary>The details of that mail: the ranking and the rewards.</summary>
+/// <summary>The details of a mail about event items found: the ranking and the rewards.</summary>
 [Record]
 public partial class EventProbabilityDropRankingDetailSchema
 {

@@ -11,7 +11,7 @@ public partial class GatherData
     public long amount;
     public DateTime startTime;
     public DateTime endTime;
-    /// <summary>Resources per second.</summary>
+    /// <summary>Resources gathered per second.</summary>
     public double speedUpGathering;
     public long maxLoadAmount;
 }
@@ -22,7 +22,7 @@ public partial class ConstructData
 {
     public DateTime constructStartDate;
     public DateTime constructEndDate;
-    /// <summary>The work that was done before `constructStartDate`.</summary>
+    /// <summary>The work done up to `constructStartDate`, when it was last counted.</summary>
     public int constructElapsedCost;
     public float constructSpeed;
     public float constructSpeedRatio;
@@ -136,7 +136,7 @@ public partial class TroopData
     public FieldObjectTargetRelationData targetRelationData;
 }
 
-/// <summary>Soldiers of one kind in a saved troop.</summary>
+/// <summary>Soldiers of one kind in a troop's preset.</summary>
 [Record(Copy = CopyKind.CloneAndCopyTo)]
 public partial class SoldierDeckData
 {
@@ -144,7 +144,7 @@ public partial class SoldierDeckData
     public long amount;
 }
 
-/// <summary>A troop's commanders and soldiers that the player has saved for later use.</summary>
+/// <summary>A troop's preset: commanders and soldiers that the player has saved for later use.</summary>
 [Record(Copy = CopyKind.CloneAndCopyTo)]
 public partial class TroopDeckData
 {
@@ -152,7 +152,7 @@ public partial class TroopDeckData
     [Copied(FieldCopy.Shared)] public TroopMetaData troopMetaDatas;
 }
 
-/// <summary>The commanders and soldiers of a saved troop.</summary>
+/// <summary>The commanders and soldiers in a troop's preset.</summary>
 [Record(Copy = CopyKind.CloneAndCopyTo)]
 public partial class TroopMetaData
 {

@@ -11,8 +11,8 @@ public static class GrownFolder
     public static string In(string folder) => Path.Combine(folder, "grown");
 
     /// <summary>
-    /// Creates the folder for `--grown` inside `folder` when it is missing, and copies all files of `folder` into it except worlds and
-    /// logs.
+    /// Creates the grown city's folder (`--grown`) inside `folder` when it is missing, and copies all files of `folder` into it except
+    /// worlds and logs.
     /// </summary>
     public static void Begin(string folder)
     {

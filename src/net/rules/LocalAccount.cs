@@ -17,8 +17,8 @@ public sealed record LocalAccount(long Serial, string Token)
     public override string ToString() => Serial.ToString();
 
     /// <summary>
-    /// Reads the account. Returns null when both files are missing or damaged; `IsThere` tells which. Throws when a file can't be read at
-    /// the moment, since a new account would give the player an empty city.
+    /// Reads the account. Returns null when both files are missing (`IsThere` is then false) or damaged. Throws when a file can't be read
+    /// at the moment, since a new account would give the player an empty city.
     /// </summary>
     public static LocalAccount? Read(string path, Action<string> log)
     {

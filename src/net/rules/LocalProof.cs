@@ -13,7 +13,7 @@ public static class LocalProof
 
     public static bool IsGenuine(string proof, long account, string productId) => proof == Seal(proof.Split('.')[0], account, productId);
 
-    /// <summary>Returns a hash of the proof. Servers store it to recognise a proof that was used before.</summary>
+    /// <summary>Returns a hash of the proof of purchase. Servers store it to recognise a proof that was used before.</summary>
     public static string Fingerprint(string proof) => Hash(proof);
 
     private static string Seal(string number, long account, string productId) => $"{number}.{Hash($"{number}/{account}/{productId}")}";

@@ -19,6 +19,6 @@ public partial class StatData
 
 public partial class CharacterStatisticData
 {
-    /// <summary>The value of a parameter that this kind of statistic does not use.</summary>
+    /// <summary>The value of `param1` or `param2` when the statistic's `type` does not use it.</summary>
     public const int DefaultParam = -1;
 }

@@ -44,7 +44,7 @@ public enum CopyKind
     None,
     Clone,
 
-    /// <summary>Can also overwrite an existing record of its class.</summary>
+    /// <summary>The record can be cloned, or copied into an existing record of its class.</summary>
     CloneAndCopyTo,
 }
 

@@ -9,7 +9,7 @@ public static class LengthCalculator
 
     public static int GetLength(long[]? items) => 4 + 8 * (items?.Length ?? 0);
 
-    /// <summary>Returns the bytes of a list whose items take `width` bytes each. The 4 bytes are the item count.</summary>
+    /// <summary>Returns how many bytes a list takes when each item takes `width`. The first 4 bytes hold the item count.</summary>
     public static int GetLength<T>(List<T>? list, int width) => 4 + width * (list?.Count ?? 0);
 
     public static int GetLength(List<string>? texts)
