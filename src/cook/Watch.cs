@@ -15,7 +15,7 @@ public sealed class Watch(string content, string output, Func<bool> cook)
 
     public void Run()
     {
-        // Begins a new list. A running game notices that it has become shorter, and reads it from the start.
+        // Empties the list of written files. A running game notices this, and reads the list from the start.
         var list = Path.Combine(output, "changed.txt");
         Directory.CreateDirectory(output);
         File.WriteAllText(list, "");

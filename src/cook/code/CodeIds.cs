@@ -14,7 +14,7 @@ public sealed record CodeId(string Table, string Key, string File, int Line);
 /// </summary>
 public sealed class CodeIds : CompiledCode
 {
-    // The getters of marked properties, each with the table that its mark names.
+    // The getters of properties marked `[RowOf]`, each with the table that the mark names.
     private readonly Dictionary<MethodDefinitionHandle, string> _tableOfGetter = [];
 
     private CodeIds(string assembly)
@@ -93,7 +93,7 @@ public sealed class CodeIds : CompiledCode
 
     // Follows the texts that a method's code puts on the stack, and adds those that are used as a row's key to `found`. Where branches
     // meet, a place on the stack may hold one of several texts: they are joined, one a line. `returned` is the table whose keys the method
-    // returns, or null. Then a text that is stored in a variable counts too, since it may be returned later.
+    // returns, if any. Of such a method, texts stored in variables are added too, since they may be returned later.
     private void Follow(
         BlobReader il,
         Dictionary<string, (int Parameter, string Table)[]> marks,

@@ -21,7 +21,7 @@ public sealed class AddressStep : ICookStep
                 cooking.Report(file, int.Parse(row), int.Parse(column), $"there is no asset '{address}'");
     }
 
-    /// <summary>Stores the assets that the sheets name, for the runs in which the sheets have not changed and are not read.</summary>
+    /// <summary>Stores the addresses of the assets that the sheets name, for runs in which unchanged sheets are not read.</summary>
     public static void Store(Cooking cooking, IReadOnlyList<(string Address, Finding Place)> addresses) =>
         File.WriteAllLines(
             ListIn(cooking),

@@ -7,7 +7,7 @@ public static class Loudness
 {
     private const double WindowSeconds = 0.4;
 
-    /// <summary>Returns the loudness of the loudest 0.4 seconds, in decibels. A full sine wave of 1 kHz has about -3.</summary>
+    /// <summary>Returns the loudness of the loudest 0.4 seconds, in decibels. A sine wave of 1 kHz at full volume has about -3.</summary>
     public static double Loudest(float[] left, float[] right)
     {
         var window = (int)(WindowSeconds * Instrument.Rate);

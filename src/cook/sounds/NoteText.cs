@@ -13,7 +13,7 @@ public sealed class NoteText(double beatSeconds, double beatsInBar)
     private const string Semitones = "C D EF G A B";
 
     /// <summary>
-    /// Returns the notes, and the beats that they take together. The text begins at `line` and `column` of its file, which faults name.
+    /// Returns the notes, and the beats that they take together. `line` and `column` say where in its file the text begins.
     /// </summary>
     public (List<Note> Notes, double Beats) Read(string text, int line, int column)
     {

@@ -8,7 +8,7 @@ public sealed class Performance
     // The highest peak of a sound that repeats, in decibels. Decoding changes samples a little, so full ones could be cut off.
     private const double LoopCeiling = -1.5;
 
-    // The highest peak of a sound that ends, in decibels. It leaves room for the music that plays at the same time.
+    // The highest peak of a sound that plays only once, in decibels. It leaves room for music.
     private const double OnceCeiling = -5;
 
     // Samples softer than this are cut off at the sound's end.

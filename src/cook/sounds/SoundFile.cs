@@ -8,7 +8,7 @@ namespace Cook.Sounds;
 /// <summary>Writes a played sound to a file, in the format that the file's ending names.</summary>
 public static class SoundFile
 {
-    /// <summary>Runs `Cook sound FILE.xml OUT.wav`: makes a sound without the game, for any player, and prints how loud it is.</summary>
+    /// <summary>Runs `Cook sound FILE.xml OUT.wav`: makes a sound file without the game, and prints how loud the sound is.</summary>
     public static int Run(string[] arguments)
     {
         if (arguments is not [var file, var made])

@@ -4,14 +4,14 @@ namespace Cook.Sprites;
 
 /// <summary>
 /// Bends a drawn figure so that it stands with its weight on one leg. The hips slant by `Angle` degrees (down towards the right), the body
-/// bends along between `ChestAt` and `FeetAt`, and the feet move to the right by `Feet`. All lengths are in units of the drawing.
+/// less and less up to `ChestAt` and down to `FeetAt`, and the feet move to the right by `Feet`. All lengths are in units of the drawing.
 /// </summary>
 internal sealed record FigureHips(float Angle, float Feet, float ChestAt, float WaistAt, float FeetAt)
 {
     // The drawing is cut into squares with this side, whose corners are moved.
     private const float CellSize = 8;
 
-    // How far the knee of the leg without weight bends outwards.
+    // How far the knee of the leg that bears no weight bends outwards, in units of the drawing.
     private const float KneeBend = 8;
 
     // The drawing is painted this many times larger than needed, so that it stays sharp when it is bent.
@@ -54,7 +54,6 @@ internal sealed record FigureHips(float Angle, float Feet, float ChestAt, float 
         share = share * share * (3 - 2 * share);
         if (y > WaistAt)
         {
-            // The leg without weight bends outwards.
             var down = Math.Clamp((y - WaistAt) / (FeetAt - WaistAt), 0, 1);
             var side = MathF.Sign(Angle);
             var free = Math.Clamp((x - middle) * side / 60, 0, 1);

@@ -27,8 +27,8 @@ internal static class FigureLight
     private const float OutlineWidth = 2.4f;
 
     /// <summary>
-    /// Draws the shadows on a figure. The broader of its own two is `depth` units of the drawing wide. `above` is what lies over the
-    /// figure, or null.
+    /// Draws two shadows along the edge away from the sun, the broader one `depth` units of the drawing wide, and that of `above`, which
+    /// lies over the figure.
     /// </summary>
     public static void DrawShadows(SKBitmap figure, float scale, float depth, SKBitmap? above)
     {
@@ -104,8 +104,7 @@ internal static class FigureLight
         canvas.Restore();
     }
 
-    // Returns a filter that turns a blurred shape into light. Along an edge that the sun only grazes, half of the shape is left: the light
-    // ends there.
+    // Returns a filter that turns a blurred shape into light. Half opacity, as along an edge that the sun only grazes, gives no light.
     private static SKColorFilter Fading(SKColor colour)
     {
         var alpha = new byte[256];
@@ -116,7 +115,7 @@ internal static class FigureLight
         static byte[] Only(byte part) => [.. Enumerable.Repeat(part, 256)];
     }
 
-    // Returns the shapes of both pictures together, without their outline. Where the picture's frame cuts the figure off, the shape
+    // Returns the shape of `own` and `other` together, without its outline. Where the picture's frame cuts the figure off, the shape
     // continues into a margin, so that no light falls along the frame.
     private static SKImage ShapeWithoutOutline(SKImage own, SKImage? other, float ink, int margin)
     {

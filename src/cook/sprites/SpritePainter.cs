@@ -15,7 +15,7 @@ public static class SpritePainter
     // The radius of the round corners of a picture's background, in units.
     private const float BackgroundCorner = 9;
 
-    // The side of the pieces that a large drawing is cut into, in pixels. A page of that size loads quickly.
+    // The side of the pieces that a large drawing is cut into, in pixels. Small pieces load quickly.
     private const int PieceSide = 500;
 
     public static SKBitmap Paint(ComposedSvg svg, float scale)

@@ -113,7 +113,7 @@ public sealed partial class SvgComposer
             Hips = leans ? new(hips![0], hips[1], hips[2], hips[3], hips[4]) : null,
             Above = above == "" ? null : Compose(sources, file, VariablesAbove(above, variables)),
             Rim = rim,
-            // A figure with slanted hips does not fit the edge of the whole figure, which stands straight.
+            // A layer with slanted hips does not fit the edge of the whole figure, which stands straight.
             Whole = rim > 0 && !leans && scope.Find("layer") is not null ? sources.FindWhole(file, VariablesAbove("0", variables)) : null,
             Place = root.Attribute("data-place") is { } place
                 ? IsoReader.Read(sources, "", sources.Resolve(file, Fill(place.Value, place, file, scope)), scope)

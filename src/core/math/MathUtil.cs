@@ -6,7 +6,7 @@ namespace Verdanth;
 /// <summary>Numbers and geometry that the map, the views and the UI share.</summary>
 public static partial class MathUtil
 {
-    // Seconds. A developer command sets both delays, which are meant to tune the troops' animation.
+    // Delays of the troops' animations, in seconds. A developer command sets them, but nothing uses them.
     [Listed]
     public static float TroopAttackDelay = 1.5f;
 

@@ -22,7 +22,7 @@ public sealed class TimeSliceThrottler
     /// <summary>For the handling of received messages.</summary>
     public static TimeSliceThrottler NetInstance => TimeSliceController.Instance.Net;
 
-    /// <summary>For all other work.</summary>
+    /// <summary>For everything but received messages and recurring work.</summary>
     public static TimeSliceThrottler Instance => TimeSliceController.Instance.General;
 
     /// <summary>For small recurring work. It gets at most 2 ms of the time that all other work leaves.</summary>

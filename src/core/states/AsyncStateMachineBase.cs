@@ -3,8 +3,8 @@ using static Verdanth.AsyncTransitionableUtils;
 namespace Verdanth;
 
 /// <summary>
-/// A machine of asynchronous states. It waits until its current state has finished a task before it starts the next one. Transitions work
-/// as in `StateMachineBase`; a new state does not wait for the exit of the old one.
+/// A machine of asynchronous states. It waits until its current state has finished a task before it starts the state's next one.
+/// Transitions work as in `StateMachineBase`; a new state does not wait for the exit of the old one.
 /// </summary>
 public abstract class AsyncStateMachineBase : AsyncTransitionableInfoBase, IAsyncTransitionable
 {

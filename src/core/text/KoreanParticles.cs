@@ -17,7 +17,7 @@ internal static partial class KoreanParticles
     // The names of the digits 0 to 9. A particle after a digit follows the sound of its name.
     private const string Digits = "영일이삼사오육칠팔구";
 
-    /// <summary>Replaces each pair of forms by the one that suits the word before it.</summary>
+    /// <summary>Replaces each pair of forms, such as 을(를), by the one that suits the word before it.</summary>
     public static string Resolve(string text) => text.Contains('(') ? Pair().Replace(text, Choose) : text;
 
     private static string Choose(Match match)

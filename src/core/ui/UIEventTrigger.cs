@@ -3,14 +3,14 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Raises signals when its object is touched, after the frame's updates. It can also pass the touches on to the object that lies below.
+/// Raises signals when its object is touched, after the frame's updates. It can also pass touches on to what is beneath on the screen.
 /// </summary>
 public sealed class UIEventTrigger : Component, ITakesPress, ITakesClick, ITakesDrag
 {
     private SceneObject? _passedDown,
         _passedDrag;
 
-    /// <summary>Whether touches are passed on to the object directly below. That object may pass them on, too.</summary>
+    /// <summary>Whether touches are passed on to the next object beneath on the screen, which may pass them on, too.</summary>
     public bool PassEvent;
 
     public Signal<Finger> PointerDownEvent { get; } = new();

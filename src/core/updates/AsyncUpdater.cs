@@ -16,7 +16,7 @@ public sealed class AsyncUpdater : IDisposable
 
     public bool IsRunning() => _run is not null;
 
-    // The methods below do nothing during a run.
+    // While the updater runs, nothing can be added or started.
 
     public void Add(Action onComplete)
     {

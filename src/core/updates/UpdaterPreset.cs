@@ -58,10 +58,10 @@ public sealed class UpdaterPreset
     public bool CheckGraphicQuality;
     public Map<EGraphicQualityType, float> UpdateSpeedPerGraphicQualityDictionary = [];
 
-    /// <summary>Seconds between passes, before the factors.</summary>
+    /// <summary>Seconds between two passes through the listeners while all factors are 1.</summary>
     public float DefaultWaitSecond;
 
-    /// <summary>Milliseconds that a pass may take.</summary>
+    /// <summary>Milliseconds that a pass through the listeners may take.</summary>
     public int TimeOutMS;
 
     private float _updateSpeedMultiplePerLOD = 1;
@@ -71,7 +71,7 @@ public sealed class UpdaterPreset
     public float WaitSecond { get; private set; }
     public int WaitMilliSecond { get; private set; }
 
-    /// <summary>Updates the wait whenever one of its factors changes, until the lifetime ends.</summary>
+    /// <summary>Updates `WaitSecond` whenever one of its factors changes.</summary>
     public void Start(Lifetime until)
     {
         if (CheckLOD)
@@ -83,7 +83,7 @@ public sealed class UpdaterPreset
         RefreshWaitSecond();
     }
 
-    // When the new level, frame rate or quality has no factor of its own, the previous factor stays.
+    // When a new level of detail, frame rate or quality has no factor, the previous factor stays.
 
     public void RefreshUpdateSpeedRatioPerLOD(ELevelOfDetail level) =>
         Refresh(UpdateSpeedPerLODDictionary, level, ref _updateSpeedMultiplePerLOD);

@@ -37,7 +37,7 @@ internal static class BlobFile
     {
         CheckSeal(bytes.Span);
 
-        // Each value contains its own length, so the ends of all tables are found first, and then the tables are read in parallel.
+        // Tables can be skipped unread, so all their ends are found first, and then the tables are read in parallel.
         var ends = new List<int>(tables.Count);
         var reader = new MessagePackReader(bytes);
         try
@@ -50,7 +50,7 @@ internal static class BlobFile
         }
         catch (Exception e) when (e is EndOfStreamException or MessagePackSerializationException)
         {
-            // The data ends too early, but the values before that point can be read.
+            // The data ends too early, but the tables before that point can be read.
         }
 
         var whole = ends.Count;

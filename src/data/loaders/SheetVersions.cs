@@ -4,8 +4,7 @@ using System.Security.Cryptography;
 namespace DataCenter;
 
 /// <summary>
-/// Tables that can be read again one by one while the game runs on sheets. Each value is a hash of the member's name, as for the ids of
-/// messages.
+/// Tables that can be read again one by one while the game runs, if it reads sheets, not blobs. Each value is a hash of the member's name.
 /// </summary>
 public enum EReloadableLoaderType
 {

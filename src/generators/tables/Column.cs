@@ -109,7 +109,7 @@ internal sealed class Column
     /// <summary>The type as the property declares it.</summary>
     public string Declared { get; }
 
-    /// <summary>The name of the method that reads or writes this type; the readers and the writer call it the same.</summary>
+    /// <summary>The name of the method that reads or writes this type. The readers and the writer use the same names.</summary>
     public string Kind { get; }
 
     public string Cast { get; } = "";

@@ -6,7 +6,8 @@ using Microsoft.CodeAnalysis;
 namespace Generators.Templates;
 
 /// <summary>
-/// Writes one method for each class. The method makes an object of the class, or sets a member that the class itself declares.
+/// Writes one method for each class. The method makes an object of the class or, if it gets one, sets a member that the class itself
+/// declares.
 /// </summary>
 internal sealed class AccessorWriter(AuthoredTypes authored)
 {

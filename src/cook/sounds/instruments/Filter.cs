@@ -10,7 +10,7 @@ public struct Filter
     public double Band { get; private set; }
     public double High { get; private set; }
 
-    /// <summary>Takes the next sample. `sharpness` runs from 0.5 (a wide middle part) to 50 (nearly a single tone).</summary>
+    /// <summary>Takes the next sample. `sharpness` says how narrow `Band` is, from 0.5 (many tones) to 50 (nearly a single one).</summary>
     public void Pass(double sample, double hertz, double sharpness)
     {
         var g = Math.Tan(Math.PI * Math.Min(hertz, 0.45 * Instrument.Rate) / Instrument.Rate);

@@ -14,7 +14,7 @@ public sealed class Strike(Settings settings) : Instrument
         Glass,
     }
 
-    // Returns the tones of a material: their pitch as a factor of the note's, their strength, and how long they ring as a factor of `ring`.
+    // Returns a material's tones: pitch as a factor of the note's, strength, and how long they ring as a factor of `_ringSeconds`.
     private static (double Ratio, double Strength, double Ring)[] TonesOf(Material material) =>
         material switch
         {

@@ -84,7 +84,7 @@ public sealed class Bulwark : Solid
     // The brightness of the wall's front. It is nearly as light when it faces the viewer as when it faces the sun.
     private float Tone => MathF.Max(LeastTone, Tones.Of(-_ahead) + 0.5f * _ahead.X * _ahead.Y * (Tones.Left - Tones.Right));
 
-    // Lets `draw` paint on the wall's front: x runs along the wall and y upwards, both in units of height.
+    // Lets `draw` paint on the wall's front: x runs along the wall and y upwards, both in units (`CellHeight` a cell).
     private void OnFront(Brush brush, Action<Brush> draw)
     {
         var (origin, end) = (Grid.Project(_from), Grid.Project(_from + _along / CellHeight));
@@ -175,7 +175,7 @@ public sealed class Bulwark : Solid
 
     private void DrawPassage(Brush brush, float left, float height)
     {
-        // `right` and `up` are how far the passage's far end is moved in the picture, in units of the wall's front.
+        // `right` and `up` are how far the passage's far end is moved in the picture, measured as in `OnFront`.
         var (near, far) = (Grid.Project(_from), Grid.Project(_from + _ahead * _width));
         var end = Grid.Project(_from + _along / CellHeight);
         var right = (far.X - near.X) / (end.X - near.X);

@@ -24,7 +24,7 @@ public static class Prism
         return faces;
     }
 
-    /// <summary>Returns the shapes on the ground that are in the shadow of a solid with upright sides over the outline `foot`.</summary>
+    /// <summary>Returns the shapes that make up the shadow of a solid with upright sides over the outline `foot`.</summary>
     public static IEnumerable<Vector3[]> Shadow(Vector3[] foot, float height)
     {
         var near = Array.ConvertAll(foot, Grid.Shadow);

@@ -18,7 +18,7 @@ public sealed class RoofPlan
     public List<Slope> Slopes { get; } = [];
     public List<Vector3[]> Gables { get; } = [];
 
-    /// <summary>The shapes on the ground that are in the roof's shadow.</summary>
+    /// <summary>The shapes that make up the roof's shadow on the ground.</summary>
     public IEnumerable<Vector3[]> Shadow => Slopes.Select(static slope => Array.ConvertAll(slope.Outline(), Grid.Shadow));
 
     /// <summary>

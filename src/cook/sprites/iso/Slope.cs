@@ -9,8 +9,7 @@ namespace Cook.Sprites.Iso;
 public sealed record Slope(Vector3 EaveStart, Vector3 EaveEnd, Vector3 RidgeStart, Vector3 RidgeEnd, float Sweep)
 {
     /// <summary>
-    /// The side's brightness, which depends on its direction only. It differs more than that of real slopes would, so that the roof's shape
-    /// is clear.
+    /// The brightness of this side of the roof, by its direction. It differs more than in reality, so that the roof's shape is clear.
     /// </summary>
     public float Tone
     {

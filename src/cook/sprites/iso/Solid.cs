@@ -5,11 +5,11 @@ namespace Cook.Sprites.Iso;
 /// <summary>Something that stands in an isometric picture, whose solids are drawn from back to front.</summary>
 public abstract class Solid
 {
-    /// <summary>`Low` and `High` are two corners of the room that the solid takes: x and y in cells, z in units.</summary>
+    /// <summary>`Low` and `High` are two corners of the box that the solid fills: x and y in cells, z in units.</summary>
     public Vector3 Low { get; protected init; }
     public Vector3 High { get; protected init; }
 
-    /// <summary>Decides which of two solids is drawn first when their rooms overlap: that with the lower value.</summary>
+    /// <summary>Decides which of two solids is drawn first when their boxes overlap: that with the lower value.</summary>
     public float Lift { get; set; }
 
     /// <summary>True for something on the ground, which shadows fall on.</summary>
@@ -17,7 +17,7 @@ public abstract class Solid
 
     public abstract void Draw(Brush brush);
 
-    /// <summary>The flat shapes on the ground that are in the solid's shadow.</summary>
+    /// <summary>The flat shapes that make up the solid's shadow on the ground.</summary>
     public virtual IEnumerable<Vector3[]> Shadow => BoxShadow(Low, High);
 
     // How far around its foot a solid darkens the ground, in cells. It does so on the sunny side too.

@@ -25,10 +25,10 @@ public sealed class Style(Variables variables)
     public SKColor Pane { get; } = Colour(variables, "pane");
     public Cover Cover { get; } = Word(variables, "cover", Cover.Tile);
 
-    /// <summary>The colour that is mixed into every roof, since straw and shingles are less bright than tiles.</summary>
+    /// <summary>The colour of the roofing, such as straw, which is mixed into the colour of each roof.</summary>
     private readonly SKColor _roofTint = Colour(variables, "roofTint");
 
-    // How much of the tint is mixed in, from 0 to 1.
+    // The share of `_roofTint` in a roof's colour, from 0 to 1.
     private readonly float _roofTintShare = Node.Number(variables.Find("roofShare") ?? "0");
 
     public SKColor Roof(SKColor kind) => kind.Mix(_roofTint, _roofTintShare);

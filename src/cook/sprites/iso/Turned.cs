@@ -124,7 +124,7 @@ public sealed class Turned : Solid
         }
     }
 
-    /// <summary>Returns a point on the near side. `angle` runs from the right edge to the left one.</summary>
+    /// <summary>Returns a point on the body's side towards the viewer. `angle` runs from the right edge to the left one.</summary>
     private static SKPoint Near(SKPoint centre, float z, float radius, float angle) =>
         centre + new SKPoint(MathF.Cos(angle) * radius * Grid.Round, MathF.Sin(angle) * radius * Grid.Round / 2 - z);
 

@@ -25,14 +25,14 @@ public static class TerritoryRules
         return Math.Round(earning * GetBonusShare(tables) * wholeHours);
     }
 
-    /// <summary>Returns a member's waiting share after this time. An amount that is above the cap already stays as it is.</summary>
+    /// <summary>Returns how much waits for a member to collect after this time. An amount above the cap stays as it is.</summary>
     public static double GrowBonus(DataTables tables, double amount, long earning, TimeSpan time)
     {
         var grown = amount + earning * GetBonusShare(tables) * GetPeriods(tables, time);
         return Math.Max(amount, Math.Min(grown, GetBonusCap(tables, earning)));
     }
 
-    /// <summary>Returns how many times the fields yield in this time, with the fraction.</summary>
+    /// <summary>Returns how many periods this time has, with the fraction. An alliance's fields yield once a period.</summary>
     public static double GetPeriods(DataTables tables, TimeSpan time) =>
         time.TotalMilliseconds
         / Math.Max(1, tables.CustomLoaders.AllianceSettingCustomLoader.GetValue(EAllianceSetting.TerritoryEarningGetTime));

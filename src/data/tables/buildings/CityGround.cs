@@ -3,11 +3,11 @@ using NetworkMessage;
 namespace DataCenter;
 
 /// <summary>
-/// The size of a city at each age. A city is a square of cells with cell (0, 0) in its middle. Client and realm both use these rules.
+/// The size of a city in each `EAge`. A city is a square of cells with cell (0, 0) in its middle. Client and realm both use these rules.
 /// </summary>
 public static class CityGround
 {
-    // Cells from the middle to each wall, by age. The numbers are odd, so that a gate is in the middle of each wall.
+    // Cells from the middle to each wall, by `EAge`. The numbers are odd, so that a gate is in the middle of each wall.
     private static readonly int[] HalfSides = [9, 11, 13, 15, 17];
 
     /// <summary>Returns the cells from the middle to each wall.</summary>

@@ -30,7 +30,7 @@ public static class FightRules
     }
 
     /// <summary>
-    /// Returns how many times as strong the player's troop is as the same soldiers would be under a usual enemy's commanders.
+    /// Returns by which factor the player's bonuses and commanders strengthen these soldiers, divided by `UsualEnemyStrength`.
     /// </summary>
     public static double GetEdge(
         DataTables tables,

@@ -6,8 +6,8 @@ namespace DataCenter;
 /// </summary>
 public readonly record struct UnitMix(double Infantry, double Archery, double Cavalry, double Siege)
 {
-    // An army is this many times as strong when each of its soldiers beats all enemies, and as many times weaker when all enemies beat each
-    // of its soldiers.
+    // An army is this many times as strong when all its soldiers are of the kind that beats the enemies', and as many times weaker in the
+    // opposite case.
     private const double MatchupFactor = 1.3;
 
     // Against walls, siege engines are this many times as strong. In the open field, their own values already make them weak.

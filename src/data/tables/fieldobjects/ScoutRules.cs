@@ -3,7 +3,7 @@ namespace DataCenter;
 /// <summary>What it costs to scout a target, and how fast scouts are. Client and realm both use these rules.</summary>
 public static class ScoutRules
 {
-    /// <summary>The id of the stat with which a player pays for scouts in gold and not in food.</summary>
+    /// <summary>The id of the stat that changes the price of scouting from food to gold.</summary>
     public const string GoldStat = "Unlock_Gathering_Gold";
 
     /// <summary>Returns how many levels the target's city can be above the player's.</summary>

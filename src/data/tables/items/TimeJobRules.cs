@@ -27,7 +27,7 @@ public static class TimeJobRules
         && (hourglass.AccelerateType == EItemAccelerateType.All || hourglass.AccelerateType == HourglassOf(type))
         && FitsSoldier(item, soldier?.UnitCategory, soldier?.UnitTier);
 
-    /// <summary>Whether an hourglass can be used for such soldiers. It may be limited to one tier, and to one category.</summary>
+    /// <summary>Whether an hourglass, which shortens jobs, fits these soldiers. Some fit only one tier, or one category of it.</summary>
     public static bool FitsSoldier(ItemNormal.DataNode item, EUnitCategory? category, int? tier) =>
         item.SoldierConstraintConditionNode is not { } bound
         || tier is not null && bound.UnitTier == tier && (bound.UnitCategory ?? category) == category;

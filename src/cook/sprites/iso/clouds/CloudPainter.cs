@@ -6,8 +6,7 @@ namespace Cook.Sprites.Iso;
 
 /// <summary>
 /// Paints heaps of cumulus cloud, made of billows that grow on larger billows, with light from the upper left. Clouds lower in the picture
-/// stand in front, and throw a soft shade on those behind. What leaves the picture at one edge comes in at the other. The alpha is meant
-/// for `DrawEffect.Clouds`.
+/// stand in front, and throw a soft shade on those behind. What leaves the picture at one edge comes in at the other.
 /// </summary>
 /// <param name="fineness">Pixels a unit in the picture.</param>
 public sealed class CloudPainter(int width, int height, float fineness, int seed)
@@ -51,7 +50,7 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
     // A step in depth that is larger than this, in units, is the edge of a cloud and is not smoothed.
     private const float LeastDepthOfEdge = 1.6f;
 
-    // How much less light falls on a heap for each unit that it lies deeper.
+    // How much less light falls on a heap of clouds for each unit that it lies behind the others.
     private const float ShadePerUnit = 0.0045f;
 
     private static readonly Vector3 ToSun = Vector3.Normalize(new Vector3(-0.5f, -0.78f, 0.42f));
@@ -66,23 +65,22 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
         (0.74f, Iso.Tones.Parse("#fffdf6")),
     ];
 
-    // How gradually one colour changes into the next, as a part of the light.
+    // The range of sunlight over which one colour changes into the next.
     private const float ColourBlend = 0.14f;
 
-    // Where clouds thin out, their light tops stay longest. The light is blurred over this many units, so that the tops have round shapes.
+    // When the clouds open, their light tops stay longest. The light is blurred over this many units, so that the tops are round.
     private const float BlurReach = 8;
 
-    // While the clouds open, light places stay longest. This is the share of the blurred light in that, from 0 to 1; the rest depends on
-    // the light itself.
+    // How much the blurred light decides how long a cloud stays, from 0 to 1. The rest depends on the light itself.
     private const float BlurredShare = 0.6f;
 
-    // The green in the clouds' colours, from 0 to 1, which tells dark clouds from light ones.
+    // The brightness of a cloud is the green in its colour, which runs from `LeastGreen` to `MostGreen`.
     private const float LeastGreen = 0.65f;
     private const float MostGreen = 1;
 
     /// <summary>
-    /// True for a single cloud, around which the picture is transparent. In a sea of clouds, the alpha says how long each place stays while
-    /// the clouds open.
+    /// True for a single cloud, around which the picture is transparent. In a sea of clouds, a pixel's alpha says how long its cloud stays
+    /// while the sea opens (`DrawEffect.Clouds`).
     /// </summary>
     public bool IsAlone { get; init; }
 
@@ -94,7 +92,7 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
     private readonly record struct Billow(Vector3 Centre, float Radius);
 
     /// <summary>
-    /// Adds a heap of clouds. `foot` is the middle of its lower edge. A heap lies `sunk` units deeper than the others, in their shade.
+    /// Adds a heap of clouds. `foot` is the middle of its lower edge. The heap lies `sunk` units behind the others, in their shade.
     /// </summary>
     public void AddHeap(Vector2 foot, float across, float tall, float sunk = 0)
     {
@@ -151,7 +149,7 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
 
     private float Swing(float most) => (_chance.NextSingle() * 2 - 1) * most;
 
-    // Adds a billow and smaller ones that grow on it. `below` are the larger billows that it grows on itself.
+    // Adds a billow and smaller ones that grow on it. `below` are the larger billows on which this one grows.
     private void Add(Billow billow, Billow[] below, float foot)
     {
         Billow[] all = [billow, .. below];
@@ -193,7 +191,7 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
             var place = PlaceOf(x, y);
             if (rise <= 0)
                 continue;
-            // What is lower in the picture is nearer. This is measured from the pixel's own row, since a picture that repeats has no first
+            // A heap with a lower foot is nearer. Its foot is measured from the pixel's own row, since a picture that repeats has no first
             // row.
             var depth = centre.Z + radius * MathF.Sqrt(rise) + (foot - at.Y) * Nearness - _sunk;
             if (depth <= _depths[place])

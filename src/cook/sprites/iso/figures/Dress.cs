@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Cook.Sprites.Iso;
 
-/// <summary>What a figure is and wears: the recipe's variables by their names.</summary>
+/// <summary>What a figure is and wears: the variables of its recipe (`*.sprites.xml`) by their names.</summary>
 public sealed class Dress(Variables variables)
 {
     public bool Has(string name) => variables.Find(name) is not null;

@@ -79,7 +79,7 @@ public static partial class Figures
         // Corners of each ring around the body.
         private const int Corners = 28;
 
-        // Rings from one place of the spine to the next.
+        // The number of rings from one `Knot` to the next.
         private const int RingsPerKnot = 7;
 
         // Half the width of the belly, as a part of the way around the body.

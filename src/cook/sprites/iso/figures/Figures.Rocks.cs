@@ -19,7 +19,7 @@ public static partial class Figures
     // The corners on the right half of a stone's ring, from the front to the back. The front is broad and flat.
     private static readonly Vector2[] StoneCorners = [new(0.64f, 1), new(1, 0.34f), new(0.94f, -0.52f), new(0.48f, -1)];
 
-    // The brightness of a stone's shaded side, as a part of its colour's. The rock's face is often in the shade, and must be seen there.
+    // The brightness of a stone's shaded side, as a part of its colour's. The stone creature's eyes are often there, and must be seen.
     private const float StonesShade = 0.84f;
 
     private static readonly SKColor Brow = Tones.Parse("#5d626e");
@@ -59,8 +59,7 @@ public static partial class Figures
         Stone(model, V(-13.4f, 2.6f + motion.Swing() * 2.4f, 8 + bob), V(4.2f, 4.4f, 4.3f), stone);
     }
 
-    // Adds one of the pieces that a beaten rock falls into: its top, its brows, its jaw, or a plain stone. Each has its own middle as the
-    // origin.
+    // Adds a piece of a beaten stone creature: its top, its brows, its jaw, or a plain stone. Each has its own middle as the origin.
     private static void Shard(Model model, int number, SKColor stone, SKColor moss)
     {
         var (place, half) = number switch

@@ -238,8 +238,8 @@ public sealed class Model(float facing)
         );
     }
 
-    // Turns a place along the rings of a plate into the way from its middle to its rim. Two of four equal steps are on the plate's face,
-    // one is around its edge, and one on its back.
+    // Returns how far a point of a plate is from the middle (0) to the rim (1). `ring` runs from the middle of the plate's front (0) to
+    // that of its back (1).
     private static float ShareOfDisc(float ring) =>
         ring switch
         {

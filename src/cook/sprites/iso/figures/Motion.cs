@@ -5,7 +5,7 @@ namespace Cook.Sprites.Iso;
 /// </summary>
 public readonly record struct Motion(string Action, int Frame, int Length)
 {
-    /// <summary>Returns how many pictures an action has unless the recipe sets it. Walking and standing repeat without a jump.</summary>
+    /// <summary>Returns how many pictures an action has unless a recipe (`*.sprites.xml`) sets their number.</summary>
     public static int UsualLength(string action) =>
         action switch
         {
@@ -34,7 +34,7 @@ public readonly record struct Motion(string Action, int Frame, int Length)
 
     private float Part => Frame / (float)Length;
 
-    /// <summary>How far the movement has come, as an angle in radians. Flags and the like end where they began.</summary>
+    /// <summary>How far the movement has come, in radians: a full turn in all, so that flags repeat without a jump.</summary>
     public float Turn => Part * MathF.Tau;
 
     /// <summary>How far something that hangs loosely, such as a tail, is to one side, from -1 to 1.</summary>

@@ -13,7 +13,7 @@ public abstract class Surface
     public required Func<Vector3, SKColor> Colour { get; init; }
 
     /// <summary>
-    /// The number of the surface's piece. Pieces move by themselves, and one with a higher number is drawn over the others.
+    /// The number of the figure's piece that the surface belongs to. Each piece moves on its own, and lies over those with lower numbers.
     /// </summary>
     public int Piece { get; init; }
 
@@ -25,8 +25,8 @@ public abstract class Surface
     public Vector2 High { get; protected init; }
 
     /// <summary>
-    /// Finds the nearest place of the surface at a point of the picture; false when there is none. `own` is that place as `Colour` takes
-    /// it.
+    /// Finds the nearest point of the surface at (x, y) in the picture; false when there is none. `own` is that point in the surface's own
+    /// coordinates, for `Colour`.
     /// </summary>
     public abstract bool Meet(float x, float y, out float depth, out Vector3 normal, out Vector3 own);
 }
@@ -135,7 +135,7 @@ public sealed class Taper : Surface
     }
 }
 
-/// <summary>A triangle that is seen from both sides. Each corner has its normal, and its place as `Colour` takes it.</summary>
+/// <summary>A triangle that is seen from both sides. Each corner has its normal, and the coordinates that `Colour` takes.</summary>
 public sealed class Facet : Surface
 {
     private readonly (Vector3 At, Vector3 Normal, Vector3 Own) _a,

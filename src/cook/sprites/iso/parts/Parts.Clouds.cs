@@ -8,7 +8,7 @@ public static partial class Parts
     // Pixels a unit in a sea of clouds.
     private const int SeaFineness = 2;
 
-    // Pixels a unit in a single cloud. It is shown four times as large.
+    // Pixels a unit in a single cloud, which is shown larger than those of a sea.
     private const int CloudFineness = 6;
 
     // The widths of the heaps in a sea of clouds, as factors of the room that each has.
@@ -48,7 +48,7 @@ public static partial class Parts
         }
     }
 
-    // How far the edge of a single cloud is drawn in and blurred, as a part of the cloud's width.
+    // How far a single cloud is shrunk and blurred for its soft edge, as a part of its width.
     private const float EdgeInset = 0.04f;
 
     /// <summary>A single cloud, `across` units wide. It has heaps in front of one another, which end in mist. `seed` picks them.</summary>
@@ -79,7 +79,7 @@ public static partial class Parts
             var part = new SKRect(0, 0, bitmap.Width, height * CloudFineness);
             brush.Canvas.SaveLayer();
             brush.Canvas.DrawImage(image, part, frame, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
-            // Gives the cloud a soft edge all around: it is cut out by its own shape, drawn in and blurred.
+            // Gives the cloud a soft edge: only what its shrunk and blurred copy covers is kept.
             using var within = SKImageFilter.CreateErode(across * EdgeInset, across * EdgeInset);
             using var soft = SKImageFilter.CreateBlur(across * EdgeInset * 0.7f, across * EdgeInset * 0.7f, within);
             using var fade = new SKPaint { ImageFilter = soft, BlendMode = SKBlendMode.DstIn };

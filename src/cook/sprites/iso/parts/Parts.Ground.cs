@@ -44,7 +44,7 @@ public static partial class Parts
         );
     }
 
-    /// <summary>Worn ground with a ragged edge, through which the land shows a little.</summary>
+    /// <summary>Worn ground with a ragged edge. The land below shows through a little.</summary>
     private static IEnumerable<Solid> Patch(Node node)
     {
         var size = Size(node, 3, 3, 0);

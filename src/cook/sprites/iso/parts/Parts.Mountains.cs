@@ -53,8 +53,8 @@ public static partial class Parts
     /// Peaks joined by a crest, with a few spurs and broad flanks between them. `peaks` has three numbers for each peak: units to the
     /// right, into the depth and up. `skirt` is the colour of what covers the foot up to the height `grass`, and above the height `snow`
     /// there is snow. With `ledges` it is a mesa, whose steps are that many units high. `seed` picks the spurs. With `rugged` it has sharp
-    /// edges, and a mountain also has ribs, gullies and firs. `outline` and `firs` are the thickness of its lines and the size of its firs,
-    /// as factors of the usual ones. There are fewer firs the larger they are.
+    /// edges and, if it is no mesa, also ribs, gullies and firs. `outline` and `firs` are the thickness of its lines and the size of its
+    /// firs, as factors of the usual ones.
     /// </summary>
     private static IEnumerable<Solid> Mountain(Node node)
     {
@@ -130,8 +130,7 @@ public static partial class Parts
             var row = ReliefPainter.FootOf(pixels, mountain.Width, x);
             if (row < 0 || last < 0)
                 last = row;
-            // `rock` is the column that has rock between both rows. There may also be a gap, when the foot of a mountain farther back
-            // begins here.
+            // `rock` is the column with rock between the rows `last` and `row`, except for a gap where a mountain farther back begins.
             var rock = row > last ? x : x - 1;
             for (; Math.Abs(row - last) > step; last += Math.Sign(row - last) * step)
             {

@@ -48,7 +48,7 @@ public static partial class Parts
         }
     }
 
-    // Returns the part of a tier between two parts of its half width, from -1 (left) to 1 (right). Its lower edge is jagged.
+    // Returns a strip of a conifer's tier. `from` and `to` run from the tier's left edge (-1) to its right one (1).
     private static SKPath Tier(float half, float low, float high, float from, float to)
     {
         var corners = new List<SKPoint> { new(0, high), new(half * from * 0.42f, (low + high) / 2) };

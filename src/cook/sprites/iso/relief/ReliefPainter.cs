@@ -11,7 +11,7 @@ namespace Cook.Sprites.Iso;
 /// </summary>
 public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
 {
-    // How far a shadow sinks with each unit that it reaches to the right, in units.
+    // How much lower the upper limit of a shadow is for each unit to the right, in units.
     private const float ShadowFall = 0.72f;
 
     // How far a shadow comes towards the viewer with each unit that it reaches to the right, in units.
@@ -38,16 +38,16 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     // The greatest opacity of the line around the mountain.
     private const float LineStrength = 0.8f;
 
-    // How far the land runs up the mountain's foot at least, in units.
+    // How far up the land covers a mountain's foot at least, in units.
     private const float LeastCover = 0.8f;
 
-    // How much farther the land runs up in tongues, in units.
+    // How much tongues of land add to `LeastCover`, in units.
     private const float TongueLength = 5;
 
-    // How much farther the land runs up in blades of grass, in units.
+    // How much blades of grass add to the tongues of land, in units.
     private const float BladeLength = 2.4f;
 
-    // Units from one tongue of land to the next.
+    // Units from one tongue of land on a mountain's foot to the next.
     private const float TongueWidth = 7;
 
     // Units from one blade of grass to the next.
@@ -56,10 +56,10 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     // Units from one tongue of sand to the next. Sand lies in long drifts.
     private const float DriftWidth = 19;
 
-    // Where the land runs up a mountain's foot, grass or sand covers the rock thinly for this many units above it.
+    // Above the land on a mountain's foot, grass or sand covers the rock thinly for this many units.
     private const float ThinCover = 1.3f;
 
-    // The opacity of thinly covered rock, up to 255.
+    // The opacity of rock that is thinly covered with grass or sand.
     private const byte ThinlyCoveredRock = 150;
 
     // A shadow on the ground belongs to the mountain if it begins within this many units of the foot.
@@ -94,7 +94,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     // The slope of a rugged mountain is measured over this many samples to each side.
     private const int SlopeReachIfRugged = 2;
 
-    // For soft changes in tone, the slope is measured over this many samples to each side: they follow larger shapes.
+    // For soft changes in tone, the slope is measured over this many samples to each side.
     private const int SlopeReachForTone = 15;
 
     // The slope of a mesa is measured over this many samples to each side.
@@ -112,7 +112,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     // How high the land reaches up a mountain at least, as a part of `SkirtLine`.
     private const float LowestFoot = 0.35f;
 
-    // How much higher the land reaches in some places, as a part of `SkirtLine`.
+    // How much higher than `LowestFoot` the land reaches in places, as a part of `SkirtLine`.
     private const float FootSwing = 0.4f;
 
     // How high the land reaches up a mesa, as a part of `SkirtLine`. The mesa's walls begin above their rubble.

@@ -167,7 +167,7 @@ public sealed class ReliefTracer
         }
     }
 
-    // Returns the parts of the picture that are not opaque. They continue a little below the opaque ones, or a light seam would be left
+    // Returns the parts of the picture that are not opaque. They reach a little underneath the opaque ones, or a light seam would be left
     // between the two.
     private SKBitmap PaintSoft()
     {
@@ -262,7 +262,7 @@ public sealed class ReliefTracer
         return smooth;
     }
 
-    // Returns how much each pixel belongs to the shape, from 0 to 1. This is slightly blurred, so that the outline does not follow the
+    // Returns how much of each pixel is at least as bright as `tone`, from 0 to 1, slightly blurred. The outline then does not follow the
     // pixels' corners.
     private float[] Cover(int tone)
     {

@@ -10,19 +10,19 @@ namespace Cook.Sprites.Iso;
 /// </summary>
 public sealed class TableRock(Relief relief, float fineness, SKColor rock, SKColor sand, float ledge)
 {
-    // Rock that falls by less than this with each unit belongs to a top, not to a wall.
+    // Rock that slopes down by less than this with each unit belongs to a top of the mesa, not to a wall.
     private const float LeastWallFall = 2;
 
-    // The least height of a wall, in units. Anything lower is a hump on a top.
+    // The least height of a mesa's wall, in units. Lower rock is a hump on its top.
     private const float LeastWallHeight = 10;
 
     // The height of a wall is measured over this many units around a point.
     private const float WallHeightReach = 5;
 
-    // How many units from a top's edge are bright in the sun.
+    // How many units from the edge of a mesa's top are bright in the sun.
     private const float BrightRim = 1.1f;
 
-    // How many units from a top's edge are a little brighter than the rest.
+    // How many units from the edge of a mesa's top are a little brighter.
     private const float PaleRim = 5;
 
     // The height of a layer, in units.
@@ -68,7 +68,7 @@ public sealed class TableRock(Relief relief, float fineness, SKColor rock, SKCol
         return rock.Mix(sand, blown).Lit(tone * SunOnRim(x, y));
     }
 
-    // Returns how much brighter a point of a top is because it is near the top's left edge, which faces the sun.
+    // Returns how much brighter a point on a mesa's top is near the left edge, which faces the sun.
     private float SunOnRim(int x, int y)
     {
         var top = relief[x, y];
