@@ -98,7 +98,7 @@ public sealed class AtlasCook(string root, string folder)
         public bool IsDrawn { get; set; }
         public bool Repeats { get; set; }
 
-        /// <summary>Pixels a unit in the second copy of each drawing, which is cut into pieces; 0 for no such copy.</summary>
+        /// <summary>Pixels per unit in the second copy of each drawing, which is cut into pieces; 0 for no such copy.</summary>
         public float PieceScale { get; set; }
         public PageGroups Pages { get; set; } = new("");
     }

@@ -39,7 +39,7 @@ public sealed partial class SvgComposer
 {
     private const int DeepestUse = 40;
 
-    // Pixels a unit of an isometric drawing that stands in an SVG drawing.
+    // Pixels per unit of an isometric drawing that stands in an SVG drawing.
     private const float IsometricScale = 1.5f;
     private static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
 

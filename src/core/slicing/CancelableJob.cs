@@ -18,7 +18,7 @@ public abstract class CancelableJob
 
     protected bool IsValid => _cookie == _validCookie;
 
-    /// <summary>Cancels the use with this number. Does nothing when the object already serves a later use.</summary>
+    /// <summary>Cancels the job that had this cookie. Does nothing when the object has been reused for a later job.</summary>
     public void Cancel(int originValidCookie)
     {
         if (originValidCookie == _validCookie && IsValid)

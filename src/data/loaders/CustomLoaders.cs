@@ -79,7 +79,7 @@ public sealed partial class CustomLoaders
         return true;
     }
 
-    /// <summary>Returns what a reloadable table's sheets were like when they were last read; null if they have not been read yet.</summary>
+    /// <summary>Returns the version of a reloadable table's sheets that was last read; null if none was read yet.</summary>
     public CustomLoaderVersion? GetVersion(EReloadableLoaderType type) => _versions.GetValueOrDefault(type);
 
     /// <summary>

@@ -15,7 +15,7 @@ public sealed class AtlasDrawing : IDisposable
     private AtlasDrawing() { }
 
     /// <summary>
-    /// One sprite on a page stored as drawings: its rectangle in pixels, the scale in pixels a unit, where the drawing's visible part
+    /// One sprite on a page stored as drawings: its rectangle in pixels, the scale in pixels per unit, where the drawing's visible part
     /// begins in units, and the stored `SKPicture`.
     /// </summary>
     public readonly record struct Part(SKRectI Place, float Scale, SKPoint Start, byte[] Drawing);

@@ -41,7 +41,7 @@ public enum ESkillTargetType
     Ally,
 }
 
-/// <summary>The receiver that a skill's effect can set for itself: the skill's user (`Me`) or the skill's target.</summary>
+/// <summary>The receiver of a single effect where it differs from the skill's own: the skill's user (`Me`) or the skill's target.</summary>
 public enum ESkillTargetOverrideType
 {
     Me,

@@ -2,7 +2,7 @@ using OBase.Network;
 
 namespace NetworkMessage;
 
-/// <summary>Finds what is known of a message's class, by the message's id or by its class.</summary>
+/// <summary>Finds the `MessageInfo` of a message, by the message's id or by its class.</summary>
 public static partial class MessageRegistry
 {
     private const int FactsEach = 5;

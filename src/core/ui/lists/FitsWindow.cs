@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Fits a window to the list that fills it: the window becomes lower by the height that the rows leave free.</summary>
+/// <summary>Fits a window to the list that fills it: the window becomes less tall by the height that the rows leave free.</summary>
 public sealed class FitsWindow : Component
 {
     [Required]

@@ -63,7 +63,7 @@ namespace DataCenter.StringMail
 
 namespace DataCenter.StringAttainment
 {
-    /// <summary>Texts of the goals that quests count.</summary>
+    /// <summary>Texts of the goals of quests, such as buildings to raise.</summary>
     [Table(43, Blob.String)]
     public sealed class Root : StringRoot<DataNode>;
 

@@ -8,7 +8,7 @@ namespace Cook.Sprites.Iso;
 /// Paints heaps of cumulus cloud, made of billows that grow on larger billows, with light from the upper left. Clouds lower in the picture
 /// stand in front, and throw a soft shade on those behind. What leaves the picture at one edge comes in at the other.
 /// </summary>
-/// <param name="fineness">Pixels a unit in the picture.</param>
+/// <param name="fineness">Pixels per unit in the picture.</param>
 public sealed class CloudPainter(int width, int height, float fineness, int seed)
 {
     // How much the light on a billow depends on its own shape, on that of the billow it grows on, and on that of the next larger one.

@@ -27,7 +27,7 @@ public sealed class Model(float facing)
     /// <summary>The width of the line around the figure, as a factor of the usual one.</summary>
     public float Bold { get; init; } = 1;
 
-    /// <summary>The pixels a unit in the finished picture; 0 for the usual number.</summary>
+    /// <summary>The pixels per unit in the finished picture; 0 for the usual number.</summary>
     public float Points { get; init; }
 
     /// <summary>
@@ -291,7 +291,7 @@ public sealed class Model(float facing)
 
     public void Draw(Brush brush)
     {
-        // A picture that is shown much enlarged needs more pixels a unit, and finer lines.
+        // A picture that is shown much enlarged needs more pixels per unit, and finer lines.
         var zoom = MathF.Max(MathF.Max(1, Points / ModelPainter.UsualPoints), brush.Canvas.TotalMatrix.ScaleX);
         var piece = _pieces.IndexOf(Piece) + 1;
         if (Piece.Length > 0 && piece == 0)

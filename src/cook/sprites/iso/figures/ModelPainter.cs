@@ -6,10 +6,10 @@ namespace Cook.Sprites.Iso;
 /// <summary>Paints a model's surfaces in flat tones, with a firm line around the whole and fine ones where its parts meet.</summary>
 public sealed class ModelPainter
 {
-    // Pixels a unit while the figure is painted. The finished picture has half as many.
+    // Pixels per unit while the figure is painted. The finished picture has half as many.
     private const float PaintedPixels = 6.4f;
 
-    // Pixels a unit in a finished picture that is not enlarged.
+    // Pixels per unit in a finished picture that is not enlarged.
     public const float UsualPoints = PaintedPixels / 2;
 
     // The width of the line around the figure, in units to each side.

@@ -5,10 +5,10 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Parts
 {
-    // Pixels a unit in a sea of clouds.
+    // Pixels per unit in a sea of clouds.
     private const int SeaFineness = 2;
 
-    // Pixels a unit in a single cloud, which is shown larger than those of a sea.
+    // Pixels per unit in a single cloud, which is shown larger than those of a sea.
     private const int CloudFineness = 6;
 
     // The widths of the heaps in a sea of clouds, as factors of the room that each has.
