@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Turns its object from dot to dot, as a sign that something is loading.</summary>
+/// <summary>Turns its picture, a ring of dots, dot by dot, as a sign that something is loading.</summary>
 public sealed class LoadingSpinner : Component
 {
     private const int Dots = 8;

@@ -90,7 +90,7 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
         DropLateRequests();
     }
 
-    /// <summary>Takes over the player's account from the platform.</summary>
+    /// <summary>Stores the ids and the token that the platform has given for the player's account.</summary>
     public void SetValidateBPToken(long bpSN, string bpToken, string bpaCode, long brenwickSN)
     {
         ConnectionInfo.SetUserInfo(bpSN, bpToken, bpaCode, brenwickSN);
@@ -170,7 +170,7 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
             ConnectorOf(connector).CheckSession();
     }
 
-    /// <summary>Called when the gateway has named a game server.</summary>
+    /// <summary>Called when the gateway has sent the address of a game server.</summary>
     internal void OnAuthSuccess()
     {
         if (_stage != Stage.Gateway)
@@ -190,7 +190,7 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
     internal void Fail(bool isTold)
     {
         DisconnectAll();
-        // A caller who still waits for the login's result handles the failure. Later, the game logs in again.
+        // A caller who still waits for the login's result handles the failure. Without such a caller, the game logs in again.
         if (_connectionResult.State == ConnectionResult.EState.Connecting)
             _connectionResult.SetFail(isTold);
         else

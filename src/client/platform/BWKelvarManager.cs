@@ -136,7 +136,7 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
         // last, since the player may quit the game there.
         if (await Kelvar.DeleteAccount() != EPlatformResult.Success)
             return;
-        // The device has no way back to the account, so the server's reply makes no difference.
+        // This device can no longer log in to the deleted account, so the server's reply makes no difference.
         await NetworkManager.Instance.Send<SC_RESET_ACCOUNT>(new CS_RESET_ACCOUNT());
         if (Game.IsInGame)
             Game.ShowPopup("UISuccessAccountClosePopup", static () => Game.Flush(EFlushMode.Restart));

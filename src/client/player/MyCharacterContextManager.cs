@@ -35,7 +35,7 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
     /// <summary>The record of the player's city; null until the server has sent it.</summary>
     public FieldObjectCity? MyCityData { get; private set; }
 
-    /// <summary>The view of the player's city; null while the city is out of sight.</summary>
+    /// <summary>The player's city as it is drawn on the map; null while the city is out of sight.</summary>
     [Listed]
     public City? MyCity => FieldObjectManager.Instance.GetFieldObject<City>(CityObjectId);
 

@@ -109,7 +109,7 @@ public sealed class AssetStorageManager : VanillaSingleton<AssetStorageManager>
         operation.Dispose();
     }
 
-    // Returns a token that releases the load that runs now, even if its address has been released and requested again meanwhile.
+    // Returns a token that releases the address's present load, never a later load of the same address.
     private IDisposable ReleaseToken(string? address) =>
         address is not null && _loadedAssets.TryGetValue(address, out var operation)
             ? Disposable.Create(() => Release(address, operation))

@@ -26,7 +26,6 @@ internal sealed class AccountFeature : GameFeature
         On<SC_SERVER_INFO>(message =>
         {
             BWKelvarManager.Instance.Kelvar.SetBrenwickAnalyticsUserExtraInfo("worldid", message.id.ToString());
-            // Comes first: listeners of the next line ask this manager whether the new world is the player's own.
             MyCharacterContextManager.Instance.SetServerInfo(message);
             SocialServerManager.Instance.SetServerInfo(message);
             TimeUtil.UpdateServerTime(message.now);

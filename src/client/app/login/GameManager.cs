@@ -63,7 +63,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
     public void OnReconnectEstablished()
     {
         ConnectionState = EConnectionState.Connected;
-        // Waits a second, so that the purchase first learns that its request gets no reply.
+        // Waits a second, so that a purchase whose request was lost can end first: `PurchaseRestore` does nothing before that.
         Util.DelayedCall(PackageManager.Instance.PurchaseRestore, 1);
         FieldObjectContextManager.Instance.DestroyAllFieldObjects(EDestroyReason.DeleteLatest);
         FilterViewTerrainManager.Instance.TellView();
@@ -145,7 +145,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         await scenes.OpenScene(MainScene, _ => scenes.HideCurrentUIScene(nameof(EnterGame))).WaitAsync(exit);
         NetworkManager.Instance.OnSocialLogined();
         GameFeatures.Tell(static feature => feature.Entered());
-        // Waits, since on a slow computer the title would otherwise hide half of the camera's first flight.
+        // Waits until the title has faded, since on a slow computer it would otherwise hide half of the camera's first flight.
         var (seen, since) = (0, GameClock.RealTime);
         while (seen < FadeFrames || GameClock.RealTime < since + FadeSeconds)
         {

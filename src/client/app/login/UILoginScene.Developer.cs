@@ -4,7 +4,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The login's controls for developers. Each opening hides them, whatever the template shows, except for the button to try again.
+/// The login screen's controls for developers. Players see only `_connectButton`, with which they try again after a failed login.
 /// </summary>
 public sealed partial class UILoginScene
 {

@@ -137,13 +137,13 @@ public static partial class Options
     /// <summary>Returns the quality's name, by which the settings list the ground's textures.</summary>
     public static string GetGraphicQuality(int quality) => quality == (int)EOptionLevelType.Lower ? "_LOW_QUALITY" : "_HIGH_QUALITY";
 
-    /// <summary>Calls `action` with the present value at once, and after each change.</summary>
+    /// <summary>Calls `action` with the graphics quality at once, and after each change.</summary>
     public static IDisposable SubscribeGraphicQuality(Action<int> action) => Current.GraphicQuality.Subscribe(action);
 
-    /// <summary>Calls `action` with the present value at once, and after each change.</summary>
+    /// <summary>Calls `action` with `IsShowSimplificationUI` at once, and after each change.</summary>
     public static IDisposable SubscribeSimplificationUIActivator(Action<bool> action) => Current.IsShowSimplificationUI.Subscribe(action);
 
-    /// <summary>Calls `action` with the present value at once, and after each change.</summary>
+    /// <summary>Calls `action` with `Simplification` at once, and after each change.</summary>
     public static IDisposable SubscribeSimplification(Action<bool> action) => Current.Simplification.Subscribe(action);
 
     private static string LevelName(int level) =>

@@ -14,7 +14,7 @@ public sealed class ORVEKScene(DataCenter.Scene.DataNode node)
 
     public UIScene? UIScene { get; internal set; }
 
-    /// <summary>True when the change to this interface is complete.</summary>
+    /// <summary>Whether this interface is open, and no change to or from it is under way.</summary>
     public bool IsReady { get; internal set; }
 
     [Listed]

@@ -111,7 +111,7 @@ public sealed class UISceneChangeStep
         Runtime.Current.Scenes.Unload(scene);
     }
 
-    // Creates the new interface. `Arrive` switches camera and popups over before the interface is filled and shown.
+    // Creates the new interface. Before it is filled and shown, `Arrive` sets the camera for it and closes the old interface's popups.
     private async Task OpenSceneUI(CancellationToken exit)
     {
         var manager = UIManager.Instance;

@@ -5,7 +5,7 @@ namespace Verdanth;
 /// </summary>
 public sealed partial class UISceneManager
 {
-    /// <summary>Takes the effect's length in seconds; the returned task ends with the effect.</summary>
+    /// <summary>Raised with the length in seconds of the effect for a new age. The listener's task ends with that effect.</summary>
     public event Func<float, Task>? OnAgeChangingEffect;
     public event Action<bool>? OnSvsEnterToast;
     public event Action<bool>? OnChangingHudStateInAgeChangingTime;

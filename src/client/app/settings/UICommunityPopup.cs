@@ -21,7 +21,7 @@ public sealed class UICommunityPopup : UIPopupBase
 
     private static string? DiscordPage => LanguageManager.Instance.Node?.CommunityURLDiscord;
 
-    /// <summary>Opens a page in the browser, or tells the player that there is none.</summary>
+    /// <summary>Opens a page in the browser, or tells the player that there is no such page.</summary>
     public static void OpenPage(string? address)
     {
         if (Device.IsWebAddress(address))

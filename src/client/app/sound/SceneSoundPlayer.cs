@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Changes music and ambience with the full-screen interface, by the rows of `Sounds.xml`.</summary>
+/// <summary>Changes music and ambience whenever another full-screen interface opens, by the rows of `Sounds.xml`.</summary>
 public sealed class SceneSoundPlayer : ComponentSingleton<SceneSoundPlayer>
 {
     private readonly List<PlaySoundBase> _fieldSounds = [];

@@ -54,7 +54,10 @@ public static class ClientData
     /// <summary>True when the servers run on this computer.</summary>
     public static bool IsLocal => Uri.TryCreate(ConfigBase, UriKind.Absolute, out var address) && address.IsLoopback;
 
-    /// <summary>Sets the addresses of the local servers to `LocalPort`. Does nothing in a build for other servers.</summary>
+    /// <summary>
+    /// Sets `LocalPort` as the local gateway's port, and the next one as the server configuration's. Does nothing in a build for other
+    /// servers.
+    /// </summary>
     public static void FindLocalServers()
     {
         if (LocalPort is not { } port || !IsLocal)
@@ -145,7 +148,7 @@ public static class ClientData
             var address = ConfigBase.TrimEnd('/') + KeepingNotice.ReadPath;
             await FrameLoop.InBackground("the notice was read", () => Http.GetStringAsync(address, limit.Token));
         }
-        // Unless the server is told, it sends the notice again at the next start.
+        // If this request fails, the server sends the notice again at the next start.
         catch (Exception e) when (e is HttpRequestException or OperationCanceledException)
         {
             Log.Error($"{KeepingNotice.ReadPath}: {e.Message}");

@@ -89,7 +89,7 @@ public sealed class GameController : ComponentSingleton<GameController>
         AssetSingletonBase.DestroyAll();
     }
 
-    // Loads all assets with a label and calls `each` for every one. They stay loaded as long as this object lives.
+    // Loads all assets with a label and calls `each` for every one. They stay loaded until the `GameController` is destroyed.
     private static async Task<bool> LoadAll<T>(string label, Action<T> each)
         where T : class
     {

@@ -178,7 +178,7 @@ public sealed class GameStartStep_InitializeManager : IGameStartStep
 /// <summary>Loads all design tables that `GameStartStep_BuiltInInitialize` has not loaded.</summary>
 public sealed class GameStartStep_DataSheet : IGameStartStep
 {
-    /// <summary>Whether to read the sheets themselves instead of the file that was cooked from them.</summary>
+    /// <summary>Whether to read the XML sheets that people edit, instead of the files that the build makes of them.</summary>
     public bool WithCustomLoader { get; private set; }
 
     /// <summary>Returns false when a table is missing or damaged, since the managers need them all.</summary>

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Tears the whole game down and starts it anew. After a severe failure, nothing of the old game is repaired.</summary>
+/// <summary>Tears the whole game down and starts it anew, also after a severe failure: no code repairs a running game.</summary>
 public sealed partial class GameStarter
 {
     private const string StartupScene = "GameStartup";
@@ -96,7 +96,7 @@ public sealed partial class GameStarter
     }
 
     /// <summary>
-    /// Ends first all work that could still call a manager, and then the managers: those without frame hooks, then the others, in each
+    /// Ends first all work that could still call a manager, and then the managers: those that are no components, then the others, in each
     /// group the newest first. An exception in one of them does not stop the rest.
     /// </summary>
     private static async Task TearDown(EFlushMode mode, string? loadingScene)

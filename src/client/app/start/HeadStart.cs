@@ -24,7 +24,7 @@ public static class HeadStart
     // The least size of the thread pool. Threads that load images wait for one another, and others must be free to read files meanwhile.
     private const int LeastThreads = 24;
 
-    // After this time the start counts as over.
+    // After this time `EndStart` takes the game's start as over, and begins to prepare the windows.
     private static readonly TimeSpan StartTime = TimeSpan.FromSeconds(8);
 
     // The assemblies that change with each version of the game.
@@ -106,7 +106,7 @@ public static class HeadStart
 
     private static void KeepAssemblies(string listPath)
     {
-        // Assemblies may be loaded on several threads at once, but only one of them may write to the file at a time.
+        // Adds each assembly that is loaded from now on to the list for the next run. Only one thread at a time may write to that file.
         var turn = new Lock();
         AppDomain.CurrentDomain.AssemblyLoad += (_, loaded) =>
         {

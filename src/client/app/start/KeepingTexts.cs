@@ -9,7 +9,7 @@ internal static class KeepingTexts
 {
     private const string OtherSubject = "Saved_Rest";
 
-    // The text's id for each part of the file in which the local server keeps the city. Other parts share `OtherSubject`.
+    // The id of the text that names each part of the file that holds the city. Parts that are not listed share `OtherSubject`.
     private static readonly Dictionary<string, string> Subjects = new()
     {
         ["City"] = "Saved_Buildings",

@@ -64,7 +64,7 @@ public sealed class UIVideoPrologue : UIScene
                 _video?.IsPaused = false;
         });
 
-    /// <summary>Asks the server for the character, but only once: the film's end and a confirmed skip both call this.</summary>
+    /// <summary>Asks the server to create the character, but only once: the film's end and a confirmed skip both call this.</summary>
     private void RequestInitCivilization()
     {
         ThirdPartyUtil.SendEventStartGame();

@@ -4,7 +4,7 @@ using OBase.Network;
 
 namespace ClientNetwork;
 
-/// <summary>The connection to the gateway, which knows the account and names the other servers.</summary>
+/// <summary>The connection to the gateway, which knows the account and sends the addresses of the other servers.</summary>
 public sealed class GatewayConnector(NetworkManager manager) : Connector(manager, MessagePrefix.GC)
 {
     public enum EConnectionMode

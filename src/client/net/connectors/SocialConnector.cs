@@ -171,7 +171,7 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
     /// </summary>
     internal bool HasAnswered(ref long? ping)
     {
-        // Replies may still come once the session is resumed.
+        // Replies that are missing while the connection is lost may still come once the session is resumed.
         if (Status != ConnectStatus.SessionConnected || _reconnectController.IsComingBack)
             return false;
         if (ping is { } number)

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Hides its target while a part of the game is locked. Belongs on the interface of that part.</summary>
+/// <summary>Hides `_target` while a part of the game is locked. Belongs on the interface of that part.</summary>
 public class ContentsLockHandler : Component, IUIInitializable
 {
     [Required]
@@ -35,7 +35,7 @@ public class ContentsLockHandler : Component, IUIInitializable
 
     protected virtual void HandleContentsUnlocked() => _target.SetActiveSafe(true);
 
-    // Hides the target again if it was switched on together with everything around it.
+    // Hides `_target` again if other code has shown it while the part is locked.
     protected override void OnActivated()
     {
         if (IsLocked)

@@ -185,7 +185,7 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
 
     private static void RefreshReddot() => ReddotManager.Instance.Refresh(ReddotTagHelper.HudContentsTypeReddotTag);
 
-    // --- Controls that are locked with a part of the game
+    // --- Controls that are locked together with their part of the game
 
     public void RegisterContentsLockEventHandler(ContentsLockHandler handler)
     {

@@ -15,7 +15,7 @@ public sealed class UINewContentsOpenPopup : UIPopupBase
     private UIBaseItemList _openContentsList = null!,
         _newsList = null!;
 
-    /// <summary>Holds the tutorial's list of new parts, and the small picture of the main screen.</summary>
+    /// <summary>What the tutorial shows: the list of newly opened parts of the game, and the small picture of the main screen.</summary>
     [Required]
     private SceneObject _contents = null!;
 
@@ -35,10 +35,10 @@ public sealed class UINewContentsOpenPopup : UIPopupBase
     // Seconds before the first list entry appears.
     private float _delay = 0.7f;
 
-    // Seconds between a list entry and the light on its button in the picture.
+    // Seconds from a new entry in `_openContentsList` to its light in `_openContentsObjects`.
     private float _scrollDelay = 0.3f;
 
-    // Seconds between the light on a button and the next list entry.
+    // Seconds from a light in `_openContentsObjects` to the next entry in `_openContentsList`.
     private float _slotDelay = 0.5f;
     private int _templeLevel;
     private bool _waitClose,
@@ -49,7 +49,7 @@ public sealed class UINewContentsOpenPopup : UIPopupBase
 
     public void SetTempleLevel(int level) => (_templeLevel, _tellsNews) = (level, false);
 
-    /// <summary>Sets the level that the temple has reached outside the tutorial.</summary>
+    /// <summary>Sets the temple's new level, and makes the popup list everything at once, as it does after the tutorial.</summary>
     public void SetNews(int level) => (_templeLevel, _tellsNews) = (level, true);
 
     public override void OnCloseClicked()

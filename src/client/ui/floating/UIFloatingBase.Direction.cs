@@ -24,7 +24,7 @@ public partial class UIFloatingBase
     /// <summary>Where `_directionMoveContent` is while the target fights nothing, in canvas units.</summary>
     private Vector2 _defaultPosition;
 
-    // Canvas units from the target to `_directionMoveContent` when that moves.
+    // The distance from the target to `_directionMoveContent` while the target fights, in canvas units.
     private float _directionPositionDistance;
 
     private bool _enableLerp;

@@ -99,7 +99,7 @@ public partial class UIBaseItemList : UIWidget
         _reveal?.Cancel();
         _reveal = null;
         _unseen.Clear();
-        // The items are closed with this list.
+        // `Release` closes the items themselves, as children of this list.
         _list.Clear();
     }
 

@@ -37,7 +37,7 @@ public sealed class GuideEffect : Component
         UseCustomSize;
     public Vector2 CustomSize;
 
-    /// <summary>Whether this is removed when its element is hidden. For one that a tutorial has added.</summary>
+    /// <summary>Whether this component is removed when its element is hidden.</summary>
     public bool SelfDestroy;
 
     /// <summary>Whether other code adds this element to the `ShortcutManager`. Otherwise it is added while it is shown.</summary>

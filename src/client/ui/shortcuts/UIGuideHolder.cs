@@ -12,7 +12,7 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
     // How long the screen takes to darken.
     private const float DuskSeconds = 0.3f;
 
-    // The gap between the button and the darkness around it, in canvas units.
+    // The gap between the button and the darkened part of the screen, in canvas units.
     private const float Margin = 18;
 
     // The width of the light around a place on the map, in widths of that place. So the light's soft rim begins around what stands there.
@@ -26,7 +26,7 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
         _above = null!;
 
     /// <summary>
-    /// Where the darkness ends softly: `_rim` around a button, `_pool` around a place on the map. Only one of them is shown.
+    /// The soft edge of the darkened part of the screen: `_rim` around a button, `_pool` around a place on the map. Only one is shown.
     /// </summary>
     [Required]
     private SceneObject _rim = null!,

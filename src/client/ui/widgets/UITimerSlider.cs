@@ -74,7 +74,7 @@ public sealed class UITimerSlider : UIWidget
 
     /// <summary>
     /// Lets the bar grow by a part of its length. With `isSliderReturnToZero` it begins anew whenever it is full. If `isLevelup` is set as
-    /// well, an almost full bar is shown empty.
+    /// well, 99.99 % counts as full, since rounding may keep the bar just below a new level.
     /// </summary>
     public void PlayEffect(
         float progressBarIncreaseAmount,
