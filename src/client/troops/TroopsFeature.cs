@@ -62,8 +62,8 @@ internal sealed class TroopsFeature : GameFeature
     private static void ChangeSoldiers(SC_CHANGE_SOLDIER_DATA message)
     {
         Soldiers.UpdateSoldierData(message);
-        // The power on the main screen is not updated for the other reasons: trained and healed soldiers count once their icons have flown
-        // to the number, and soldiers who set out once their troop is on the map.
+        // For other reasons, the power on the main screen is updated later: when the icons of trained or healed soldiers have flown to the
+        // number, or when the troop of soldiers who set out is on the map.
         if (message.updateReason is EUpdateReasonType.Init or EUpdateReasonType.Battle or EUpdateReasonType.TroopRemove)
             Governor.UpdateGodPower();
     }

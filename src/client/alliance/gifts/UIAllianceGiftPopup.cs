@@ -15,7 +15,7 @@ public sealed class UIAllianceGiftPopup : UIAlliancePopupBase
     [Required]
     private UITab _tab = null!;
 
-    /// <summary>The points of opened gifts fly to this object, and their number then rises from it.</summary>
+    /// <summary>The points of opened gifts fly to this object. Their number then floats upwards from it.</summary>
     [Required]
     private SceneObject _giftPointTarget = null!;
 

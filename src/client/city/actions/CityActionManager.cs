@@ -12,7 +12,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class CityActionManager : ComponentSingleton<CityActionManager>
 {
-    /// <summary>One category of the to-do list, with its entries in the table's order.</summary>
+    /// <summary>One category of the to-do list, with its entries in the order of the table `CityActionList`.</summary>
     public sealed record CategoryData(ECityActionCategory Category, int Order, IReadOnlyList<InfoData> InfoDataList)
     {
         /// <summary>The entries that have something to do, in the order in which they are shown.</summary>
@@ -27,7 +27,7 @@ public sealed class CityActionManager : ComponentSingleton<CityActionManager>
         public ECityActionShortCutType State { get; internal set; }
         public bool ReddotFlag { get; internal set; }
 
-        /// <summary>Whether the entry has a badge. A builder who would have to be hired first has none if the player cannot pay.</summary>
+        /// <summary>Whether the entry has a badge. An entry for hiring a builder has none if the player cannot pay.</summary>
         public bool IsMarked => ReddotFlag && (State != Locked || BuildManager.Instance.CanPayHire);
 
         /// <summary>Whether this entry is the wall's, which is only shown while the wall burns.</summary>
@@ -35,7 +35,7 @@ public sealed class CityActionManager : ComponentSingleton<CityActionManager>
 
         public Building? Building => ConstructionManager.Instance.FindBuilding(node.NeedBuildingId);
 
-        /// <summary>Leads the player to what the entry is about, by its row's shortcut for `State`.</summary>
+        /// <summary>Leads the player to what the entry is about, by the shortcut that the entry's table row has for `State`.</summary>
         public void StartShortCut()
         {
             if (Array.Find(node.ShortCutConditionList, one => one.CityActionShortCutType == State) is { } shortcut)
@@ -73,7 +73,7 @@ public sealed class CityActionManager : ComponentSingleton<CityActionManager>
         ReddotManager.Instance.Refresh(ReddotTagHelper.CityActionTag);
     }
 
-    /// <summary>Whether a builder could do something: there is room for another building, or one without a builder has a next level.</summary>
+    /// <summary>Whether a builder would find work: another building is allowed, or one that no builder works on has a next level.</summary>
     public static bool IsBuildOrUpgradable() =>
         DataContext.Tables.BuildingBasic.DataList.Any(static row =>
             row.Category != EBuildingCategory.Interior && ConstructionManager.Instance.CanBuildBuildingOfType(row.Id)

@@ -12,8 +12,8 @@ public interface IBuildingPopup
 }
 
 /// <summary>
-/// Decides which buttons a building offers, and what they do: a member of `EButtonType` opens its window in `Popups`, or runs its line in
-/// `Actions`. A feature gives a building a button of its own with `Add`.
+/// Decides which buttons a building offers, and what they do: for each type of button, `Actions` has a function to call, or `Popups` the
+/// name of a window to open. A feature gives a building a button of its own with `Add`.
 /// </summary>
 public static class BuildingButtons
 {
@@ -59,7 +59,7 @@ public static class BuildingButtons
             .Added.Where(one => (one.Key.Item1 ?? building.BuildingType) == building.BuildingType && one.Value.IsOffered(building))
             .Select(static one => one.Value);
 
-    /// <summary>Returns the building's own buttons, in the order in which they are shown.</summary>
+    /// <summary>Returns the building's buttons without those that features add, in the order in which they are shown.</summary>
     public static List<EButtonType> Of(Building building)
     {
         var type = building.BuildingType;

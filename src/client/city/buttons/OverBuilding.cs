@@ -18,8 +18,8 @@ public static class OverBuilding
     private const float MaxDrop = 110;
 
     /// <summary>
-    /// Moves `point` down until all that hangs above the building is clear of the buttons at the screen's top. `top` is the building's top
-    /// on the screen; `unit` is a canvas unit in pixels.
+    /// Returns where a building's name, bar or balloon should be: at `point`, or lower if the buttons at the screen's top would cover any
+    /// of the three. `top` is the building's top on the screen; `unit` is a canvas unit in pixels.
     /// </summary>
     public static Vector2 Settle(VillageObject? one, Vector2 point, Vector2 top, float unit)
     {

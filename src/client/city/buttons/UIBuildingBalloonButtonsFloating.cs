@@ -24,7 +24,8 @@ public sealed class UIBuildingBalloonButtonsFloating : UISelectedBuildingFloatin
     public const float RoomBesideStory = 470;
 
     /// <summary>
-    /// A building whose foot is this far below the list of builders and the story's panel may stay at the screen's left edge. Canvas units.
+    /// If a selected building's foot is this far below the list of builders and the story's panel, the camera leaves the building at the
+    /// screen's left edge. Canvas units.
     /// </summary>
     public const float RoomBelowStory = 24;
 

@@ -15,7 +15,7 @@ public sealed class LogicalGridPositionData : AssetSingleton<LogicalGridPosition
     /// <summary>Height of a cell from corner to corner, in map units.</summary>
     public float GridHeightPerUnit { get; private set; } = WorldUtil.CellSize / 2;
 
-    /// <summary>How many cells have an index in each direction: more than any city has.</summary>
+    /// <summary>Number of cells of the whole grid along x and along y; every city is smaller.</summary>
     public short MaxIndexX { get; private set; } = 101;
     public short MaxIndexY { get; private set; } = 101;
 
@@ -64,19 +64,19 @@ public sealed class LogicalGridSettingInfo
     public int NegativeHalfSizeX => (int)MathF.Ceiling(SizeX * 0.5f);
     public int NegativeHalfSizeY => (int)MathF.Ceiling(SizeY * 0.5f);
 
-    /// <summary>Largest x of the ground's cells.</summary>
+    /// <summary>Largest x of the usable cells.</summary>
     public int UsableRightTop => PositiveHalfSizeX - UnusableRightTop;
 
-    /// <summary>Largest y of the ground's cells.</summary>
+    /// <summary>Largest y of the usable cells.</summary>
     public int UsableLeftTop => PositiveHalfSizeY - UnusableLeftTop;
 
-    /// <summary>Smallest x of the ground's cells, without its minus.</summary>
+    /// <summary>Smallest x of the usable cells, as a positive number.</summary>
     public int UsableLeftBottom => NegativeHalfSizeY - UnusableLeftBottom;
 
-    /// <summary>Smallest y of the ground's cells, without its minus.</summary>
+    /// <summary>Smallest y of the usable cells, as a positive number.</summary>
     public int UsableRightBottom => NegativeHalfSizeX - UnusableRightBottom;
 
-    /// <summary>Whether the square lies wholly on the ground.</summary>
+    /// <summary>Whether all cells of the square are usable.</summary>
     public bool Holds(GridPosition square)
     {
         var (x, y) = (square.X, square.Y);

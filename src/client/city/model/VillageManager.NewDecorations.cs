@@ -2,7 +2,7 @@ using DataCenter;
 
 namespace Verdanth;
 
-// Decorations that the temple's last levels have opened, and that the player has not seen in the menu yet.
+// Decorations that the temple's latest upgrades have opened, and that the player has not seen in the menu of buildings yet.
 public sealed partial class VillageManager
 {
     /// <summary>Template ids of the newly opened decorations. They bear a badge until the menu of buildings is closed.</summary>
@@ -16,8 +16,8 @@ public sealed partial class VillageManager
         ReddotManager.Instance.Refresh(ReddotTagHelper.ConstructionReddotTag);
     }
 
-    // Marks decorations that new levels of the temple have opened during an absence, or those of level 1 on a device without a stored
-    // level.
+    // Gives a badge to decorations that the temple's upgrades have opened during an absence; on a device without a stored level, to those
+    // of level 1.
     private void OnMyTempleInitialized(FieldObjectCity city)
     {
         var known = OrvekPlayerPrefs.GetIntUnique(OrvekPlayerPrefsKey.LastTempleLevel);

@@ -11,10 +11,10 @@ public sealed partial class VillageManager
     // How long the camera must be near a city before the server is asked for it, so that a camera that only passes by asks for nothing.
     private const double RestSeconds = 0.3;
 
-    // Distance from the camera to a city's middle within which the whole city is shown, in radiuses of that city.
+    // Distance from the camera to a city's middle, in radiuses of the city, within which its buildings replace its picture on the map.
     private const float ShowDistance = 2;
 
-    // Distance from the camera to a city's middle beyond which the whole city is removed again, in radiuses of that city.
+    // Distance from the camera to a city's middle, in radiuses of the city, beyond which its picture replaces its buildings again.
     private const float RemoveDistance = 2.5f;
 
     private readonly Dictionary<City, OtherCity> _otherCities = [];
@@ -32,7 +32,7 @@ public sealed partial class VillageManager
     /// <summary>Returns the whole city of another player; null while the map shows its picture instead.</summary>
     public Village? OtherVillageOf(City city) => _otherCities.GetValueOrDefault(city)?.Village.OrNull();
 
-    // Shows and removes other players' cities as the camera moves. Called in each world that the player enters, also on a visit.
+    // Begins to show and remove other players' cities as the camera moves.
     private void WatchOtherCities()
     {
         _otherCitiesWatch.Clear();

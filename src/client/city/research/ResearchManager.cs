@@ -38,7 +38,7 @@ public sealed class ResearchManager : WorkManager<ResearchManager, ResearchJob>
         DataContext.Tables.Research.GetDataNodeByIndex(templateId) is { } row ? Find(row.Id) : null;
 
     /// <summary>
-    /// Whether the player has that level of a research. While the academy works on the research, the player's highest level does not count.
+    /// Whether the player has that level of a research. While the academy works on the next level, the one before it does not count.
     /// </summary>
     public bool IsResearched(string reserachId, string researchLevelId)
     {

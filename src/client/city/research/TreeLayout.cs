@@ -19,7 +19,7 @@ public sealed class TreeLayout
         foreach (var root in branches[null])
             Place(root);
 
-        // Places an item after its branches, and returns its row. An item is a branch of the first one that it needs.
+        // Places the branches of an item, then the item itself, and returns its row. An item is a branch of the first one that it needs.
         float Place(string id)
         {
             List<float> rows = [.. branches[id].Select(Place)];

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One research in a tree: its level, and whether it is unlocked or running. Its template is derived from `_TreeItem`.</summary>
+/// <summary>One research in a tree: its level, and whether it is unlocked or running.</summary>
 public abstract class UITreeItemBase : UIWidget
 {
     [Required]

@@ -31,7 +31,9 @@ public sealed class UISoldierInfoPanel : UIWidget
     [Required]
     private UIORVEKButton _campatibilityTooltipButton = null!;
 
-    /// <summary>The first of `_infoStats` as single numbers with their names, for the window's side that starts the training.</summary>
+    /// <summary>
+    /// The first values of `_infoStats` again, bonuses included, and their names, for the part of the window that starts the training.
+    /// </summary>
     private List<Label> _glance = [],
         _glanceNames = [];
 

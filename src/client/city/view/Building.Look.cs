@@ -172,7 +172,7 @@ public sealed partial class Building
         Visual.OrNull()?.SetFarView(share, Owner.LocalScale.X / _farSize);
     }
 
-    /// <summary>Sets how many times as wide as the city's ground the map's picture of the city is.</summary>
+    /// <summary>Sets the width of the map's picture of the city, in widths of the city's ground.</summary>
     public void SetFarSize(float size)
     {
         if (_farSize == size)

@@ -14,8 +14,7 @@ public sealed partial class Building
     }
 
     /// <summary>
-    /// Selects the building when the game leads the player to it. Collects what waits over it, except for the alliance's help, and cancels
-    /// the placing of anything else.
+    /// Selects the building when the game leads the player to it, collects what it has ready, and cancels the placing of anything else.
     /// </summary>
     public void CosmeticReverseSelector()
     {

@@ -4,8 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The drawing of a building or decoration, with its lights, its outline and the signs of work. Its object is in the middle of the
-/// building's ground.
+/// The drawing of a building or decoration, with its lights, its outline and the signs of work. Its position is the middle of the cells
+/// below the building.
 /// </summary>
 public sealed class BuildingVisual : Component, IPooled
 {
@@ -121,7 +121,7 @@ public sealed class BuildingVisual : Component, IPooled
         _body.HasPanes = stands;
         if (address is not null)
             _trim?.Fit(address, Height / _stature.Y * WorldSprite.PointsToUnit);
-        // The player's roads keep their colour at night, as the city's own streets do.
+        // What does not stand is a road: it keeps its colour at night, as the city's own streets do.
         _body.IsWarm = !stands;
         _ring.Owner.LocalScale = new Vector3(size, size, 1);
         ShapeTouch();
@@ -175,8 +175,8 @@ public sealed class BuildingVisual : Component, IPooled
     public void ExpectFar() => Assets.Expect(_far?.Sprite);
 
     /// <summary>
-    /// Fades from the building (`share` 0) to the city's picture (`share` 1). `scale` is the building's current scale, by which the picture
-    /// must not grow.
+    /// Fades from the building (`share` 0) to the city's picture (`share` 1). The picture's size is divided by `scale`, or it would grow
+    /// with the building.
     /// </summary>
     public void SetFarView(float share, float scale)
     {

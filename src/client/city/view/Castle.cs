@@ -89,7 +89,7 @@ public sealed class Castle : Component
     // Paving of the city's streets, for each age. The first age has none: its streets are lanes of earth, as in the land around.
     private static readonly string?[] Pavings = [null, "stone", "stone", "marble", "marble"];
 
-    /// <summary>Parent of everything that is drawn here.</summary>
+    /// <summary>Parent of the lawn, the square before the temple and the walls.</summary>
     [Required]
     private SceneObject _ground = null!;
 
@@ -353,8 +353,8 @@ public sealed class Castle : Component
             FlyFlag(tower, 0, 0, CornerFlagHeights[age - 1]);
         }
 
-        // The area that takes touches is a ring along the wall. Its outline is one line, cut open at the lower corner. Its points count
-        // from the lower right gate.
+        // The area that takes touches is a ring along the wall. Its outline is one line, cut open at the lower corner. The line's points
+        // are relative to the lower right gate.
         _wall.Owner.LocalPosition = GridPosition.GridPositionToLocalPosition(0, -half);
         var (outer, inner) = (half + TouchOutsideWall, half - TouchInsideWall);
         var (outerTop, innerTop) = (outer + TouchBehindWall, -inner + TouchBehindWall);

@@ -138,7 +138,7 @@ public sealed class CastleGrid : Component
     }
 
     /// <summary>
-    /// Collects rectangles of one colour each, and draws them as one mesh. They are in cells from the lower corner of the mesh's object.
+    /// Collects rectangles of one colour each, and draws them as one mesh. The rectangles' positions are relative to the mesh, in cells.
     /// </summary>
     private sealed class ColouredCells
     {

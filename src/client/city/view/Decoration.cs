@@ -70,7 +70,7 @@ public sealed class Decoration : VillageObject
         PlaceFloatingTarget(visual.Height);
     }
 
-    /// <summary>Shows the piece of road as moved after a rotation. Its buttons stay, since no finger drags it.</summary>
+    /// <summary>Marks the piece of road as being moved after its line was rotated. Its buttons stay, unlike during a drag.</summary>
     public void Turn()
     {
         Moving();

@@ -9,14 +9,14 @@ namespace Verdanth;
 /// </summary>
 public sealed class TempleTrim : Component
 {
-    // How high up the flame in the bowl is, in the first age's smallest drawing. Heights are in points, of which 64 are a map unit, from
-    // the middle of the temple's ground.
+    // How high up the flame in the bowl before the temple is, in the first age's smallest drawing. Heights are in points, of which 64 are a
+    // map unit, from the middle of the temple's ground.
     private const float BowlHeight = -10.8f;
 
-    // How much higher up the bowl's flame and the banners are in each later age.
+    // Points by which the temple's banners and the flame in the bowl before it are higher up in each later age.
     private const float HeightPerAge = 1;
 
-    // How much higher up the bowl's flame is in each larger drawing of an age.
+    // Points by which the flame in the bowl before the temple is higher up in each larger drawing of an age.
     private const float BowlHeightPerStep = 0.75f;
 
     // Scale of the flames in an age's smallest drawing, and what each larger drawing adds.

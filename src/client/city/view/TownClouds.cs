@@ -14,7 +14,7 @@ public sealed class TownClouds : Component
     // How much smaller each cloud is when it appears, as a part of its full size.
     private const float StartShrinking = 0.3f;
 
-    // Part of the clouds' closing that is over when the last cloud appears.
+    // When the last cloud appears, as a part of the time in which the clouds close.
     private const float LastDelay = 0.3f;
 
     // Part of its way after which a cloud is opaque.
@@ -76,7 +76,7 @@ public sealed class TownClouds : Component
             if (cloud == _mist)
                 continue;
             var place = cloud.Owner.LocalPosition;
-            // Clouds in the middle move a little to the left or right, not only up or down.
+            // Direction in which the cloud moves off: away from the middle of all clouds, and a little to the left or right.
             var way = Vector3.Normalize(place + new Vector3(_clouds.Count % 2 == 0 ? 0.1f : -0.1f, 0, 0));
             _clouds.Add((cloud, place, way));
         }

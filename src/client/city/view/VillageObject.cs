@@ -249,9 +249,7 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
         State = EBuildingState.Moving;
     }
 
-    /// <summary>
-    /// Ends a move. `moved` tells whether the object keeps its new place, after the server's reply or without one if nothing changed.
-    /// </summary>
+    /// <summary>Ends a move. `moved` is true when the object keeps its new place, and false when it returns to the old one.</summary>
     public virtual void MoveEndResult(bool moved)
     {
         IsMoveAsked = false;

@@ -19,7 +19,7 @@ public sealed class VillageResource : AssetSingleton<VillageResource>
 
     public int TempleTemplateId { get; private set; } = DefaultTempleTemplateId;
 
-    /// <summary>Scale of the fires on a wall at the camera's distance at which the wall disappears.</summary>
+    /// <summary>Largest scale of the fires on a city's wall, which grow from scale 1 as the camera moves away.</summary>
     public float MaxFireEffectSize { get; private set; } = 10;
 
     /// <summary>The outline of a selected building pulses between yellow and this colour.</summary>

@@ -10,13 +10,13 @@ namespace Verdanth;
 /// </summary>
 public sealed class UIMailScoutReportTroopBase : UIBase
 {
-    /// <summary>The least `level` at which the number of soldiers is shown, as an estimate.</summary>
+    /// <summary>The least `level` in `SetData` at which the number of soldiers is shown, as an estimate.</summary>
     private int EstimateLevel = ScoutSuccessMailData.EstimateLevel;
 
-    /// <summary>The least `level` at which the kinds of soldiers are listed.</summary>
+    /// <summary>The least `level` in `SetData` at which the kinds of soldiers are listed.</summary>
     private int ListLevel = 3;
 
-    /// <summary>The least `level` at which the exact number of soldiers is shown.</summary>
+    /// <summary>The least `level` in `SetData` at which the exact number of soldiers is shown.</summary>
     private int TotalLevel = 5;
 
     [Required]

@@ -155,8 +155,8 @@ public sealed partial class UITroopDetailInfoFloating
         );
     }
 
-    // Returns where the portrait should be if it hides nothing: above the leader, or at a city's walls beside him, since the ram is behind
-    // him.
+    // Returns the position that the portrait has unless it would hide something there: above the leader, or in front of him at a city's
+    // walls, since the ram is behind him.
     private Vector2 FindWantedPlace(Lens lens, BattleTroop troop, Trooper first)
     {
         var leader = FightCover.FindBody(lens, troop, first);

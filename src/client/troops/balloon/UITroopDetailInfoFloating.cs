@@ -160,12 +160,12 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
         return looksRight ? cover.Min.X - PlateDistance * unit : cover.Max.X + PlateDistance * unit;
     }
 
-    // In an adventure's fight, places the portrait behind its troop, and the portraits of one side below each other.
+    // In an adventure's fight, places the portrait at the rear of its troop, and the portraits of one side below each other.
     protected override Vector2 MakeRoom(Vector2 wanted)
     {
         if (!IsAdventureIn(EAdventureFieldState.Ingame) || Followed is not { } troop)
             return wanted;
-        // The plate goes behind the figures as they are drawn: the server's position of the troop can differ.
+        // The rear is measured from the figures as they are drawn, since the server's position of the troop can differ.
         var screen = UIManager.Instance.ScreenSize;
         if (wanted.X != 0 && Lens.Main is { } lens && Floatable!.FindCover(lens) is { } cover)
         {

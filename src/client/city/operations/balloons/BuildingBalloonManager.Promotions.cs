@@ -49,6 +49,6 @@ public sealed partial class BuildingBalloonManager
         }
     }
 
-    // A method of its own: in the loop, the lambda's object would be created for every building.
+    // A method of its own: in the loop, an object for the lambda would be created even for buildings that need no lambda.
     private void TakeTouches(Building building) => building.OnBalloonTouched = () => Touch(building.ObjectId);
 }

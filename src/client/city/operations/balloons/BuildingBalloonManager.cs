@@ -85,7 +85,7 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
 
     // --- Collecting goods
 
-    /// <summary>Collects goods of this type from all buildings that have enough of them. Ends when the server has answered.</summary>
+    /// <summary>Collects goods of this type from all buildings with enough for a balloon. Ends when the server has answered.</summary>
     public Task CollectByType(ECurrencyType type)
     {
         List<ObjectIdType> due =
@@ -144,8 +144,7 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
     }
 
     /// <summary>
-    /// Collects what a building has ready, but does not press the balloon for the alliance's help. True when the last of the building's
-    /// controls has collected something.
+    /// Collects what a building has ready, but does not press the balloon for the alliance's help. True when something has been collected.
     /// </summary>
     public bool TakeWaiting(ObjectIdType building)
     {

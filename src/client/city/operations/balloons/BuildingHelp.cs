@@ -14,10 +14,12 @@ public static class BuildingHelp
 
     private static AllianceSupportSystem Support => AllianceManager.Instance.SupportSystem;
 
-    /// <summary>Returns the balloon to show above the building; null for none. The one that asks for help comes first.</summary>
+    /// <summary>
+    /// Returns the balloon to show above the building; null for none. If both are possible, it is the one that asks for help.
+    /// </summary>
     public static BuildingPromotion? Of(Building building)
     {
-        // While a guide leads the player to the building's speed-up button, touches on the building must select it.
+        // While a guide leads the player to the building's speed-up button, a touch must select the building and not ask for help.
         if (JobToRegister(building) is not null && !TutorialManager.Instance.ConditionalForce)
             return Register;
         return CanJoin(building) ? Join : null;

@@ -4,7 +4,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// A building's suggestion in a balloon: a picture, from `IconPath` or from the balloon's template for `TextId`, and what a touch does.
+/// A building's suggestion in a balloon, and what a touch on it does. The picture is at `IconPath`, or the balloon has one for `TextId`.
 /// </summary>
 public sealed record BuildingPromotion([property: RowOf("StringUI")] string? TextId, string? IconPath, Action<Building> Touched)
 {

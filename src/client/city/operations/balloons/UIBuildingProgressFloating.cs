@@ -9,7 +9,7 @@ public class UIBuildingProgressFloating : UIFloatingTypeBase<Building>
 {
     private UITimerSlider? _progressSlider;
 
-    // The bar hangs higher above a selected building, whose name is below it.
+    // The bar hangs higher above a selected building, since the building's name is then below the bar.
     private Vector2 _offsetAlone,
         _offsetOverName;
 

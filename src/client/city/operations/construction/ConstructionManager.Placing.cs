@@ -24,7 +24,7 @@ public sealed partial class ConstructionManager
     /// <summary>False while the server is asked for a new building.</summary>
     public bool FinishConstruction => _creating is null;
 
-    /// <summary>Whether the server is being asked for this new building, at the place where it stands.</summary>
+    /// <summary>Whether the server is being asked for this new building.</summary>
     public bool IsBeingCreated(VillageObject preview) => preview == _creating;
 
     /// <summary>Lets the player place something new. Removes what was being placed before.</summary>

@@ -9,9 +9,7 @@ public sealed partial class ConstructionManager : VanillaSingleton<ConstructionM
 {
     private BuildingTiler? _tiler;
 
-    /// <summary>
-    /// The player's city; null until all its buildings are shown. `StartConstruction` then tells them of work that already goes on.
-    /// </summary>
+    /// <summary>The player's city; null until all its buildings are shown.</summary>
     public BuildingTiler? Tiler
     {
         get => _tiler.IsAlive() ? _tiler : null;

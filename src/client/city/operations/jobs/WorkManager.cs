@@ -13,7 +13,7 @@ public abstract class WorkManager<TSelf, TJob> : ComponentSingleton<TSelf>
     where TJob : TimerJob
 {
     /// <summary>
-    /// Raised when a job has begun, become shorter, run out or ended, and when something else can be started than before.
+    /// Raised when a job has begun, become shorter, run out or ended, and when new jobs may be possible, such as after an upgrade.
     /// </summary>
     public Signal OnUpdatedObservable { get; } = new();
 

@@ -5,12 +5,12 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// The foot of every window that starts a job: costs, time, and the buttons that start the job or buy it at once. While the job runs: its
-/// progress, and the buttons that speed it up or end it for gems. Prices come from the offer and the job, never from what the icons show.
+/// The foot of every window that starts a job: costs, time, and the buttons that start the job or complete it at once for gems. While the
+/// job runs: its progress, and the buttons that speed it up or end it for gems.
 /// </summary>
 public sealed class UIWorkStartPanel : UIWidget
 {
-    // Seconds after a request in which the buttons ignore taps. After a purchase the next offer is under the same finger.
+    // Seconds after a request in which the buttons ignore taps. After a purchase, the buttons for the next job are under the same finger.
     private const double RestSeconds = 1.5;
 
     [Required]

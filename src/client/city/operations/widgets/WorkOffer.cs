@@ -4,7 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// A job that a window offers to start. `Start` asks the server, with true to buy the job at once, and ends with the server's reply.
+/// A job that a window offers to start. `Start` sends the request, with true to complete the job at once for gems, and ends with the
+/// server's reply.
 /// </summary>
 public sealed record WorkOffer(
     [property: RowOf("StringUI")] string CaptionId,
@@ -22,7 +23,7 @@ public sealed record WorkOffer(
     /// <summary>Called with the id of the toast that has said why the job cannot be started.</summary>
     public Action<string>? Refused { get; init; }
 
-    /// <summary>The toast that says why the job can only be bought at once; null when it can also be started.</summary>
+    /// <summary>The toast that says why the job can only be completed at once for gems; null when it can also be started.</summary>
     public string? TimedRefusal { get; init; }
 
     /// <summary>Returns the player's hourglasses that could shorten the job.</summary>

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A person who lives or works in a city, dressed in the colour of the city's side.</summary>
+/// <summary>A person who lives or works in a city.</summary>
 public sealed class CityFigure : Figure
 {
     /// <summary>What the figure does, such as "idle" or "walk".</summary>
@@ -12,7 +12,7 @@ public sealed class CityFigure : Figure
     /// <summary>The direction that the figure faces, in eighths of a turn clockwise from the top of the screen.</summary>
     public int Facing = 3;
 
-    /// <summary>Colour of a townsman's shirt; null for people who wear the colour of the city's side.</summary>
+    /// <summary>Colour of a townsman's shirt; null for people who wear the colour of the city's owner, such as red for an enemy.</summary>
     public Color? Shirt;
 
     public void Play(string action, int facing)

@@ -33,8 +33,8 @@ internal sealed class Footpaths
     }
 
     /// <summary>
-    /// Returns the cells from a building's door to the street, which is the last one; empty when there is no path. The door is in one of
-    /// the two walls that the player sees.
+    /// Returns the cells from a building's door to the first one of the street, which is included; empty when there is no path. The door is
+    /// in one of the two walls that the player sees.
     /// </summary>
     public List<(int X, int Y)> From(GridPosition building)
     {

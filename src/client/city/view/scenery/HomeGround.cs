@@ -67,7 +67,7 @@ public sealed class HomeGround : Component
         FollowZoom();
     }
 
-    /// <summary>Lays the ground around a city that the map shows as a picture, `width` map units wide.</summary>
+    /// <summary>Lays the ground around a city that the map shows as a picture. The city is `width` map units wide.</summary>
     public void LayAround(Homeland homeland, float width)
     {
         var middle = MathUtil.SwizzleXY(Owner.Position);

@@ -80,7 +80,7 @@ internal sealed class HomeRows
         return looks[((ground.X + Edge) / HomeSize + (ground.Y + Edge) / HomeSize * 2) % looks.Length];
     }
 
-    /// <summary>Returns the tint of a home: that of its quarter, and the one for homes near the walls.</summary>
+    /// <summary>Returns the tint of a home: that of its quarter times `OuterTint`, which fades in towards the walls.</summary>
     public static Color ToneAt(GridPosition ground)
     {
         var away = Math.Max(Math.Abs(ground.X + HomeSize / 2), Math.Abs(ground.Y + HomeSize / 2));

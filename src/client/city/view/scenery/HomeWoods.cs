@@ -49,8 +49,8 @@ internal sealed class HomeWoods(SceneObject town)
     }
 
     /// <summary>
-    /// Scales the groves with the camera's distance; called in each frame. Around the map's picture of the city they are always largest: at
-    /// a smaller scale, groves near the wall would be shown too, on the picture's fields.
+    /// Scales the groves with the camera's distance; called in each frame. Around the map's picture of the city they are always largest.
+    /// This hides those near the wall, which would stand on the picture's fields.
     /// </summary>
     public void Update(bool isOnMap)
     {
@@ -62,7 +62,7 @@ internal sealed class HomeWoods(SceneObject town)
         {
             if (leaps)
                 grove.Settle(growth);
-            // In the city's own view all groves are shown.
+            // When the camera is near, groves need not make way for soldiers or camps: the hidden ones are shown again.
             if (zooms && growth == 1)
                 grove.Forget();
             hasChanged |= grove.MakeWay(growth, (float)GameClock.Delta);

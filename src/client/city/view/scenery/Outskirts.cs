@@ -31,7 +31,7 @@ public sealed class Outskirts : Component
     private const float FarmMargin = 3.9f;
     private const float BrookMargin = 2.9f;
 
-    // Least distance from the map's roads and rivers to the middle of a small drawing, a field or a grove, in map units.
+    // Least distance from the map's roads and rivers to the middle of a small thing such as reeds, of a field and of a grove, in map units.
     private const float ThingRoom = 2;
     private const float FieldRoom = 4.5f;
     private const float WoodRoom = 3;

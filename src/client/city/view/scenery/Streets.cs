@@ -16,10 +16,10 @@ public sealed class Streets : Component
     // How many times the corners of a footpath or an unpaved street are cut, which rounds them.
     private const int SmoothingRounds = 2;
 
-    // Cells from the middle of the cell before a door to the start of the footpath, below the building.
+    // Cells from the middle of the cell before a door inwards to the start of the footpath, which the building hides.
     private const float PathStartInside = 0.9f;
 
-    // Where an unpaved street ends, below the stones of the square: in parts of the way from the city's middle to the square's edge.
+    // Where an unpaved street ends, hidden under the stones of the square: in parts of the way from the city's middle to the square's edge.
     private const float LaneEnd = 0.6f;
 
     // Sums of the sides on which a cell's paving goes on, for cells with at least three such sides. Larger x counts 1, smaller x 2, larger

@@ -60,7 +60,7 @@ public sealed class Townsfolk : Component
         public float Cheer;
     }
 
-    /// <summary>Makes the people and puts them on the streets: one for each cell of the city's side.</summary>
+    /// <summary>Makes as many people as the city has cells along one side, and puts them on the streets.</summary>
     public void Build(int half, Streets streets)
     {
         _streets = streets;

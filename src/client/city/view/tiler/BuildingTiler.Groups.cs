@@ -166,7 +166,7 @@ public sealed partial class BuildingTiler
             foreach (var (one, use, place) in asked)
                 if (one.IsAlive() && one.Use.Number == use && !ContinueMove(one, isMoved, place))
                     one.MoveEndResult(isMoved);
-            // Unselects the moved line, but not what the player has selected while waiting for the reply.
+            // Unselects the moved line of road, but not what the player has selected while waiting for the reply.
             if (_group.Count > 0 && SelectedVillageObject == pivot)
                 FieldObjectTouchManager.Instance.UnSelectVillageBuilding();
             if (_group.Count > 0 && SelectedVillageObject == pivot)

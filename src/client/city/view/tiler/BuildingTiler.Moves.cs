@@ -13,7 +13,7 @@ public sealed partial class BuildingTiler
     // What each drawback of a free place counts, in cells: a place without the drawback is preferred unless it is farther away by more.
     private const float HiddenCost = 100;
 
-    // Added if something stands right in front of a free place, and again if something stands right behind it.
+    // Cost, in cells, of something right in front of a free place. Something right behind the place costs as much again.
     private const float CrowdedCost = 5;
     private const float StreetCost = 5;
     private const float CottageCost = 2;

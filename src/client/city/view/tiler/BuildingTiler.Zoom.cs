@@ -42,7 +42,7 @@ public sealed partial class BuildingTiler
     /// <summary>Whether clouds hide the city, so that nothing is shown over it.</summary>
     public ReadOnlyReactiveProperty<bool> IsClouded => _isClouded;
 
-    // How far the camera is through the zoom level `EventLOD`, and the buildings on their way to the city's middle, from 0 to 1.
+    // How far the camera is through the zoom level `EventLOD`, and how far the buildings have moved to the city's middle, from 0 to 1.
     private float _way,
         _layout;
     private float _farView,
@@ -60,7 +60,7 @@ public sealed partial class BuildingTiler
     private static bool IsCityView => LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod);
 
     /// <summary>
-    /// Whether clouds must close before the view changes between city and map. Until then, the camera must not zoom past the change.
+    /// Whether the camera must wait before it crosses from city to map or back, until the clouds that hide the change have closed.
     /// </summary>
     public bool IsClosing =>
         IsActive && MainBuilding is not null && _clouds.AreThere && _cover < 1 && (_isOnMap != IsOnMap || _farView != (_isFar ? 1 : 0));
@@ -120,7 +120,7 @@ public sealed partial class BuildingTiler
     protected override void OnFrame()
     {
         var camera = CameraManager.Instance;
-        // When a flight home is broken off, the camera may rest. Then no zoom calls `OnZoomChanged`.
+        // When a flight to the city is broken off, `IsOnMap` changes. If the camera then stands still, no zoom calls `OnZoomChanged`.
         if (MainBuilding is not null && _isOnMap != IsOnMap)
             OnZoomChanged(new ZoomChange(camera.PrevLod, camera.CurrentLod, camera.DistanceFromViewPoint));
         else if (_isAwaited)
@@ -144,7 +144,7 @@ public sealed partial class BuildingTiler
         }
     }
 
-    // Places the clouds: over the city only, or over the whole screen when the camera is near, since the land around changes with the city.
+    // Places the clouds: over the city only, or over the whole screen when the camera is near and also sees the land around change.
     private void PlaceClouds()
     {
         var camera = CameraManager.Instance;
@@ -194,8 +194,8 @@ public sealed partial class BuildingTiler
         _isClouded.Value = part > (isParting ? ShowAtCover : HideAtCover);
     }
 
-    // Whether the change between city and map must wait for drawings. The city does not wait when the map's picture of it has itself been
-    // unloaded.
+    // Whether the change between city and map must wait for drawings. The change to the city does not wait if the map's picture of the city
+    // cannot be shown meanwhile.
     private bool MustWait(bool isFar)
     {
         if (IsThere(isFar) || IsCityView || CameraManager.Instance.IsEnteringCity || !isFar && !IsThere(isFar: true))
