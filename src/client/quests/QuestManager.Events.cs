@@ -47,7 +47,7 @@ public sealed partial class QuestManager
 
     public Signal GetEventOnlyQuestsUpdateSubscriber() => _eventOnlyQuests.OnQuestUpdated;
 
-    // --- Switch-point events
+    // --- Events with a ranking by points ("switch point")
 
     [Listed]
     public bool IsEventSwitchPointQuestInitialized(int scheduleTId) => _eventSwitchPointQuests.Has(scheduleTId);

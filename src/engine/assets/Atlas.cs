@@ -19,7 +19,7 @@ public sealed class Atlas : IAsset
     public bool ComesLate { get; set; }
 
     /// <summary>
-    /// Set while the camera only flies past what the atlas shows: smaller copies of its pages are then enough, even for what is drawn
+    /// Set while the camera only flies past what the atlas shows: smaller mip levels of its pages are then enough, even for what is drawn
     /// large.
     /// </summary>
     public bool IsPassed { get; set; }

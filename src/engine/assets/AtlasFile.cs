@@ -39,7 +39,7 @@ public sealed class AtlasFile
     private const int Mark = 0x4c5441 + (Version << 24); // "ATL" and the version
 
     // A page is read in strips of this many rows, which differ for pages stored as pixels and as drawings. Both are multiples of what the
-    // smallest copy of a page needs for one row. Long strips suit drawings, since a sprite that lies across two strips is drawn twice.
+    // smallest mip level of a page needs for one row. Long strips suit drawings, since a sprite that lies across two strips is drawn twice.
     private const int StoredRows = 64;
     private const int DrawnRows = 640;
 

@@ -8,7 +8,7 @@ namespace Engine;
 /// </summary>
 internal sealed class EmptyCorners(AtlasSprite sprite)
 {
-    // Pixels of an empty corner that are still drawn, next to the drawing: in the page's smaller copies, its soft edges reach into them.
+    // Pixels of an empty corner that are still drawn, next to the drawing: at smaller mip levels, its soft edges reach into them.
     private const float Margin = 5;
 
     private readonly float _margin = Margin / Math.Min(sprite.Width, sprite.Height);

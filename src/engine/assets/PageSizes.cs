@@ -1,13 +1,13 @@
 namespace Engine;
 
-/// <summary>The sizes of an atlas's page that are loaded: the full one and its smaller copies.</summary>
+/// <summary>The mip levels of an atlas's page that are loaded.</summary>
 internal enum PageSizes
 {
     All,
 
-    /// <summary>Only the smaller copies, while nothing is drawn at full size.</summary>
+    /// <summary>Only the levels below the full size, while nothing is drawn at full size.</summary>
     Smaller,
 
-    /// <summary>Only the full size, when the smaller copies are there already.</summary>
+    /// <summary>Only the full size, when the smaller levels are there already.</summary>
     Full,
 }

@@ -14,7 +14,7 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
     // Seconds for which a page that was drawn at full size is assumed to be drawn so again.
     private const double FullSizeSeconds = 5;
 
-    // Pages up to this size are always loaded in full: their smaller copies alone would take as long.
+    // Pages up to this size are always loaded in full: their smaller mip levels alone would take as long.
     private const int QuickBytes = 1 << 20;
 
     private readonly ConcurrentQueue<PixelRows> _rows = [];
@@ -28,7 +28,7 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
     /// <summary>The atlas's name and the page's number.</summary>
     public string Name { get; } = $"{atlas.Name} {number}";
 
-    /// <summary>Bytes that the page takes when it is loaded, with its smaller copies.</summary>
+    /// <summary>Bytes that the page takes when it is loaded, with its smaller mip levels.</summary>
     public long Bytes => page.Bytes;
 
     /// <summary>Bytes that the page takes now, with what is still being loaded.</summary>
@@ -37,7 +37,7 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
     /// <summary>Whether the page is so small that several are loaded in the time of a usual one.</summary>
     public bool IsQuick => page.FullSizeBytes <= QuickBytes;
 
-    /// <summary>Whether only the smaller copies are loaded.</summary>
+    /// <summary>Whether only the smaller mip levels are loaded.</summary>
     public bool IsHalved => page.IsHalved;
 
     /// <summary>Whether anything has drawn the page at full size yet.</summary>
@@ -111,7 +111,7 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
         Finish();
     }
 
-    /// <summary>To be called when the page is about to be drawn at full size. Until that is loaded, a smaller copy is drawn.</summary>
+    /// <summary>To be called when the page is about to be drawn at full size. Until that is loaded, a smaller mip level is drawn.</summary>
     public void UseFullSize()
     {
         if (atlas.IsPassed)
@@ -172,8 +172,8 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
     {
         if (IsThere)
             return PageSizes.Full;
-        // Where frames must be complete, all sizes are read at once, except for pages of which the game's previous start needed only the
-        // smaller copies.
+        // Where frames must be complete, all mip levels are read at once, except for pages of which the game's previous start needed only
+        // the smaller ones.
         var isSmall = atlas.IsPassed || !IsLarge && (_isExpectedSmall || !PictureRoom.Current.MustBeWhole);
         return isSmall && !IsQuick && Runtime.Current.Host.MayHalve(page) ? PageSizes.Smaller : PageSizes.All;
     }
@@ -211,7 +211,7 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
         );
     }
 
-    // Makes the smaller copies here, so that the main thread only has to send them.
+    // Makes the smaller mip levels here, so that the main thread only has to send them.
     private void QueueWithCopies(PixelRows rows)
     {
         var copies = new List<PixelRows> { rows };

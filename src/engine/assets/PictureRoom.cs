@@ -19,7 +19,7 @@ internal sealed class PictureRoom : RuntimePart
     // loads several. Otherwise one page a frame is unloaded.
     private const int MostUnloaded = 5;
 
-    // Seconds after which a page that is no longer drawn at full size is reduced to its smaller copies; at most `LeastFullSizeSeconds`
+    // Seconds after which a page that is no longer drawn at full size keeps only its smaller mip levels; at most `LeastFullSizeSeconds`
     // while all pages take more than `MostBytes`.
     private const double FullSizeSeconds = 5;
     private const double LeastFullSizeSeconds = 1;
@@ -74,7 +74,7 @@ internal sealed class PictureRoom : RuntimePart
     /// <summary>When a page was last loaded, as `GameClock.RealTime`.</summary>
     public double CameAt { get; private set; } = double.NegativeInfinity;
 
-    /// <summary>Counts the pages that were unloaded or reduced to their smaller copies in this run.</summary>
+    /// <summary>Counts how often a page, or only its full size, was unloaded in this run.</summary>
     public int Gone { get; private set; }
 
     public void Add(PageSource page) => _pages.Add(page);
@@ -165,7 +165,7 @@ internal sealed class PictureRoom : RuntimePart
         }
     }
 
-    // Unloads one idle page, and reduces another to its smaller copies. False when there was neither.
+    // Unloads one idle page, and the full size of another. False when there was neither.
     private bool LetOneLeave(double lastNeed)
     {
         var taken = 0L;
@@ -189,7 +189,7 @@ internal sealed class PictureRoom : RuntimePart
         var isIdle = idlest is not null && idlest != large && idlest.NeededAt + patience < lastNeed;
         if (large is not null)
         {
-            // Unloading the full size does no harm: when it is needed again, a smaller copy is drawn until it is loaded.
+            // Unloading the full size does no harm: when it is needed again, a smaller mip level is drawn until it is loaded.
             large.Halve();
             TellGone();
         }

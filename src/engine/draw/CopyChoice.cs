@@ -3,20 +3,20 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Chooses which of a texture's smaller copies (mipmaps) suits a triangle. A renderer in software would otherwise choose for every four
-/// pixels, which takes a quarter of its time.
+/// Chooses the mip level of a texture that suits a triangle. A renderer in software would otherwise choose for every four pixels, which
+/// takes a quarter of its time.
 /// </summary>
 internal static class CopyChoice
 {
-    /// <summary>Added to a copy's number (see `Of`), so that rather a larger copy is used. Drawings would be blurred otherwise.</summary>
+    /// <summary>Added to the calculated mip level, in favour of larger sizes: drawings would be blurred otherwise.</summary>
     public const float Sharpening = -0.38f;
 
-    // From this result of `Of` up to 1, the copy of half the size is used. Many drawings in a city have results just below 0.5. Rounded to
-    // 0, they would need their textures in full size.
+    // Results of `Of` between this and 1 become mip level 1, half the full size. Many drawings in a city have results just below 0.5.
+    // Rounded to 0, they would need their textures in full size.
     private const float HalfSizeFrom = 0.4f;
 
     /// <summary>
-    /// Returns 0 for the texture itself, 1 for the copy of half its size and so on, with fractions. The result is not finite for a triangle
+    /// Returns the mip level, with fractions: 0 for the full size, 1 for half of it and so on. The result is not finite for a triangle
     /// without an area, in the texture or on the screen.
     /// </summary>
     public static float Of(in DrawVertex a, in DrawVertex b, in DrawVertex c, Texture texture, Vector2 screen)
@@ -33,7 +33,7 @@ internal static class CopyChoice
         return MathF.Log2(texels / pixels) / 2 + Sharpening;
     }
 
-    /// <summary>Rounds a result of `Of` to the copy that is used.</summary>
+    /// <summary>Rounds a result of `Of` to the mip level that is used.</summary>
     public static int Nearest(float copy) => copy is > HalfSizeFrom and < 1 ? 1 : (int)MathF.Round(copy);
 
     private static Vector3 OnCone(in DrawVertex vertex) => new(vertex.Position.X, vertex.Position.Y, vertex.Position.W);

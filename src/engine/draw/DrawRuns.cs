@@ -14,10 +14,10 @@ public enum Shading : byte
     /// <summary>Texture times tint, with a banner's colour in place of magenta.</summary>
     Banner,
 
-    /// <summary>All of `Banner`, and each `DrawEffect` without a variant of its own, such as `Grey`.</summary>
+    /// <summary>Does what `Banner` does, and knows each `DrawEffect` without a variant of its own, such as `Grey`.</summary>
     Effects,
 
-    /// <summary>All of `Effects`, and dissolving too.</summary>
+    /// <summary>Does what `Effects` does, and dissolves, too.</summary>
     Dissolving,
 
     /// <summary>Only `DrawEffect.Grass`.</summary>
@@ -44,12 +44,12 @@ public record struct DrawRun(int FirstIndex, int IndexCount, int Slot, Shading S
     public const int Mixed = -1;
 
     /// <summary>
-    /// The copy of the texture that the triangles read: 0 for the full size, 1 for half of it, and so on. Null lets the shader choose for
-    /// each pixel.
+    /// The mip level of the texture that the triangles read: 0 for the full size, 1 for half of it, and so on. Null lets the shader choose
+    /// for each pixel.
     /// </summary>
     public int? Copy { get; set; }
 
-    /// <summary>Requests the texture in the size that the run reads. False while a smaller copy stands in for it.</summary>
+    /// <summary>Requests the texture in the size that the run reads. False while a smaller mip level stands in for it.</summary>
     internal bool NeedSize(in DrawList.Call call)
     {
         if (Copy > 0 || Slot == Mixed || call.Textures[Slot]!.Source is not { } page)
@@ -73,14 +73,14 @@ public sealed class DrawRuns(bool bySize = true)
     private const float Large = 500;
     private const float LargeOnCard = 30_000;
 
-    // How much the copies of the texture that suit a triangle and its run may differ (0 is the full size, 1 half of it).
+    // How far the mip level that suits a triangle may be from the level that its run reads.
     private const float MaxCopyDifference = 0.7f;
 
-    // A run that covers fewer pixels may mix triangles that suit different copies of a repeating texture. The shader then chooses a copy
-    // for each pixel.
+    // A run that covers fewer pixels may mix triangles that suit different mip levels of a repeating texture. The shader then chooses a
+    // level for each pixel.
     private const float HugePixels = 60_000;
 
-    // Largest `Copies.Spread` with which one copy of the texture serves all triangles of a run.
+    // Largest `Copies.Spread` with which one mip level serves all triangles of a run.
     private const float MaxCopySpread = 0.6f;
 
     // `DrawEffect.Grass` and `Bare` show their texture eight times as large with each step of this much in their amount (0 to 255).
@@ -142,7 +142,7 @@ public sealed class DrawRuns(bool bySize = true)
     {
         if (run.IndexCount == 0)
             return;
-        // Rivers and roads stretch their texture a little at each bend, but one copy serves for all of it.
+        // Rivers and roads stretch their texture a little at each bend, but one mip level serves for all of it.
         if (run is { Copy: null, Shading: Shading.Picture or Shading.Plain, Slot: not DrawRun.Mixed } && copies.Spread < MaxCopySpread)
             run.Copy = CopyChoice.Nearest(copies.Mean);
         if (_count > 0 && MayJoin(_runs[_count - 1], run))
@@ -202,7 +202,7 @@ public sealed class DrawRuns(bool bySize = true)
         return MathF.Abs(one.X * other.Y - one.Y * other.X) / 2;
     }
 
-    /// <summary>Sums up which copies of the texture suit a run's triangles, weighted by the triangles' pixels.</summary>
+    /// <summary>Sums up which mip levels suit a run's triangles, weighted by the triangles' pixels.</summary>
     private struct Copies
     {
         private float _pixels,
@@ -211,7 +211,7 @@ public sealed class DrawRuns(bool bySize = true)
 
         public readonly float Mean => _sum / _pixels;
 
-        /// <summary>Standard deviation of the added copies; `NaN` for a run without pixels.</summary>
+        /// <summary>Standard deviation of the added mip levels; `NaN` for a run without pixels.</summary>
         public readonly float Spread => MathF.Sqrt(MathF.Max(_squares / _pixels - Mean * Mean, 0));
 
         public void Add(float copy, float pixels)

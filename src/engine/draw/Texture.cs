@@ -7,8 +7,7 @@ public enum TextureFilter : byte
     Smooth,
 
     /// <summary>
-    /// Like `Smooth`, but with smaller copies for textures that are often drawn far below their size, such as icons and map
-    /// objects.
+    /// Like `Smooth`, but with mip levels, for textures that are often drawn far below their size, such as icons and map objects.
     /// </summary>
     Mipmapped,
 
@@ -71,8 +70,8 @@ public sealed class Texture : IDisposable
     public bool BlueFirst { get; init; }
 
     /// <summary>
-    /// Number of smaller copies. In still smaller ones, neighbouring drawings of an atlas would run into each other. Pages are also loaded
-    /// in strips, which would be less than a row high there.
+    /// Number of mip levels below the full size. At still smaller ones, neighbouring drawings of an atlas would run into each other. Pages
+    /// are also loaded in strips, which would be less than a row high there.
     /// </summary>
     internal int SmallerCopies => Filter == TextureFilter.Mipmapped ? Math.Min(Repeats ? 6 : 3, int.Log2(Math.Min(Width, Height))) : 0;
 
@@ -86,21 +85,18 @@ public sealed class Texture : IDisposable
 
     private static ulong _stamps;
 
-    /// <summary>The graphics card's numbers for the smaller copies, where the renderer keeps them as separate textures.</summary>
+    /// <summary>The graphics card's numbers for the mip levels from 1 on, where the renderer keeps them as separate textures.</summary>
     internal uint[] Copies { get; set; } = [];
 
-    /// <summary>
-    /// Whether only the smaller copies are loaded, and the largest of them stands in for the full size. Must be set before the first
-    /// pixels.
-    /// </summary>
+    /// <summary>Whether the full size is not loaded, and mip level 1 stands in for it.</summary>
     internal bool IsHalved { get; set; }
 
     /// <summary>The graphics card's number for the full size while it is still loading.</summary>
     internal uint ComingHandle { get; set; }
 
     /// <summary>
-    /// How the renderer reads the texture at the moment. `Copy` is the only size that it reads, or null for all sizes; `IsSharp` means
-    /// without blending neighbours.
+    /// How the renderer reads the texture at the moment. `Copy` is the only mip level that it reads, or null for all levels; `IsSharp`
+    /// means without blending neighbours.
     /// </summary>
     internal (int? Copy, bool IsSharp) Reading { get; set; }
 
@@ -114,7 +110,7 @@ public sealed class Texture : IDisposable
 
     internal long FullSizeBytes => (long)Width * Height * PixelBytes;
 
-    /// <summary>Memory that the texture takes on the graphics card, with its smaller copies.</summary>
+    /// <summary>Memory that the texture takes on the graphics card, with its smaller mip levels.</summary>
     internal long Bytes
     {
         get
@@ -153,7 +149,7 @@ public sealed class Texture : IDisposable
     /// Replaces all pixels, or those of an area counted from the lower left, by what a list of the same size draws. Only where
     /// `Host.Paints`. After replacing an area, the caller must change the drawings that show it, or the screen keeps their old look.
     /// </summary>
-    /// <returns>False when smaller copies stood in for textures that are still loading.</returns>
+    /// <returns>False when smaller mip levels stood in for textures that are still loading.</returns>
     internal bool Paint(DrawList list, Area? part = null)
     {
         if (part is null)

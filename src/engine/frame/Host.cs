@@ -42,8 +42,8 @@ public class Host
     protected internal virtual void SetTexture(Texture texture, int x, int y, int width, int height, ReadOnlySpan<byte> pixels) { }
 
     /// <summary>
-    /// Copies a page's rows to the graphics card, beginning with its first ones. Called on another thread than the main one; false where
-    /// that is not possible.
+    /// Copies `rows`, a strip of a page, to the graphics card, for the mip levels `sizes`. Called on another thread than the main one;
+    /// false where that is not possible.
     /// </summary>
     internal virtual bool SetRowsAside(Texture page, PixelRows rows, PageSizes sizes) => false;
 
@@ -56,12 +56,12 @@ public class Host
     /// <summary>Loads the pictures that a list needs, in the sizes in which they will be drawn. False while any is missing.</summary>
     protected internal virtual bool HasPictures(DrawList list) => true;
 
-    /// <summary>Unloads the page's full size, and keeps its smaller copies.</summary>
+    /// <summary>Unloads the page's full size, and keeps its smaller mip levels.</summary>
     internal virtual void Halve(Texture page) { }
 
     /// <summary>
-    /// Copies `count` of the rows to the graphics card, beginning with `from`, the first being 0. They go to the copy of the page that
-    /// `rows.Level` tells.
+    /// Copies `count` of the rows to the graphics card, beginning with `from`, the first being 0. They go to the page's mip level
+    /// `rows.Level`.
     /// </summary>
     internal virtual void SetRows(Texture page, PixelRows rows, int from, int count) { }
 

@@ -94,7 +94,7 @@ internal sealed unsafe class GlRenderer : IDisposable
     }
 
     /// <summary>
-    /// Requests the textures that a list needs. False while any is missing. A smaller copy may stand in for a full size for some frames.
+    /// Requests the textures that a list needs. False while any is missing. At first, a smaller mip level may stand in for a full size.
     /// </summary>
     public bool HasPictures(DrawList list)
     {

@@ -87,7 +87,7 @@ internal sealed unsafe class GlTextures(bool isSoftware) : IDisposable
     }
 
     /// <summary>
-    /// Whether the page's full size can be unloaded: its smaller copies are separate textures, and another thread can load it again.
+    /// Whether the page's full size can be unloaded: its smaller mip levels are separate textures, and another thread can load it again.
     /// </summary>
     public bool MayHalve(Texture page) => _side is not null && KeepsCopiesApart(page) && page.FullSizeBytes >= MinBytesToHalve;
 
@@ -115,7 +115,7 @@ internal sealed unsafe class GlTextures(bool isSoftware) : IDisposable
         OpenGl.SetLevel(page, isApart ? 0 : rows.Level, 0, rows.Top + from, rows.Width, count, pixels);
     }
 
-    // Fills a part of a texture and of its smaller copies. If the driver made all copies at once, it would hold up a frame.
+    // Fills a part of a texture at all its mip levels. If the driver made all levels at once, it would hold up a frame.
     private static void SetCopies(Texture texture, int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
     {
         if (!texture.IsHalved)
@@ -125,8 +125,8 @@ internal sealed unsafe class GlTextures(bool isSoftware) : IDisposable
         }
         if (texture.SmallerCopies == 0)
             return;
-        // Each copy overwrites the one before. The memory is native, since a strip of a page takes a megabyte, which the garbage-collected
-        // heap would keep.
+        // Each mip level overwrites the one before. The memory is native, since a strip of a page takes a megabyte, which the
+        // garbage-collected heap would keep.
         var room = width / 2 * (height / 2) * texture.PixelBytes;
         var memory = NativeMemory.Alloc((nuint)room);
         for (var level = 1; level <= texture.SmallerCopies && height > 1; level++)
@@ -143,7 +143,7 @@ internal sealed unsafe class GlTextures(bool isSoftware) : IDisposable
         NativeMemory.Free(memory);
     }
 
-    // Whether the smaller copies are separate textures. The fast way of a renderer in software always reads a texture's first level.
+    // Whether the smaller mip levels are separate textures. The fast way of a renderer in software always reads a texture's level 0.
     private bool KeepsCopiesApart(Texture texture) => isSoftware && texture.BlueFirst && texture.SmallerCopies > 0;
 
     public void Make(Texture texture, ReadOnlySpan<byte> pixels)
@@ -163,12 +163,12 @@ internal sealed unsafe class GlTextures(bool isSoftware) : IDisposable
         (texture.Reading, texture.Handle) = (default, handle);
     }
 
-    // Makes a texture that contains this many smaller copies. With `first` above 0, it holds only the smaller copy of that level.
+    // Makes a texture with this many mip levels below its full size. With `first` above 0, it holds only the mip level `first`.
     private static uint Make(Texture texture, int copies, ReadOnlySpan<byte> pixels, int first = 0)
     {
         OpenGl.MakeTexture(1, out var handle);
         Rlgl.EnableTexture(handle);
-        // Set before there is room for any pixel: the driver then makes room for all copies at once.
+        // Set before there is room for any pixel: the driver then makes room for all mip levels at once.
         Parameter(OpenGl.MaxLevel, copies);
         if (copies > 0)
             OpenGl.TextureFraction(OpenGl.Texture2D, OpenGl.LevelBias, CopyChoice.Sharpening);
@@ -191,7 +191,7 @@ internal sealed unsafe class GlTextures(bool isSoftware) : IDisposable
     {
         var bytes = texture.Bytes;
         Interlocked.Add(ref _bytes, -bytes);
-        // The handle of a halved texture is that of its largest copy, which must be freed only once.
+        // The handle of a halved texture is that of its mip level 1, which must be freed only once.
         uint[] parts = texture.IsHalved ? texture.Copies : [texture.Handle, .. texture.Copies];
         Unload(parts, bytes);
         if (texture.ComingHandle != 0)

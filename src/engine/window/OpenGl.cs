@@ -163,8 +163,7 @@ internal static unsafe partial class OpenGl
     private static partial nint GetString(int name);
 
     /// <summary>
-    /// Makes room for a texture's pixels at level 0, or for one of its smaller copies; each level is half as wide and high as the one
-    /// before. The pixels belong to the texture that is enabled now. With `isApart`, that texture holds only this copy.
+    /// Makes room for the pixels of one mip level, in the texture that is enabled now. With `isApart`, that texture holds only this level.
     /// </summary>
     public static void MakeLevel(Texture texture, int level, bool isApart, ReadOnlySpan<byte> pixels)
     {

@@ -12,7 +12,7 @@ public enum Occasion
     /// <summary>The chat text with which a computer-played neighbour shares a place on the map.</summary>
     Place,
 
-    /// <summary>An answer to a player's text, like those up to `Anything`. The names tell what the text is about.</summary>
+    /// <summary>From here to `Anything`: answers to a player's text. Each name tells what that text is about.</summary>
     Greeting,
     Farewell,
     Thanks,

@@ -14,7 +14,7 @@ internal sealed class Calendar
     /// </summary>
     public double SecondsAhead;
 
-    /// <summary>The world's time when it was last saved. Nothing that is saved is later.</summary>
+    /// <summary>The world's time when it was last saved. Nothing that is saved happened later.</summary>
     public DateTime Latest;
 
     /// <summary>The time on the machine's clock when the world was last saved.</summary>

@@ -25,7 +25,7 @@ internal sealed class Keeper : IDisposable
     /// <summary>Called after each write, before any answer leaves. For tests.</summary>
     public Action? Written { get; set; }
 
-    /// <summary>Reads the file, or what is left of it. Throws if the disk can't be read or written.</summary>
+    /// <summary>Reads the file of the saved worlds, or what is left of it. Throws if the disk can't be read or written.</summary>
     public Keeper(string path, Action<string> log)
     {
         (_log, _copies) = (log, new Copies(path));
@@ -80,7 +80,7 @@ internal sealed class Keeper : IDisposable
             return null;
         // What computer-played neighbours do by themselves is no reason for a new copy of the file.
         _hasNews |= _changed.Keys.Any(static place => place.Owner != 0);
-        // The calendar is written each time, so that nothing in the file is later than its time.
+        // The calendar is written each time, so that nothing in the file has happened after the calendar's time.
         foreach (var world in worlds)
         {
             world.NoteTime();
@@ -100,7 +100,7 @@ internal sealed class Keeper : IDisposable
         return null;
     }
 
-    /// <summary>Copies the file if that is due. It takes a while, so this is called when no answer waits.</summary>
+    /// <summary>Copies the file of the saved worlds if that is due. This takes a while, so all answers are sent before.</summary>
     public void CopyIfDue()
     {
         if (_hasNews && MachineTime.Now >= _copyDue)
@@ -124,7 +124,7 @@ internal sealed class Keeper : IDisposable
                 _changed.Add(new KeptPlace(world, owner, part.GetType().Name), part);
     }
 
-    // Copies the file. If that fails, the game goes on without a copy.
+    // Copies the file of the saved worlds. If that fails, the game goes on without a copy.
     private void Copy()
     {
         (_copyDue, _hasNews) = (MachineTime.Now + CopyInterval, false);

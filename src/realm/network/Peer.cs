@@ -120,7 +120,7 @@ internal sealed class Peer
                 }
                 if (state == FrameState.Broken)
                     _realm.Complaints.Add(reader.Fault);
-                // The realm has ended: a connection that was made just then would stay open forever.
+                // `Post` fails once the realm has ended. A connection made just then would stay open forever if it weren't closed here.
                 if (!_realm.Post(() => _line?.End(count)))
                     break;
             }

@@ -19,7 +19,7 @@ public sealed class AttainmentFeature : Feature
         BuildingCount,
         CommanderLevel,
 
-        /// <summary>The highest level of this kind of monsters that the player has beaten.</summary>
+        /// <summary>The highest level of the monsters that the player has beaten, of the kind that the row names.</summary>
         MonsterLevel,
         Point,
 

@@ -7,7 +7,7 @@ namespace Verdanth;
 /// <summary>The adventure's stage that the player is in: its slots and, in the end, the result from the server.</summary>
 public sealed class AdventureFieldContext : FieldContextBase
 {
-    // Map units.
+    // How far inside the outermost slots fights are drawn, in map units (see `Rows`).
     private const float RowsMargin = 2;
 
     private (Vector2 Place, float Distance) _viewBefore;

@@ -72,7 +72,7 @@ public sealed class Trooper : Figure, IPooled
     // The animation that the figure begins once it has reached its slot.
     private AnimationType _reserved;
 
-    // What the figure shows now.
+    // The animation and the direction that the figure shows now, and how far the animation has come.
     private string _action = "";
     private int _facing;
     private double _clipEndsAt;

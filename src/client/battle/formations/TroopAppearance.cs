@@ -14,10 +14,10 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     public const int DirectionHalf = 4;
     public const float DegreePerDirection = 45;
 
-    // From the outermost figures to the edge of `HalfSize`.
+    // The room around the outermost figures that `HalfSize` includes, in formation units.
     private const float HalfSizeMargin = 1.8f;
 
-    // From the outermost figures to the edge of `Ground`.
+    // The room around the outermost figures that `Ground` includes, in formation units.
     private const float GroundMargin = 1.1f;
 
     // `FindGround` moves the middle of the ground below the figures in this many steps, each `StepShrink` times as long as the last.

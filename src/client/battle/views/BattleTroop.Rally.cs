@@ -39,7 +39,7 @@ public partial class BattleTroop
     // The rally's figures that this army takes over, if it is the heir. They stay where they fought until the army is visible.
     private readonly List<Trooper> _fighters = [];
 
-    // Returns the rally that the troop comes out of, if the rally is still on the map; otherwise null.
+    // Returns the rally that the troop is leaving, if the rally is still on the map; otherwise null.
     private BattleTroop? FindRally(FieldObjectTroop troop) =>
         !IsTroopMove()
         && FieldObjectManager.Instance.GetFieldObject(troop.MoveTargetObjectId)

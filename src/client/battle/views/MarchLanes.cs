@@ -88,7 +88,7 @@ internal sealed class MarchLanes
     // How many times in a row the corners of the found way are rounded. Each time makes them smoother.
     private const int RoundingPasses = 10;
 
-    // A way nearer than this to the army's path counts as on the path, in map units.
+    // The way on which an army is drawn counts as the army's path from the server if it is nearer to the path than this, in map units.
     private const float OnLine = 0.04f;
 
     // How many costs are stored for each point: one for each lane, and some unused ones. The number is a multiple of the length of any

@@ -73,8 +73,8 @@ public sealed class UITooltipCommanderSkill : UITooltip
         return StringTable.GetSkillDescString(first?.Id ?? "");
     }
 
-    // Returns the grade that unlocks the skill. It differs between commanders, so the table is searched only for a skill made without its
-    // commander.
+    // Returns the commander's grade that unlocks the skill. A skill that was made without its commander doesn't know the grade. It is then
+    // taken from the first commander in the table who has the skill.
     private static int GetNeedGrade(CommanderSkillData skill) =>
         skill.NeedGrade
         ?? Tables

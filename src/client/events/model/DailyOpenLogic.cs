@@ -26,14 +26,14 @@ public sealed class DailyOpenLogic
     public int CurrentOpenDayNumber { get; private set; }
     public IReadOnlyList<DayGroupNode> SortedDayNodes { get; }
 
-    /// <summary>Opens the next day, unless the event's final day is open. A day that the event lacks adds no quests.</summary>
+    /// <summary>Opens the next day, unless the event's final day is open. A day that the table leaves out adds no quests.</summary>
     public void PrometeDayCount()
     {
         if (SortedDayNodes.Any(day => day.DayNumber > CurrentOpenDayNumber))
             AddQuests(++CurrentOpenDayNumber);
     }
 
-    /// <summary>Returns the groups of a day's quests in the order of their tabs; none for a day that the event lacks.</summary>
+    /// <summary>Returns the groups of a day's quests in the order of their tabs; none for a day that the table leaves out.</summary>
     public List<SubGroupNode> SortedSubGroupNodes(int day) =>
         [
             .. SortedDayNodes

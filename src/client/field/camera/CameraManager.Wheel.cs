@@ -106,8 +106,8 @@ public sealed partial class CameraManager
     private bool IsWhereWheelLeft =>
         _viewAfterWheel.Distance == DistanceFromViewPoint && Geometry.Same(_viewAfterWheel.ViewPoint, ViewPointOnField);
 
-    // Returns as `Place` the position on the map that the mouse points to, and as `Under` the position that is now seen where `Place` was
-    // on the screen when the wheel began to zoom. The two differ if zooming out has moved `Place` on the screen.
+    // Returns as `Place` the position on the map that the mouse points to. Zooming out may have moved `Place` on the screen since the wheel
+    // began to turn. `Under` is the position that is seen now at the point of the screen where `Place` was then.
     private (Vector2 Under, Vector2 Place) FindPointedPlace(Vector2 mouse)
     {
         var seesCity = DistanceFromViewPoint < NearestInField && VillageManager.Instance.Tiler.OrNull()?.IsClouded.CurrentValue != true;

@@ -35,7 +35,7 @@ public sealed partial class CameraSettingResource : AssetSingleton<CameraSetting
     /// <summary>The distances and lens settings of each zoom level, from near to far.</summary>
     public Map<ELevelOfDetail, LODSetting> LODSettingData { get; private set; } = [];
 
-    /// <summary>The nearest level over open ground; only cities may be seen from nearer.</summary>
+    /// <summary>The nearest zoom level over open ground; only cities may be seen from nearer.</summary>
     public ELevelOfDetail ClosestLODInField { get; private set; }
 
     /// <summary>
@@ -75,7 +75,7 @@ public sealed partial class CameraSettingResource : AssetSingleton<CameraSetting
 
     public AutoSmoothMove AutoSmoothMoveSetting { get; private set; } = new();
 
-    /// <summary>Returns the level that a distance belongs to, or the last level when it belongs to none.</summary>
+    /// <summary>Returns the zoom level that a distance of the camera belongs to, or the last level when it belongs to none.</summary>
     public KeyValuePair<ELevelOfDetail, LODSetting> FindLodSettingOrLast(float distance)
     {
         foreach (var entry in LODSettingData)
@@ -121,10 +121,10 @@ public sealed partial class CameraSettingResource : AssetSingleton<CameraSetting
         public float NearClipPlane = 1;
         public float FarClipPlane = 100_000;
 
-        /// <summary>The lens's angle in degrees at the near end of the level.</summary>
+        /// <summary>The lens's angle in degrees at the near end of the zoom level.</summary>
         public int MinFOV = 7;
 
-        /// <summary>The lens's angle in degrees at the far end of the level.</summary>
+        /// <summary>The lens's angle in degrees at the far end of the zoom level.</summary>
         public int MaxFOV = 7;
     }
 

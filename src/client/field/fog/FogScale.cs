@@ -11,8 +11,8 @@ namespace Verdanth;
 /// <param name="Next">From 0 to 1: how much of the next larger size is seen already.</param>
 public readonly record struct FogScale(float Size, float NextSize, float Next)
 {
-    // The clouds' wanted size grows while the camera moves away. The next larger clouds appear only in the last part of the way from one
-    // fixed size to the next. This is the length of that part, as a fraction of the way.
+    // Clouds are drawn only in certain sizes. While the camera moves away, the next larger size appears in the last part of the way from
+    // one size to the next. This is the length of that part, as a fraction of the way.
     private const float ChangePart = 0.25f;
 
     // Transparent clouds are drawn smaller than opaque ones: the wanted size is divided by 2 to the power of this number.

@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Shows the pointers that help to find things: the arrow to the player's city, the badge and the ring of a drag, the pin on a position
-/// that the player has picked, and the guiding hand. Each is made at its first use.
+/// Shows the pointers that help to find things: the arrow to the player's city, a badge and a ring at the target to which the player drags
+/// troops, the pin on a position that the player has picked, and the guiding hand. Each is made at its first use.
 /// </summary>
 [FrameOrder(100)]
 public sealed partial class IndicatorManager : ComponentSingleton<IndicatorManager>

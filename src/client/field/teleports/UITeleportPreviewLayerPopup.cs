@@ -13,10 +13,10 @@ public sealed class UITeleportPreviewLayerPopup : UIDirectionPopupBase
 {
     public enum PreviewType
     {
-        /// <summary>The player has chosen the item. It stays the same wherever the preview is dropped.</summary>
+        /// <summary>The player has chosen the teleport item. It stays the same wherever the preview is moved.</summary>
         Select,
 
-        /// <summary>The item that fits the preview's position is used. It may change each time the preview is dropped.</summary>
+        /// <summary>The teleport item that fits the preview's position is used. It may change when the preview is moved.</summary>
         Check,
     }
 

@@ -139,8 +139,8 @@ public sealed class CityFire : Component
             Scale(place, size);
     }
 
-    // Shows the smoke and the flames of the fire's stage. Flames that only an earlier stage had shrink to the part `left` of their size;
-    // with 0 they are gone.
+    // Shows the smoke and the flames that belong to the fire's stage. Other flames that still burn are drawn at the fraction `left` of
+    // their size; with 0 they are hidden.
     private void ShowFlames(float left)
     {
         var (smoke, flames) = _stage switch

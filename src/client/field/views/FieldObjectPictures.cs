@@ -115,8 +115,7 @@ public static class FieldObjectPictures
         return Array.Find(looks, static one => FieldSprites.Get(one) is not null) ?? look;
     }
 
-    // Returns the word before the number in the name of a drawing for sand or snow; empty for grass. Only some things have drawings of
-    // their own for sand and snow.
+    // Returns the part of a drawing's name that stands for sand or snow, as in "small/snow-wood"; empty for grass.
     public static string GetBareLand(GroundKind ground) =>
         ground switch
         {

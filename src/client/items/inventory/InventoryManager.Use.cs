@@ -239,7 +239,7 @@ public sealed partial class InventoryManager
     {
         OnItemUse.Raise(new ItemUseResultEventData(item, rewards));
         GameStarter.ExtraContextData.LastAcceptUsingItemId = item.Name;
-        // Listeners of `OnItemUse` show what a draw has brought.
+        // Listeners of `OnItemUse` show what the player has won with a lottery item.
         if (item.IsGachaItem)
             return;
         if (item.IsBuffItem)

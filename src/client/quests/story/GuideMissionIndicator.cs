@@ -12,7 +12,10 @@ public sealed class GuideMissionIndicator : IDisposable
     private readonly Lifetime _running = new();
     private DateTime _lastClickTime;
 
-    /// <summary>Begins to watch for a player who does nothing. Stops when the temple's level is above that in the settings.</summary>
+    /// <summary>
+    /// Shows the hand from now on whenever the player does nothing for a while, until the temple's level is above the setting
+    /// `GuideMissionIndicatorLevel`.
+    /// </summary>
     public void Start()
     {
         _running.Clear();

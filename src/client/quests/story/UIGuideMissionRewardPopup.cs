@@ -19,7 +19,7 @@ public sealed class UIGuideMissionRewardPopup : UIPopupBase
     private GuideMissionChapterData? _chapter;
     private bool _trailEffectOnOff;
 
-    /// <summary>Sets the chapter. To be called before the window opens. Without `trailEffect` the rewards don't fly.</summary>
+    /// <summary>Must be called before the window opens. With `trailEffect`, the rewards fly to their counters when it closes.</summary>
     public void SetData(GuideMissionChapterData chapter, bool trailEffect)
     {
         _chapter = chapter;

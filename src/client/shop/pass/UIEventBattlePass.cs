@@ -87,7 +87,7 @@ public sealed class UIEventBattlePass : UIScene
         );
     }
 
-    // Updates the bar at once only when the pass was loaded anew. After a change, the bar waits for the points that fly to it.
+    // After a change of the pass (`isRefresh`), the bar isn't updated here: it waits for the points that fly to it.
     private void OnUpdateBattlePass(bool isRefresh)
     {
         ShowPurchaseState();

@@ -83,7 +83,7 @@ public sealed partial class InputManager_CommanderSceneTest
             }
             if (!HasMoved(finger) && !candidates.Exists(static one => one.IsSelectCandidatable()))
             {
-                // Doesn't end a long press that has begun: its object is grabbed after the usual time, although the finger is up.
+                // On purpose, a long press that has begun isn't cancelled: its object is still grabbed, although the finger is up.
                 OnGrabEnd();
                 OnDeselect();
                 return;

@@ -116,8 +116,8 @@ public sealed partial class ForcedTutorialManager
         return TutorialScreen.Expect(() => popup.IsClosingOrClosed, "the scout", token);
     }
 
-    // The fields are: the mission; the state that it must have (0 running, 1 done, 2 claimed); what to do if it has another; and a number.
-    // The third field is 0 to go on behind the step of that number, and 1 to report the template of that number as cleared.
+    // Checks the state of a story mission. The fields are the mission, the expected state (0 running, 1 done, 2 claimed), and what to do in
+    // any other: "0, n" goes on behind step n, and "1, n" reports the tutorial's template n as finished.
     private void CheckMission(TutorialParameter given)
     {
         var state = QuestManager.Instance.GetGuideMissions().Current?.GetAttainmentData(given.Whole(0)) switch

@@ -203,8 +203,8 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
         return Array.IndexOf(Script.DataList, row) <= leaves;
     }
 
-    // Plays a template, and returns the one to report as finished. A template that gets stuck is begun again, and in the end skipped, so
-    // that the player is never locked in.
+    // Plays a template, and returns the id to report as finished: the template's own, unless the script has set another (`_clearEarly`). A
+    // template that gets stuck is begun again, and in the end skipped, so that the player is never locked in.
     private async Task<int> PlayUntilDone(DataNode row, CancellationToken token)
     {
         for (var tries = 0; tries < MaxTries && !_isCleared; tries++)

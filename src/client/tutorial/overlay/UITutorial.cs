@@ -70,7 +70,7 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
     private Vector2 _boxSize;
     private UIBase? _placedBeside;
 
-    // Holds toasts back while the speech box stands below a window.
+    // Holds toasts back while a window has moved up to make room for the speech box.
     private readonly Lifetime _besideThis = new();
 
     public TutorialStepData? StepData { get; private set; }

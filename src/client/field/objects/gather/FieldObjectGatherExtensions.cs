@@ -7,10 +7,10 @@ namespace Verdanth;
 /// <summary>How resources are gathered at a gather point.</summary>
 public enum EGatherProgressType
 {
-    /// <summary>The resources are gathered one by one. The table gives the seconds that each one takes.</summary>
+    /// <summary>The resources are gathered one by one. `FieldObjectGather.LoadTime` gives the seconds that each one takes.</summary>
     TimeReference,
 
-    /// <summary>The resources are gathered continuously. The table gives the amount that is gathered in a second.</summary>
+    /// <summary>The resources are gathered continuously. `FieldObjectGather.LoadSpeed` gives the amount gathered in a second.</summary>
     QuantityReference,
 }
 

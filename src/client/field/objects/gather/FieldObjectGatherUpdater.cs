@@ -21,7 +21,7 @@ public sealed class FieldObjectGatherUpdater : IDisposable
     public long CurrentBalanceAmount { get; private set; }
 
     /// <summary>
-    /// How much of what it can carry the troop has gathered, from 0 to 1. If the resources are gathered one by one, this is the progress of
+    /// How much of `MaxLoadAmount` the troop has gathered, from 0 to 1. If the resources are gathered one by one, this is the progress of
     /// the next one instead.
     /// </summary>
     public float ProgressRatio { get; private set; }

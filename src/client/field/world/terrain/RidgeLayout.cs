@@ -316,7 +316,7 @@ internal sealed class RidgeLayout
     }
 
     // Returns the weight of a mountain in a ridge that runs up the screen. As the camera moves away, mountains of a high weight are
-    // enlarged faster and stay nearer to the ridge's line. The weight changes from mountain to mountain, and also in long stretches of the
+    // enlarged faster and stay nearer to the ridge's line. Neighbours differ in weight, and their average rises and falls slowly along the
     // ridge.
     private static float WeightOf(int number, Vector2 place) =>
         Math.Clamp(0.6f * Noise.Swing(place, 260, 12) + 1.6f * (Noise.At(number, 0, 13) - 0.5f), LeastWeight, MostWeight);

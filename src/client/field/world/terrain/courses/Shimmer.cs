@@ -27,8 +27,8 @@ public sealed class Shimmer : Component
     private float _strength = 1;
 
     /// <summary>
-    /// Draws streaks of light, or waves, along a line. Lines of different widths don't look alike, even if they lie side by side or on one
-    /// another.
+    /// Draws streaks of light, or waves, along a line. The wider the line, the longer the streaks, so that lines of different widths don't
+    /// look alike side by side.
     /// </summary>
     public void Add(Vector2[] way, float width, int order, string picture = "ground/shimmer")
     {
