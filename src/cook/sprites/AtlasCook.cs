@@ -280,7 +280,7 @@ public sealed class AtlasCook(string root, string folder)
         );
     }
 
-    // Returns the free pixels around each sprite. A mipmapped page needs more, since its smaller copies mix pixels from farther apart.
+    // Returns the free pixels around each sprite. A mipmapped page needs more, since its smaller mip levels mix pixels from farther apart.
     private static int Padding(TextureFilter filter) => filter == TextureFilter.Mipmapped ? 4 : 2;
 
     // Copies a sprite to its place on the page, and repeats its outermost pixels in the padding. Otherwise the sprites beside it would show

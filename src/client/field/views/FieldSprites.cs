@@ -31,7 +31,7 @@ public static class FieldSprites
         "map/streamer-0",
     ];
 
-    // For these atlases smaller copies are enough while the camera zooms quickly, since nobody sees details then.
+    // For these atlases a smaller mip level is enough while the camera zooms quickly, since nobody sees details then.
     private static readonly string[] BlurredInPassing = ["map", "stands", "troops", "woods", "small", "mountains", "peaks"];
 
     // Large pictures of the atlas `ground` that are only needed near the sea.
@@ -96,7 +96,7 @@ public static class FieldSprites
     }
 
     /// <summary>
-    /// Sets whether the camera only passes over the map quickly. If so, smaller copies of the map's pictures are used. Afterwards,
+    /// Sets whether the camera only passes over the map quickly. If so, smaller mip levels of the map's pictures are used. Afterwards,
     /// everything that the camera sees gets its sharp pictures.
     /// </summary>
     public static void SetPassed(bool isPassed)
