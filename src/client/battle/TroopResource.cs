@@ -63,7 +63,7 @@ public sealed class TroopResource : AssetSingleton<TroopResource>
 
     public Sprite? GetSkillRange(ESkillRangeType type) => _skillRange.Get(type);
 
-    /// <summary>Returns the colour of a health gauge that is filled to this part, from 0 to 1.</summary>
+    /// <summary>Returns the colour of a health gauge that is filled to this fraction, from 0 to 1.</summary>
     public Color FindCountColor(double ratio)
     {
         foreach (var band in _hpColors)

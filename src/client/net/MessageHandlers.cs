@@ -21,7 +21,8 @@ public sealed class MessageHandlers
     }
 
     /// <summary>
-    /// Lets a feature tell the player of these refusals, instead of the ordinary error popup. Without codes, this holds for all refusals.
+    /// Turns off the ordinary error popup for these codes in the reply `T`, since a feature tells the player itself. Without codes, this
+    /// holds for all refusals in that reply.
     /// </summary>
     public void TellRefusals<T>(params EResultCS[] codes)
         where T : INetworkSerializable => _ownRefusals[MessageRegistry.Of<T>().Id] = codes;

@@ -70,8 +70,7 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
         return result;
     }
 
-    // True when a reconnect checks for maintenance. A reconnect that fails leads to the login screen, which checks again and then tells the
-    // player.
+    // True when this check for maintenance belongs to a reconnect. If that fails, the login screen checks again and tells the player.
     private static bool IsCheckedAgain =>
         !NetworkManager.Instance.IsLoggingIn && Runtime.Current.Scenes.All.Any(static scene => scene.Name == "GameReconnect");
 

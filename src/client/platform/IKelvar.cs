@@ -67,8 +67,8 @@ public interface IKelvar
     Task<double> GetPatchSize();
 
     /// <summary>
-    /// Downloads new content, and calls `fetched` with the finished part, from 0 to 1. Returns false when that fails, or when the game is
-    /// still too old for the servers afterwards.
+    /// Downloads new content, and calls `fetched` with the finished fraction, from 0 to 1. Returns false when that fails, or when the game
+    /// is still too old for the servers afterwards.
     /// </summary>
     Task<bool> Patch(Action<double> fetched);
 

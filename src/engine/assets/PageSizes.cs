@@ -5,9 +5,9 @@ internal enum PageSizes
 {
     All,
 
-    /// <summary>Only the levels below the full size, while nothing is drawn at full size.</summary>
+    /// <summary>Only the page's smaller mip levels, while nothing on the page is drawn at full size.</summary>
     Smaller,
 
-    /// <summary>Only the full size, when the smaller levels are there already.</summary>
+    /// <summary>Only the page's full size, when its smaller mip levels are loaded already.</summary>
     Full,
 }

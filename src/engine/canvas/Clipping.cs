@@ -11,8 +11,8 @@ public sealed class Clipping : Component
     internal Canvas? Canvas;
 
     /// <summary>
-    /// How far the object has scrolled out of its own rectangle, as a long text does in a text field. What lies outside that rectangle is
-    /// then cut off, also from the object itself. Null when the object does not scroll.
+    /// How far the object itself has scrolled, such as a long text in a text field. The rectangle then stays where the object was before,
+    /// and cuts off the object's own text or picture, too. Null when the object does not scroll.
     /// </summary>
     internal Vector2? Moved;
 

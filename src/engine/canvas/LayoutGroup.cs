@@ -51,7 +51,7 @@ public abstract class LayoutGroup : LayoutPart
     /// <summary>Returns the padding before the first child: left, or top.</summary>
     private protected float PaddingBefore(bool vertical) => vertical ? _padding.W : _padding.X;
 
-    /// <summary>Returns the part of the free space that lies before the children, from 0 to 1.</summary>
+    /// <summary>Returns the fraction of the free space that lies before the children, from 0 to 1.</summary>
     private protected float Lead(bool vertical) => (vertical ? (int)_align / 3 : (int)_align % 3) / 2f;
 
     private protected void Collect()

@@ -83,7 +83,7 @@ public sealed class Picture : Graphic, ILayoutContent, IShowsSprite
         }
     }
 
-    /// <summary>Part of the picture that shows, from 0 to 1; see `Fill`.</summary>
+    /// <summary>Fraction of the picture that shows, from 0 to 1; see `Fill`.</summary>
     public float Amount
     {
         get => _amount;

@@ -78,7 +78,7 @@ public struct DrawVertex
 
 /// <summary>
 /// Colour over the whole width of the screen, multiplied by its alpha. It runs evenly from `Lower` at the height `From` to `Upper` at the
-/// height `To`, in parts of the screen's height, and stays the same beyond them.
+/// height `To`, both fractions of the screen's height, and stays the same beyond them.
 /// </summary>
 internal readonly record struct Veil(Vector4 Lower, Vector4 Upper, float From, float To);
 

@@ -69,8 +69,10 @@ public record struct DrawRun(int FirstIndex, int IndexCount, int Slot, Shading S
 /// </param>
 public sealed class DrawRuns(bool bySize = true)
 {
-    // Pixels of the screen from which on a run's simpler shader saves more time than its draw call costs.
+    // Triangles that cover this many pixels get a draw call of their own: a simpler shader then saves more time than the call costs.
     private const float Large = 500;
+
+    // The same for a graphics card, where a call takes long and pixels do not.
     private const float LargeOnCard = 30_000;
 
     // How far the mip level that suits a triangle may be from the level that its run reads.

@@ -26,7 +26,7 @@ public sealed class Sprite : IAsset
         init => _pixels = value;
     }
 
-    /// <summary>The drawn part within the texture, in parts of the texture's size.</summary>
+    /// <summary>The drawn part within the texture, as fractions of the texture's size.</summary>
     internal Area Uv =>
         new(_pixels.X / _texture.Width, _pixels.Y / _texture.Height, _pixels.Width / _texture.Width, _pixels.Height / _texture.Height);
 
@@ -64,7 +64,7 @@ public sealed class Sprite : IAsset
     public bool IsThere => _texture.Source is null or { IsThere: true };
 
     /// <summary>
-    /// How far each empty corner of the drawn part can be cut off, in parts of the sides, up to a half: lower left, upper left, upper
+    /// How far each empty corner of the drawn part can be cut off, as fractions of the sides, up to a half: lower left, upper left, upper
     /// right, lower right.
     /// </summary>
     internal Vector4 Air { get; set; }

@@ -11,7 +11,7 @@ internal static class Upright
     // Largest sideways step between two pieces that lie one above the other, in pixels.
     private const float MaxStepPixels = 0.6f;
 
-    // Largest slant of an edge, as a part of its height, that perspective can cause. A drawing whose edges slant more has itself been
+    // Largest slant of an edge, as a fraction of its height, that perspective can cause. A drawing whose edges slant more has itself been
     // turned.
     private const float MaxSlant = 0.15f;
 

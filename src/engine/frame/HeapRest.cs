@@ -25,7 +25,8 @@ internal sealed class HeapRest : RuntimePart
     // Bytes of garbage that are worth a collection in the background. That holds up no frame for more than 2 ms.
     private const long MuchGarbageBytes = 12 << 20;
 
-    // Growth in bytes after which freed memory is returned. Less is not worth the pause: the map alone takes up to 20 MB more than a city.
+    // Freed memory is returned when the collector holds this many bytes more than `_leastCommitted`. A mere change from the city to the map
+    // adds up to 20 MB.
     private const long MuchGrowthBytes = 24 << 20;
 
     private double _lookAt = RestSeconds,
@@ -37,8 +38,8 @@ internal sealed class HeapRest : RuntimePart
     // Bytes in use soon after the last full collection.
     private long _takenAfter;
 
-    // Bytes of new objects that are worth a collection of these alone. Otherwise the collector does that in the middle of a frame that
-    // makes many, such as one in which a window opens.
+    // Bytes of new objects after which the garbage collector's young generation is collected. Otherwise that would happen in a busy frame,
+    // such as one in which a window opens.
     private const long MuchNewBytes = 2 << 20;
     private int _youngCollections;
     private long _madeBefore,

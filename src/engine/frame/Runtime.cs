@@ -97,7 +97,8 @@ public sealed class Runtime : IDisposable
     public bool IsEnding => _disposed;
 
     /// <summary>
-    /// Raised with an object that was switched on or off, or whose children or components changed; with null for the scenes' root objects.
+    /// Raised with an object that was switched on or off, or whose children or components changed; with null when a scene's list of root
+    /// objects changed.
     /// </summary>
     public event Action<SceneObject?>? TreeHasChanged;
 

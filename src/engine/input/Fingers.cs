@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Follows the fingers on the screen, and tells components of presses, clicks and drags. The signals are raised for every finger, even over
-/// the interface.
+/// Follows the fingers on the screen, and tells components of presses, clicks and drags. `Pressed`, `Moved` and `Released` are raised for
+/// every finger, even over the interface.
 /// </summary>
 public sealed class Fingers : RuntimePart
 {

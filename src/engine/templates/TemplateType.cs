@@ -22,8 +22,8 @@ public sealed class TemplateType
     private bool _isRehearsed;
 
     /// <summary>
-    /// `access` makes an object when its first argument is null, and else sets the member of that number. `names` are the members' names,
-    /// in the order of their numbers.
+    /// `access` takes an object, a member's number and a value, and sets the member. Given null, it makes a new object. `names` are the
+    /// members' names, in the order of their numbers.
     /// </summary>
     public TemplateType(Type type, string names, Func<object?, int, object?, object?> access)
     {

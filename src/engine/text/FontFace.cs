@@ -6,7 +6,7 @@ using Buffer = HarfBuzzSharp.Buffer;
 
 namespace Engine;
 
-/// <summary>A glyph of a shaped word. Lengths are in parts of the font size.</summary>
+/// <summary>A glyph of a shaped word. Lengths are fractions of the font size.</summary>
 internal readonly record struct ShapedGlyph(ushort Id, ushort Char, float Advance, float X, float Y);
 
 /// <summary>A typeface of the system, with a cache of the words whose glyphs were chosen and placed (shaped).</summary>

@@ -88,7 +88,7 @@ public class Label : Graphic, ILayoutContent
         set => Set(ref _wrap, value, shape: false);
     }
 
-    /// <summary>How small a text may become to fit, as a part of its size; 1 keeps it.</summary>
+    /// <summary>How small a text may become to fit, as a fraction of its size; 1 keeps it.</summary>
     public float LeastScale
     {
         get => _leastScale;

@@ -18,16 +18,16 @@ internal record struct TextLine(int First, int End, float Width, float Size, boo
 /// <summary>A text that was shaped once and can be broken into lines of any width.</summary>
 internal sealed class TextBlock
 {
-    /// <summary>Height of a line, in parts of the font size.</summary>
+    /// <summary>Height of a line, as a multiple of the font size.</summary>
     public const float LineHeight = 1.3f;
 
-    /// <summary>Height of the letters above the line's base, in parts of the font size.</summary>
+    /// <summary>Height of the letters above the line's base, as a multiple of the font size.</summary>
     public const float Ascent = 1.005f;
 
-    /// <summary>Part of a line's height that is only space between lines, in parts of the font size.</summary>
+    /// <summary>The space between lines that a line's height contains, as a fraction of the font size.</summary>
     public const float Leading = LineHeight - 1;
 
-    /// <summary>The side of a sprite that stands for a character, in parts of the font size.</summary>
+    /// <summary>The side of a sprite that stands for a character, as a multiple of the font size.</summary>
     public const float PictureSize = 1.25f;
 
     private const float Tolerance = 0.01f;

@@ -24,13 +24,13 @@ internal readonly ref struct TextPainter
     // Scales below `MinFullSizeScale` or above `MaxFullSizeScale` are rounded to a power of this, so that glyphs are drawn in few sizes.
     private const float ScaleStep = 1.25f;
 
-    // Height of a strike-through line above the text's base, in parts of the font size.
+    // Height of a strike-through line above the text's base, as a fraction of the font size.
     private const float StrikeHeight = 0.3f;
 
-    // Thickness of a strike-through line, in parts of the font size.
+    // Thickness of a strike-through line, as a fraction of the font size.
     private const float StrikeWidth = 0.07f;
 
-    // Part of the height of a sprite within the text that hangs below the line's base.
+    // Fraction of the height of a sprite within the text that hangs below the line's base.
     private const float PictureDrop = 0.22f;
 
     private readonly Painter _painter;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A copy of the text drawn behind it: a shadow, an outline or a glow. Lengths are in parts of the font size.</summary>
+/// <summary>A copy of the text drawn behind it: a shadow, an outline or a glow. Lengths are fractions of the font size.</summary>
 public readonly record struct TextBacking(Color Color, float Outline = 0, float Blur = 0, Vector2 Offset = default);
 
 /// <summary>How a text is drawn, apart from its colour. Labels refer to a style by its name.</summary>

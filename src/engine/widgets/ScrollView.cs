@@ -108,7 +108,7 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
         }
     }
 
-    /// <summary>Which part of the content's width and height is in view, from 0 to 1.</summary>
+    /// <summary>Which fraction of the content's width and height is in view, from 0 to 1.</summary>
     public Vector2 ShownPart =>
         Content.IsAlive()
             ? Vector2.Clamp(View.Local.Size / Vector2.Max(Vector2.One, ContentArea.Size), Vector2.Zero, Vector2.One)

@@ -49,7 +49,7 @@ public class Slider : Component, ITakesPress, ITakesDrag
         set => Set(value, loud: true);
     }
 
-    /// <summary>The value as a part of the range, from 0 to 1; 0 when the range is empty.</summary>
+    /// <summary>The value as a fraction of the range, from 0 to 1; 0 when the range is empty.</summary>
     public double Part => _most > _least ? (_value - _least) / (_most - _least) : 0;
 
     /// <summary>Whether the slider runs upwards instead of to the right.</summary>

@@ -9,7 +9,8 @@ namespace Engine;
 /// </summary>
 internal sealed class CardDepth
 {
-    // Smallest opaque area that gets a depth, as a part of the screen. Each may cut a draw call in two, which a smaller one is not worth.
+    // Smallest opaque area that gets a depth, as a fraction of the screen. Each may cut a draw call in two, which a smaller one is not
+    // worth.
     private const float MinPartOfScreen = 0.03f;
 
     // Difference in depth between one opaque area and the next.

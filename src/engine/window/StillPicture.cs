@@ -18,7 +18,7 @@ internal sealed class StillPicture : IDisposable
     // While the new scene still lacks pictures, the fading slows down at this opacity. The gaps are hardly seen through it.
     private const float OpacityOverGaps = 0.6f;
 
-    // Speed of the fading while pictures are missing, as a part of its usual speed.
+    // Speed of the fading while pictures are missing, as a fraction of its usual speed.
     private const float SpeedOverGaps = 0.1f;
 
     // Real seconds that the fading lasts at most, even if the new scene still lacks pictures.

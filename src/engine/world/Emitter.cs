@@ -91,7 +91,7 @@ public sealed class Emitter : WorldDrawn
     public ColorRamp? ColorOverLife { get; set; }
     public Curve? SizeOverLife { get; set; }
 
-    /// <summary>Part of their life after which particles stop moving, from 0 to 1.</summary>
+    /// <summary>Fraction of their life after which particles stop moving, from 0 to 1.</summary>
     public float Rest { get; set; } = 1;
 
     /// <summary>Height of the arc in which particles fly, up the map, in units. Their pictures turn with the flight.</summary>

@@ -11,7 +11,7 @@ namespace Engine;
 /// False for drawings over the land that let it shine through. In software such a picture is used only while the view moves.
 /// </param>
 /// <param name="margin">
-/// Ground shown beyond each edge of the screen, in parts of the screen's size. While the view moves, all of it lies ahead.
+/// Ground shown beyond each edge of the screen, as a fraction of the screen's size. While the view moves, all of it lies ahead.
 /// </param>
 internal sealed class StillWorld(bool isSolid = true, float margin = 0.11f) : IDisposable
 {
@@ -21,13 +21,13 @@ internal sealed class StillWorld(bool isSolid = true, float margin = 0.11f) : ID
     // During a zoom a picture is painted only if it will serve for at least this many more frames.
     private const int MinZoomFrames = 3;
 
-    // Part of the picture's size that is left free at its edges during a zoom, against rounding errors.
+    // Fraction of the picture's size that is left free at its edges during a zoom, against rounding errors.
     private const float EdgeMargin = 0.002f;
 
-    // How large the picture's pixels may become during a zoom, in parts of the screen's.
+    // How large the picture's pixels may become during a zoom, as a multiple of the screen's.
     private const float MaxPixelSize = 1.06f;
 
-    // When more than this part of the picture's ground has changed, the change counts as a large one.
+    // When more than this fraction of the picture's ground has changed, the change counts as a large one.
     private const float LargeChange = 0.25f;
 
     // Pixels on a side of the squares in which the picture is drawn while the view rests. Only squares that were repainted differ from the

@@ -7,7 +7,7 @@ namespace Engine;
 /// <param name="lay">Lays the drawings over the given ground. Called before they are drawn.</param>
 public sealed class WorldSheet(string layer, int first, int last, Action<Area> lay) : IDisposable
 {
-    // Margin of the clouds' picture beyond each edge of the screen, in parts of the screen's size. With so little, repainting takes no
+    // Margin of the clouds' picture beyond each edge of the screen, as a fraction of the screen's size. With so little, repainting takes no
     // longer than drawing the clouds themselves.
     private const float PictureMargin = 0.055f;
 

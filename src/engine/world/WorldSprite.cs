@@ -8,7 +8,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     /// <summary>How many points, the unit of length in drawings, make one unit of the world where no `Size` is given.</summary>
     public const float PointsToUnit = 64;
 
-    // In parts of the screen's height.
+    // Fraction of the screen's height.
     private const float OutlineWidth = 0.0065f;
 
     // Shifted silhouettes that together make the outline.
@@ -20,7 +20,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
 
     private static readonly int[] CornerIndices = [0, 1, 2, 0, 2, 3];
 
-    // Shift of the silhouette that leaves a moonlit rim on buildings, in parts of the screen's height.
+    // Shift of the silhouette that leaves a moonlit rim on buildings, as a fraction of the screen's height.
     private static readonly Vector2 MoonRimShift = new(-0.0006f, 0.0022f);
     private static readonly Color MoonRimColor = new(0.56f, 0.74f, 0.94f, 0.6f);
 
@@ -30,7 +30,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     // At night, multiplies the light on sprites that `StandsOut`, so that they are lighter than the land.
     internal static readonly Color StandOutLight = new(1.69f, 1.74f, 1.96f);
 
-    // Shift of the silhouette that leaves a moonlit rim on sprites that `StandsOut`, in parts of the screen's height.
+    // Shift of the silhouette that leaves a moonlit rim on sprites that `StandsOut`, as a fraction of the screen's height.
     private static readonly Vector2 RimShift = new(-0.0011f, 0.0011f);
     private static readonly Color RimColor = Color.Parse("#9fb8e8");
     private static readonly Color UnbuiltColor = new(0.85f, 0.9f, 1, 0.35f);
@@ -147,8 +147,8 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     }
 
     /// <summary>
-    /// Part of the colour that is lost towards the sprite's top, from 0 to 1. Above 0, a sprite that `Glows` adds no light, but covers what
-    /// it is drawn over.
+    /// Fraction of the colour that is lost towards the sprite's top, from 0 to 1. Above 0, a sprite that `Glows` adds no light, but covers
+    /// what it is drawn over.
     /// </summary>
     public float FadesUp
     {
@@ -156,7 +156,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         set => Repaint(ref _fadesUp, value);
     }
 
-    /// <summary>Part of the colour that is lost towards the sprite's right edge, from 0 to 1; below 0, towards its left edge.</summary>
+    /// <summary>Fraction of the colour that is lost towards the sprite's right edge, from 0 to 1; below 0, towards its left edge.</summary>
     public float FadesAside
     {
         get => _fadesAside;
@@ -179,7 +179,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         set => Repaint(ref _grey, value);
     }
 
-    /// <summary>Part of the sprite that has dissolved, from 0 to 1.</summary>
+    /// <summary>Fraction of the sprite that has dissolved, from 0 to 1.</summary>
     public float Dissolve
     {
         get => _dissolve;
@@ -196,14 +196,16 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         set => Repaint(ref _banner, value);
     }
 
-    /// <summary>Part of the height, from below, that is built, from 0 to 1. The rest shows as a pale plan.</summary>
+    /// <summary>Fraction of the height, from below, that is built, from 0 to 1. The rest shows as a pale plan.</summary>
     public float Progress
     {
         get => _progress;
         set => Repaint(ref _progress, Math.Clamp(value, 0, 1));
     }
 
-    /// <summary>Part of the height, from below, that is under water, from 0 to 1. The rest is moved down to the sprite's foot.</summary>
+    /// <summary>
+    /// Fraction of the height, from below, that is under water, from 0 to 1. The rest is moved down to the sprite's foot.
+    /// </summary>
     public float Sunk
     {
         get => _sunk;
@@ -257,7 +259,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         var (b, c, d) = (_corner + _right, _corner + _up, _corner + _right + _up);
         return (Vector3.Min(Vector3.Min(_corner, b), Vector3.Min(c, d)), Vector3.Max(Vector3.Max(_corner, b), Vector3.Max(c, d)));
 
-        // Returns the part of the sprite's height that the wall hides at `x`.
+        // Returns the fraction of the sprite's height that the wall hides at `x`.
         float HiddenAt(float x) => Math.Clamp((_parapet.X + _parapet.Y * x - min.Y) / size.Y, 0, 1);
     }
 
@@ -336,7 +338,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
         var isPlain = _progress >= 1 && !_grey && _fadesUp == 0 && _fadesAside == 0 && _hidden == default;
         if (!isPlain || Runtime.Current.Host.IsSoftware)
             return false;
-        // The rim's width, as parts of the drawing's width and height.
+        // The rim's width, as fractions of the drawing's width and height.
         var aside = MathF.Abs(MoonRimShift.X * 2 * corner.W * list.Size.Y / list.Size.X / right.X);
         var above = MoonRimShift.Y * 2 * corner.W / up.Y;
         if (!(above > 0 && above * _sprite!.Pixels.Height < EmptyMarginPixels && aside * _sprite.Pixels.Width < EmptyMarginPixels))

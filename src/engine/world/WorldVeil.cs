@@ -13,10 +13,10 @@ public sealed class WorldVeil : WorldDrawn
     private Color _lower,
         _upper;
 
-    /// <summary>Lower edge, in parts of the screen's height.</summary>
+    /// <summary>Lower edge, as a fraction of the screen's height.</summary>
     public float From { get; set; }
 
-    /// <summary>Upper edge, in parts of the screen's height.</summary>
+    /// <summary>Upper edge, as a fraction of the screen's height.</summary>
     public float To { get; set; } = 1;
 
     /// <summary>Colour at the lower edge.</summary>

@@ -15,8 +15,7 @@ public enum ViewMode
 /// <summary>Draws the objects in the world in their order, and holds the light and the lens that they share.</summary>
 public sealed class WorldView : RuntimePart, IDrawnCrowd
 {
-    // Objects are gathered from a little beyond the view, so that a moving view seldom has to gather again. In parts of the view's longer
-    // side.
+    // Objects are gathered up to this fraction of the view's longer side beyond the view, so that a moving view seldom has to gather again.
     private const float GatherMargin = 0.15f;
 
     // Corners after which a software renderer paints a list of the whole view and empties it. A longer list would need new memory, and
@@ -173,8 +172,8 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     }
 
     /// <summary>
-    /// Makes the still picture be repainted. Must be called when `Cover` begins to hide other objects than before, or when the lens begins
-    /// to leave out others.
+    /// Repaints the picture of all that stands still. Must be called when `Cover` begins to hide other objects than before, or when the
+    /// lens begins to leave out others.
     /// </summary>
     public void ChangeCover() => _stillWorld.Alter(_stillWorld.Ground);
 
@@ -227,7 +226,7 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
 
     internal void Changed(WorldDrawn drawn) => _changed.Add(drawn);
 
-    /// <summary>Makes the still picture be repainted where the object is, since it looks different now.</summary>
+    /// <summary>Repaints the object's place in the picture of all that stands still, since the object looks different now.</summary>
     internal void Alter(WorldDrawn drawn)
     {
         if (Pictured is { } end && drawn.IsShown && drawn.Order.ComesUpTo(end))
@@ -285,7 +284,7 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
 
     float IDrawnCrowd.GetClearness(in WorldOrder canvas) => _former is { } former && canvas.ComesUpTo(former.Last) ? former.Names : 1;
 
-    // The still picture shows all objects up to this position in the drawing order.
+    // The picture of all that stands still contains the objects up to this position in the drawing order.
     private WorldOrder? Pictured => _stillWorld.IsLevel ? _still : _firm;
 
     private void DrawStill(DrawList list, Lens lens)
@@ -345,7 +344,7 @@ public sealed class WorldView : RuntimePart, IDrawnCrowd
     {
         foreach (var drawn in CollectionsMarshal.AsSpan(_changed))
         {
-            // Repaints the still picture at the object's old place.
+            // Repaints the object's old place in the picture of all that stands still.
             Alter(drawn);
             if (!drawn.TakeChange(out var reordered))
                 continue;

@@ -11,7 +11,7 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
     // Factor for all blows. With this one, equal sides fight for about twenty rounds.
     private const double BlowFactor = 0.07;
 
-    // The largest part of a side's soldiers at the beginning of the fight that one blow can fell, unless the striker is
+    // The largest fraction of a side's soldiers at the beginning of the fight that one blow can fell, unless the striker is
     // `CrushingSuperiority` times as strong. Beyond that the limit grows with the striker's superiority, so that an army beats a handful
     // with its first blow.
     private const double LargestBlow = 0.17;
@@ -21,7 +21,7 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
     // health add up to more.
     private const double QualityExponent = 0.75;
 
-    // The part of the fallen soldiers who are badly wounded. It depends on whom the attackers fight.
+    // The fraction of the fallen soldiers who are badly wounded. It depends on whom the attackers fight.
     public const double HeavyByMonsters = 0.1;
     public const double HeavyByPeople = 0.35;
 

@@ -119,8 +119,8 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
     public void AddShield(long soldiersSaved, double seconds) => (_shield, _shieldEnd) = (soldiersSaved, _now.AddSeconds(seconds));
 
     /// <summary>
-    /// Takes a blow, which strikes each kind of soldier by its share, and enters the fallen in `toll`. `heavyShare` is the part of them who
-    /// are badly wounded. Returns how many fell.
+    /// Takes a blow, which strikes each kind of soldier by its share, and enters the fallen in `toll`. `heavyShare` is the fraction of them
+    /// who are badly wounded. Returns how many fell.
     /// </summary>
     public long Suffer(long blow, double heavyShare, Toll toll)
     {

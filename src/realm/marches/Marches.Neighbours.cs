@@ -31,8 +31,8 @@ internal sealed partial class Marches
     private static readonly TimeSpan RestTime = TimeSpan.FromSeconds(20);
 
     /// <summary>
-    /// Sends a computer-played neighbour's troop to visit another neighbour, gather or fight, again and again. `walked` is the part of the
-    /// first way that it has behind it already (0 to 1). No troop sets out while the realm catches up with time in which it was closed.
+    /// Sends a computer-played neighbour's troop to visit another neighbour, gather or fight, again and again. `walked` is the fraction of
+    /// the first way that it has behind it already (0 to 1). No troop sets out while the realm catches up with time in which it was closed.
     /// </summary>
     public void Wander(CityData home, float walked = 0)
     {

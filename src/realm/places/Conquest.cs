@@ -18,7 +18,7 @@ public sealed class Conquest
     /// <summary>Whether the reward for the place's first conquest has been given.</summary>
     public bool IsFirstRewarded;
 
-    /// <summary>How many of the place's own soldiers stood at `WatchSince`, as a part of all (0 to 1).</summary>
+    /// <summary>How many of the place's own soldiers stood at `WatchSince`, as a fraction of all (0 to 1).</summary>
     public double Watch = 1;
     public DateTime WatchSince;
 }

@@ -23,7 +23,7 @@ internal sealed partial class ConquestFeature : Feature
     // How long the sanctuary is protected after a conquest in the war of kingdoms.
     private static readonly TimeSpan WarProtectionTime = TimeSpan.FromMinutes(4);
 
-    // The part of a place's own soldiers that is there right after a conquest.
+    // The fraction of a place's own soldiers that is there right after a conquest.
     private const double WatchAfterConquest = 0.2;
 
     // The states of the places in a new world, in turn from the map's middle outward. Closed and opened ones belong to an alliance of
@@ -96,10 +96,10 @@ internal sealed partial class ConquestFeature : Feature
         Taken?.Invoke(one, formerId, isFirst);
     }
 
-    /// <summary>Returns how many of the place's own soldiers stand now, as a part of all (0 to 1).</summary>
+    /// <summary>Returns how many of the place's own soldiers stand now, as a fraction of all (0 to 1).</summary>
     public double WatchOf(Conquest one) => Math.Min(1, one.Watch + (Now - one.WatchSince) / WatchRecoveryTime);
 
-    /// <summary>Sets how many of the place's own soldiers are left after a fight, as a part of all.</summary>
+    /// <summary>Sets how many of the place's own soldiers are left after a fight, as a fraction of all.</summary>
     public void Weaken(Conquest one, double left) => (one.Watch, one.WatchSince) = (left, Now);
 
     /// <summary>Opens the sanctuary at the beginning of the war of kingdoms, whoever holds it.</summary>

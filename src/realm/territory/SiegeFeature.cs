@@ -17,7 +17,8 @@ internal sealed class SiegeFeature : Feature
     // The soldiers of a crack's or pass's watch for each of its levels.
     private const int WatchPerLevel = 2500;
 
-    // The sanctuary's watch, as a part of the army of a computer-played neighbour whose temple is as high as the highest one in the war.
+    // The sanctuary's watch, as a fraction of the army of a computer-played neighbour whose temple is as high as the highest one in the
+    // war.
     private const double SanctuaryArmyShare = 0.75;
 
     // The best attacker of each place whose watch has just been beaten, and how many of the watch that attacker has killed. The place's

@@ -15,7 +15,7 @@ internal sealed class RaidingBand
     // The distance from the middle of the camp to the place where the band gathers, in map units.
     private const float BeforeCamp = 14;
 
-    // The part of the band that is left when it flees.
+    // The fraction of the band that is left when it flees.
     private const double ShareLeftAtEnd = 0.3;
 
     private readonly RealmHost _realm;

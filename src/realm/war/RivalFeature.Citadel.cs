@@ -27,8 +27,8 @@ internal sealed partial class RivalFeature
         Move.None,
     ];
 
-    // The soldiers of an attack on the citadel, as a part of those inside. Before the citadel is taken for the first time they are few;
-    // after that, each wave has more.
+    // The soldiers of an attack on the citadel, for each one inside. Before the citadel is taken for the first time they are few; after
+    // that, each wave has more.
     private const double FirstAttackShare = 0.25;
     private const double FirstWaveShare = 0.5;
     private const double ShareAddedEachWave = 0.1;
@@ -37,7 +37,7 @@ internal sealed partial class RivalFeature
     // The fewest soldiers of an attack on the citadel while an alliance holds it.
     private const long FewestAttackers = 20_000;
 
-    // The soldiers that intercept a player's troop near the citadel, as a part of that troop's.
+    // The soldiers that intercept a player's troop near the citadel, as a fraction of that troop's.
     private const double InterceptorShare = 0.3;
 
     // Map units from the citadel within which troops are intercepted.

@@ -5,7 +5,7 @@ namespace Verdanth;
 /// <summary>The clouds that cover the change between the city, a chapter's map and a stage.</summary>
 public sealed class UIAdventureSceneChangeAnimation : Component
 {
-    // When the clouds cover no more than this part of the screen, the player can touch what is behind them.
+    // When the clouds cover no more than this fraction of the screen, the player can touch what is behind them.
     private const float TouchableCover = 0.5f;
 
     [Required]

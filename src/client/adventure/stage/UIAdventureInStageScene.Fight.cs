@@ -43,7 +43,7 @@ public sealed partial class UIAdventureInStageScene
     // The room that the camera leaves for portraits on each side of the fighters, in canvas units.
     private const float PortraitWidth = 96;
 
-    // The camera's least and greatest distance in a fight, as parts of the distance from which it shows the whole stage.
+    // The camera's least and greatest distance in a fight, as fractions of the distance from which it shows the whole stage.
     private const float LeastDistancePart = 0.6f;
     private const float GreatestDistancePart = 1.2f;
 

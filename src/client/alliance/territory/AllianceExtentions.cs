@@ -44,6 +44,6 @@ public static class AllianceExtentions
     /// <summary>Returns whole per cent, rounded down, so that 100 is shown only when nothing is missing.</summary>
     public static int ToPercent(double ratio) => (int)Math.Floor(ratio * 100);
 
-    /// <summary>Returns the durability as a part of its maximum, from 0 to 1; 0 without a maximum.</summary>
+    /// <summary>Returns the durability as a fraction of its maximum, from 0 to 1; 0 without a maximum.</summary>
     public static double GetHpRatio(double hp, double maxHp) => maxHp > 0 ? Math.Clamp(hp / maxHp, 0, 1) : 0;
 }

@@ -15,7 +15,7 @@ public sealed class CloudCurtain : Component
     // The clouds start to close one after another. The last one starts after this part of the closing time.
     private const float LastCloudDelay = 0.35f;
 
-    // How far an open curtain's clouds are from their closed positions, as a part of the screen's width.
+    // How far an open curtain's clouds are from their closed positions, in widths of the screen.
     private const float OpenShift = 1.15f;
 
     // How far each cloud drifts to either side, in canvas units.

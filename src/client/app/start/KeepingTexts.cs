@@ -9,7 +9,7 @@ internal static class KeepingTexts
 {
     private const string OtherSubject = "Saved_Rest";
 
-    // The id of the text that names each part of the file that holds the city. Parts that are not listed share `OtherSubject`.
+    // The names of the saved city's parts, as ids of texts. Parts that are not listed share `OtherSubject`.
     private static readonly Dictionary<string, string> Subjects = new()
     {
         ["City"] = "Saved_Buildings",

@@ -13,7 +13,7 @@ public sealed class DragonFlame : Component
     // The light at the flame's end fades in this time.
     private const float FadeSeconds = 0.35f;
 
-    // The shortest and the longest life of a particle, as a part of the time that it needs to reach the ground. So some particles fly a
+    // The shortest and the longest life of a particle, as a multiple of the time that it needs to reach the ground. So some particles fly a
     // little farther than others.
     private static readonly Vector2 LifespanParts = new(0.9f, 1.06f);
 

@@ -145,7 +145,7 @@ public static class Drills
         return second < ReturnSeconds ? Bend(target, Vector2.Zero, second / ReturnSeconds) : new DrillMoment(Vector2.Zero, "idle");
     }
 
-    // Returns what a figure does at this part (0 to 1) of a run between two positions. The run is a curve that bends to the right.
+    // Returns what a figure does at this fraction (0 to 1) of a run between two positions. The run is a curve that bends to the right.
     private static DrillMoment Bend(Vector2 from, Vector2 to, float part)
     {
         var way = to - from;

@@ -49,7 +49,7 @@ public sealed class Trooper : Figure, IPooled
     private const float UsualStepsSpeed = 6.5f;
     private const float MostHaste = 1.6f;
 
-    // The height of the knees, as a part of the figure's height.
+    // The height of the knees, as a fraction of the figure's height.
     private const float Knees = 0.17f;
 
     // Seconds for which each picture of a celebrating figure shows. The value is so large that the pictures never change by themselves:
@@ -630,7 +630,7 @@ public sealed class Trooper : Figure, IPooled
     public void Dead() => Exit.Fall();
 
     /// <summary>
-    /// Calls `show` in each frame for this many seconds, with the part of them that is over (0 to 1), and then `end`. It is for figures
+    /// Calls `show` in each frame for this many seconds, with the fraction of them that is over (0 to 1), and then `end`. It is for figures
     /// that have left their troop.
     /// </summary>
     internal void EndWith(float seconds, Action<float> show, Action end) =>

@@ -15,7 +15,7 @@ internal sealed class TrooperBlows
     private const float TossSeconds = 0.6f;
     private const float LyingSeconds = 0.45f;
 
-    // The height of a flight through the air, as a part of the flight's length.
+    // The height of a flight through the air, as a fraction of the flight's length.
     private const float TossHeight = 0.5f;
 
     // How far a figure leans while it lies on the ground, measured like `Leaning`.

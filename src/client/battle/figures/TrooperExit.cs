@@ -29,7 +29,7 @@ public sealed class TrooperExit(Trooper man, WorldSprite sprite)
     // Degrees by which a figure that flees turns to either side, at most.
     private const float FleeAside = 24;
 
-    // Where a figure that flees goes behind trees, and where it begins to fade: parts of its way, from 0 to 1.
+    // Where a figure that flees goes behind trees, and where it begins to fade, as fractions of its way.
     private const float HiddenFrom = 0.35f;
     private const float FadesFrom = 0.7f;
 
@@ -110,7 +110,7 @@ public sealed class TrooperExit(Trooper man, WorldSprite sprite)
         return seconds;
     }
 
-    // Lets the figure walk away and fade on the last part of its way. From the part `hiddenFrom` on, trees are drawn above it.
+    // Lets the figure walk away, fade on the last fraction `fadingPart` of its way, and go behind trees after the fraction `hiddenFrom`.
     private void WalkOff(Vector2 way, float seconds, float fadingPart, float hiddenFrom = 1)
     {
         Walk(way, seconds, Fade, man.Keep);

@@ -87,7 +87,7 @@ internal sealed class TrooperFall
     /// <summary>Seconds from the beginning of the fall until the figure is gone.</summary>
     public float Seconds { get; }
 
-    /// <summary>Shows the figure at this part of the fall's time, from 0 to 1.</summary>
+    /// <summary>Shows the figure at this fraction of the fall's time, from 0 to 1.</summary>
     public void Show(float part)
     {
         var flown = MathF.Min(1, part * Seconds / _flightSeconds);

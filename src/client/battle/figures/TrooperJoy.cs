@@ -8,7 +8,7 @@ namespace Verdanth;
 /// </summary>
 internal sealed class TrooperJoy(Joy joy, double from, bool swingsBanner)
 {
-    // From these parts of a leap's height on, the figure is drawn with its weapon raised higher.
+    // From these fractions of a leap's height on, the figure is drawn with its weapon raised higher.
     private const float FirstLift = 0.2f;
     private const float SecondLift = 0.7f;
 

@@ -41,7 +41,7 @@ public sealed class TrooperMarch
     // The size of the arc in which the bearer of the banner passes behind the leader: half its width, and its height on the map.
     private static readonly Vector2 BannerArc = new(4.8f, 4.6f);
 
-    // Each rank is smaller and darker than the rank before it, by these parts.
+    // Each rank is smaller and darker than the rank before it, by these fractions.
     private const float ShrinkForRank = 0.03f;
     private const float DimForRank = 0.03f;
 

@@ -30,7 +30,7 @@ public sealed class FightCover : RuntimePart
     public List<IBattlePortrait> Portraits { get; } = [];
 
     /// <summary>
-    /// Returns the part of `sign` that would lie on figures. It can be more than 1 where figures stand behind one another.
+    /// Returns the fraction of `sign` that would lie on figures. It can be more than 1 where figures stand behind one another.
     /// </summary>
     public float MeasureHidden(Lens lens, in Area sign)
     {
@@ -42,7 +42,7 @@ public sealed class FightCover : RuntimePart
         return hidden;
     }
 
-    /// <summary>Returns the part of `sign` that would lie on portraits. The portrait `own` is not counted.</summary>
+    /// <summary>Returns the fraction of `sign` that would lie on portraits. The portrait `own` is not counted.</summary>
     public float MeasurePortraits(in Area sign, IBattlePortrait? own = null)
     {
         var hidden = 0f;

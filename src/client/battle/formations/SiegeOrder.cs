@@ -17,7 +17,7 @@ public sealed class SiegeOrder(float wall, bool takesBoth)
     private const float Gate = 0.5f;
     private const float OuterLadder = 0.717f;
 
-    // The height of a wall, as a part of its width.
+    // The height of a wall, as a fraction of its width.
     private const float WallHeight = 0.085f;
 
     // How far a figure on a ladder moves towards the wall.

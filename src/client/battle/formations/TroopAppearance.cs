@@ -25,7 +25,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     private const float StepShrink = 0.92f;
 
     /// <summary>
-    /// Figures that come out of a gate or a rally first stand in a crowd of this size, as a part of the formation's size.
+    /// Figures that come out of a gate or a rally first stand in a crowd of this size, as a fraction of the formation's size.
     /// </summary>
     public const float Throng = 0.2f;
 

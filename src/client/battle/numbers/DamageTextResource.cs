@@ -52,7 +52,7 @@ public sealed class DamageTextResource : AssetSingleton<DamageTextResource>
 
         public float DefaultScale = 1;
 
-        /// <summary>How much the number grows for a moment, as a part of its size.</summary>
+        /// <summary>How much the number grows for a moment, as a fraction of its size.</summary>
         public float ScalePower;
     }
 }

@@ -9,7 +9,7 @@ public sealed class WorldSpaceDamageText : Component
     private const int PlusIndex = 10;
     private const int MinusIndex = 11;
 
-    // The part of the number's life after which the number begins to fade.
+    // The fraction of the number's life after which the number begins to fade.
     private const float FadeFrom = 0.7f;
 
     // Stretches the number upwards, since the camera's tilt makes everything on the ground this much lower.
@@ -45,7 +45,7 @@ public sealed class WorldSpaceDamageText : Component
     public void Place(Vector2 place, int side) => (_from, _side) = (place, side);
 
     /// <summary>
-    /// Moves, scales and fades the number. `progress` is the part of its life that is over, from 0 to 1. The number's size follows
+    /// Moves, scales and fades the number. `progress` is the fraction of its life that is over, from 0 to 1. The number's size follows
     /// `textFactor`, which changes less than the figures' `zoomFactor` when the camera comes near.
     /// </summary>
     public void UpdateTime(float progress, float zoomFactor, float textFactor)

@@ -59,7 +59,7 @@ public partial class BattleTroop
     // walls.
     private const float BlowReach = 1.5f;
 
-    // How far from the middle of a place its defenders stand, as a part of the place's radius.
+    // How far from the middle of a place its defenders stand, as a fraction of the place's radius.
     private const float DefendersPart = 0.6f;
 
     private const double SecondsBetweenArrangements = 0.4;

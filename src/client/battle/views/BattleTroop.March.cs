@@ -47,7 +47,7 @@ public partial class BattleTroop
     // its way home.
     private const float MostPartMissed = 0.2f;
 
-    // The army looks for obstacles around it again when the camera's distance has changed the army's size by this part.
+    // The army looks for obstacles around it again when the camera's distance has changed the army's size by this fraction.
     private const float NextLook = 0.05f;
 
     // How many times an army steps aside at most to be clear of others that stand close together.
@@ -62,10 +62,10 @@ public partial class BattleTroop
     // How much white is mixed into the ground's colour for dust, from 0 to 1.
     private const float DustPaleness = 0.45f;
 
-    // The size of the ground from which dust rises, as a part of the ground that the army covers.
+    // The size of the ground from which dust rises, as a fraction of the ground that the army covers.
     private const float DustSpread = 0.6f;
 
-    // How far behind the army's middle the dust rises, as a part of half the army's width.
+    // How far behind the army's middle the dust rises, as a fraction of half the army's width.
     private const float DustBehind = 0.35f;
 
     // The sizes of the smallest and the largest cloud of dust, in formation units.

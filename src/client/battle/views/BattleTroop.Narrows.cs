@@ -18,7 +18,7 @@ public partial class BattleTroop
     // How far before a gate's wall a figure stops being hidden by the wall, in map units.
     private const float WallReach = 0.6f;
 
-    // Half the width between a bridge's railings, as a part of half the bridge's length.
+    // Half the width between a bridge's railings, as a fraction of half the bridge's length.
     private const float BridgeHalfWidth = 0.13f;
 
     // Half the width of a gate, in map units.

@@ -13,7 +13,7 @@ public partial class BattleTroop
     // Seconds after which the first army leaves an ending rally.
     private const double SecondsToFirstLeave = 0.8;
 
-    // How far ahead of the middle of the rally's figures an army begins its march, as a part of half the army's length.
+    // How far ahead of the middle of the rally's figures an army begins its march, as a fraction of half the army's length.
     private const float StartAhead = 0.5f;
 
     // The heir is the army that takes over the rally's figures. It sets out when the server has moved it about this far ahead, in map

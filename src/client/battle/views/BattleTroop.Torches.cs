@@ -6,7 +6,7 @@ namespace Verdanth;
 // By night two figures of an army carry torches. In a camp the fire gives enough light.
 public partial class BattleTroop
 {
-    // From a figure's feet to the hand that holds the torch, in parts of the figure's height.
+    // From a figure's feet to the hand that holds the torch, as fractions of the figure's height.
     private static readonly Vector2 Hand = new(0.3f, 0.34f);
 
     /// <summary>The army's two torches. Each lights the ground below it.</summary>

@@ -75,7 +75,7 @@ internal sealed class MarchLanes
     // middle as the obstacle itself.
     private const float Rim = 1.3f;
 
-    // The cost of an obstacle's rim, as a part of the obstacle's own cost.
+    // The cost of an obstacle's rim, as a fraction of the obstacle's own cost.
     private const float RimCostPart = 0.012f;
 
     // A marching army blocks its lane for others this far before and behind it, in map units. So another army leaves the lane in time.

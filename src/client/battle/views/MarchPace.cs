@@ -8,18 +8,18 @@ internal sealed class MarchPace
     // An army sets out slowly. It has reached its full speed once the server has moved it this far, in map units.
     private const float StartLength = 9;
 
-    // An army that is drawn ahead of its position on the server slows down. It loses at least and at most these parts of its speed.
+    // An army that is drawn ahead of its position on the server slows down. It loses at least and at most these fractions of its speed.
     private const float LeastSlowDown = 0.2f;
     private const float MostSlowDown = 0.7f;
 
-    // An army that is drawn behind its position on the server speeds up. It gains at least and at most these parts of its speed.
+    // An army that is drawn behind its position on the server speeds up. It gains at least and at most these fractions of its speed.
     private const float LeastCatchUp = 0.3f;
     private const float MostCatchUp = 0.5f;
 
-    // An army that would arrive late may speed up even more than `MostCatchUp`: by up to this part of its speed.
+    // An army that would arrive late may speed up even more than `MostCatchUp`: by up to this many times its speed.
     private const float MostHurry = 1.6f;
 
-    // How much an army speeds up for each map unit that it is behind the server's position, as a part of its speed.
+    // How much an army speeds up for each map unit that it is behind the server's position, as a fraction of its speed.
     private const float CatchUpByLag = 1 / 60f;
 
     // How far the server's position has moved since the army set out, in map units, up to `StartLength`.

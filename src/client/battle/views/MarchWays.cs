@@ -14,14 +14,15 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
 {
     private const double SecondsBetweenLooks = 0.9;
 
-    // An army may move to the side at once if a zoom has changed the size of troops by more than this part since its way was last searched.
+    // An army may move to the side at once if a zoom has changed the size of troops by more than this fraction since its way was last
+    // searched.
     private const float NextLook = 0.05f;
 
     // For this many seconds after an army has come into view, it may jump to another way. The server tells a little later which objects
     // stand there, and the way must lead around them.
     private const double ArrivalSeconds = 1.5;
 
-    // A march that has just come into view searches its way this many seconds earlier than others.
+    // A march that has just come into view searches its way more often: `SecondsBetweenLooks` is shorter by this.
     private const double ArrivalLead = 0.7;
 
     // Trees within this distance of a march's goal are no obstacles, in map units. Otherwise the march might end beside its goal.

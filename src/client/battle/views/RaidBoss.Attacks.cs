@@ -34,7 +34,7 @@ public sealed partial class RaidBoss
     private const float FireBelow = 3.4f;
     private const float FireAbove = 5;
 
-    // The part of the burning figures that run away from the dragon. The others are thrown through the air.
+    // The fraction of the burning figures that run away from the dragon. The others are thrown through the air.
     private const float RunnersPart = 0.5f;
 
     // How far to either side a burning figure runs at most, in formation units.

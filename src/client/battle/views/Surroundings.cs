@@ -24,10 +24,10 @@ public sealed class Surroundings : VanillaSingleton<Surroundings>
     public const float OnField = 300;
     public const float OnTrees = 250;
 
-    // The depth of the ground that a place's drawing covers, as a part of its width.
+    // The depth of the ground that a place's drawing covers, as a fraction of its width.
     private const float Depth = 0.65f;
 
-    // How far up the map from a place's position the middle of its ground lies, as a part of half the place's width.
+    // How far up the map from a place's position the middle of its ground lies, as a fraction of half the place's width.
     private const float GroundRise = 0.15f;
 
     // How far the groves around a city reach, as a multiple of the city's own ground.

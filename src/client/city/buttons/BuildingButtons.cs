@@ -13,7 +13,7 @@ public interface IBuildingPopup
 
 /// <summary>
 /// Decides which buttons a building offers, and what they do: for each type of button, `Actions` has a function to call, or `Popups` the
-/// name of a window to open. A feature gives a building a button of its own with `Add`.
+/// name of a window to open. Other classes give buildings further buttons with `Add`.
 /// </summary>
 public static class BuildingButtons
 {
@@ -52,14 +52,14 @@ public static class BuildingButtons
     /// </summary>
     public static void Add(EBuildingType? type, BuildingButton button) => Runtime.Part<Registered>().Added[(type, button.TextId)] = button;
 
-    /// <summary>Returns the buttons that features offer at the building now. They follow those that `Of` returns.</summary>
+    /// <summary>Returns the buttons from `Add` that the building offers now. They follow those that `Of` returns.</summary>
     public static IEnumerable<BuildingButton> AddedTo(Building building) =>
         Runtime
             .Part<Registered>()
             .Added.Where(one => (one.Key.Item1 ?? building.BuildingType) == building.BuildingType && one.Value.IsOffered(building))
             .Select(static one => one.Value);
 
-    /// <summary>Returns the building's buttons without those that features add, in the order in which they are shown.</summary>
+    /// <summary>Returns the building's usual buttons, without those from `Add`, in the order in which they are shown.</summary>
     public static List<EButtonType> Of(Building building)
     {
         var type = building.BuildingType;

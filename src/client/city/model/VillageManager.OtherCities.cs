@@ -58,8 +58,8 @@ public sealed partial class VillageManager
                 VisitOtherCity(city);
     }
 
-    // Whether the camera is near a city. While the player looks at a city from near, every other city in view counts as near too: the map's
-    // pictures have houses three times as large, which would not fit.
+    // Whether the camera is near a city. While the camera is low enough to show single buildings, every city in view counts as near.
+    // Otherwise some would be drawn as pictures, whose houses are three times as large.
     private static bool IsWithin(City city, float radiuses)
     {
         var camera = CameraManager.Instance;

@@ -28,20 +28,20 @@ public sealed partial class Building
     // Map units from the building's front corner up to its upgrade mark.
     private const float MarkHeight = 0.6f;
 
-    // Possible places for the upgrade mark, the best one first: shifts in parts of the building's side, from the point `MarkHeight` above
-    // its front corner. The first place that no other building hides is used.
+    // Possible places for the upgrade mark, the best one first: distances from the point `MarkHeight` above the building's front corner, as
+    // fractions of its side. The first place that no other building hides is used.
     private static readonly Vector2[] MarkShifts = [new(0, 0.08f), new(0, 0.26f), new(0.2f, 0.24f), new(-0.2f, 0.24f), new(0, 0.4f)];
 
     // Scale of the upgrade mark on a building that the temple's next level does not need.
     private const float SmallMarkScale = 0.64f;
 
-    // Part of a building's width that can hide the upgrade mark of a building behind it.
+    // Fraction of a building's width that can hide the upgrade mark of a building behind it.
     private const float HidingWidth = 0.85f;
 
     // Half the width of an upgrade mark, in map units.
     private const float MarkRadius = 0.3f;
 
-    // Height of the construction site of a new building, in parts of the building's side.
+    // Height of the construction site of a new building, as a fraction of the building's side.
     private const float SiteHeight = 0.4f;
 
     // The variants between which a city's buildings of one kind alternate. They are inserted into the name of the drawing.

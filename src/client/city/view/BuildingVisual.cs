@@ -9,11 +9,11 @@ namespace Verdanth;
 /// </summary>
 public sealed class BuildingVisual : Component, IPooled
 {
-    // Part of the drawing's width and height that takes touches at the top, since the upper corners are mostly empty.
+    // Fraction of the drawing's width and height that takes touches at the top, since the upper corners are mostly empty.
     private const float TouchedWidth = 0.75f;
     private const float TouchedHeight = 0.85f;
 
-    // How far in front of the ground's middle the light at the door lies, in parts of the way to the front corner.
+    // How far in front of the ground's middle the light at the door lies, as a fraction of the way to the front corner.
     private const float LightForward = 0.5f;
 
     // Cells along the side of a building whose light before the door has scale 1.

@@ -14,7 +14,7 @@ public sealed class ConstructionSite : Component, IPooled
 
     private const float SpringSeconds = 0.25f;
 
-    // Part of a scaffold's height that is left when its planks lie on the ground.
+    // Fraction of a scaffold's height that is left when its planks lie on the ground.
     private const float FallenHeight = 0.12f;
 
     // Map units from the site's left corner to the crane, to the right and up.

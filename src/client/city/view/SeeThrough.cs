@@ -11,7 +11,7 @@ public sealed class SeeThrough : Component
     private const float LeastAlpha = 0.35f;
     private const double FadeSeconds = 0.2;
 
-    // Part of a drawing's width and height that can hide something. The rest, such as a chimney or an edge of grass, does not.
+    // Fraction of a drawing's width and height that can hide something. The rest, such as a chimney or an edge of grass, does not.
     private const float HidingPart = 0.72f;
 
     // Map units. Whatever is lower, such as people and flowers, hides nothing.

@@ -13,13 +13,14 @@ public sealed class TempleTrim : Component
     // map unit, from the middle of the temple's ground.
     private const float BowlHeight = -10.8f;
 
-    // Points by which the temple's banners and the flame in the bowl before it are higher up in each later age.
+    // How much higher the temple's banners and the flame in the bowl before it are in each later age, in points.
     private const float HeightPerAge = 1;
 
-    // Points by which the flame in the bowl before the temple is higher up in each larger drawing of an age.
+    // How much higher the flame in the bowl is in each next one of an age's three drawings of the temple, in points, of which 64 are a map
+    // unit.
     private const float BowlHeightPerStep = 0.75f;
 
-    // Scale of the flames in an age's smallest drawing, and what each larger drawing adds.
+    // Scale of the flames in an age's smallest drawing, and what each next one adds.
     private const float BowlScale = 0.52f;
     private const float BowlScalePerStep = 0.06f;
     private const float BeaconScale = 0.45f;
@@ -28,7 +29,7 @@ public sealed class TempleTrim : Component
     // Length of the beacon's flame at scale 1, in points. Its tip is the highest point of the temple.
     private const float BeaconFlameHeight = 50.5f;
 
-    // How high up the banners are in the first age's smallest drawing, and what each larger drawing of an age adds, in points.
+    // How high up the banners are in the first age's smallest drawing, and how much higher in each larger one, in points.
     private const float StandardsHeight = 22;
     private const float StandardsHeightPerStep = 4;
 

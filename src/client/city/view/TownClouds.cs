@@ -8,22 +8,22 @@ namespace Verdanth;
 /// </summary>
 public sealed class TownClouds : Component
 {
-    // How far from its place each cloud appears, in parts of the width that all clouds cover.
+    // How far from its place each cloud appears, as a fraction of the width that all clouds cover.
     private const float StartDistance = 0.75f;
 
-    // How much smaller each cloud is when it appears, as a part of its full size.
+    // How much smaller each cloud is when it appears, as a fraction of its full size.
     private const float StartShrinking = 0.3f;
 
-    // When the last cloud appears, as a part of the time in which the clouds close.
+    // When the last cloud appears, as a fraction of the time in which the clouds close.
     private const float LastDelay = 0.3f;
 
-    // Part of its way after which a cloud is opaque.
+    // A cloud is opaque after this fraction of its movement.
     private const float OpaqueAfter = 0.75f;
 
-    // Last part of the clouds' closing, in which the mist below them appears.
+    // The mist below the clouds appears in this last fraction of their closing.
     private const float MistPart = 0.5f;
 
-    // How far each cloud drifts to the left and right, in parts of the width that all clouds cover.
+    // How far each cloud drifts to the left and right, as a fraction of the width that all clouds cover.
     private const float DriftDistance = 0.035f;
 
     // How often each cloud drifts to and fro in ten seconds.

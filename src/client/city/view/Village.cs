@@ -9,10 +9,10 @@ namespace Verdanth;
 /// <summary>A whole city as it is drawn on the ground. It is built from its records in `Data`, and follows their changes.</summary>
 public sealed class Village : Component, IViewedCity
 {
-    // Radius around the city's middle, in parts of its width, within which the player can zoom in closest.
+    // Radius around the city's middle, as a fraction of its width, within which the player can zoom in closest.
     private const float InnerRadius = 0.5f;
 
-    // Radius, in parts of the city's width, outside of which the player can zoom in no closer than over open land.
+    // Radius, as a fraction of the city's width, outside of which the player can zoom in no closer than over open land.
     private const float OuterRadius = 0.9f;
 
     // One drawing of each atlas page that every city needs: loading it loads the page. Other pages are loaded when something on them is

@@ -8,7 +8,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class Sparks : Component
 {
-    // The latest start of a spark in a burst, as a part of the burst's time.
+    // The latest start of a spark in a burst, as a fraction of the burst's time.
     private const float LatestStart = 0.3f;
 
     // Sparks that fall down again start upwards, with at most this slant.

@@ -7,7 +7,7 @@ namespace Verdanth;
 /// <summary>The chronicle as a row of cards, one for each stage. It shows the data with which it was opened.</summary>
 public sealed class UIChroniclePopup : UIPopupBase
 {
-    // Where the chosen card begins, as a part of the view's width, so that the card is in the middle.
+    // Where the chosen card begins, as a fraction of the view's width, so that the card is in the middle.
     private const float CardStartInView = 0.37f;
 
     [Required]

@@ -12,7 +12,7 @@ public sealed partial class CameraManager
     /// <summary>Map units of sea beyond the world's edge that can come into view, unless the view is larger than the world.</summary>
     public const float OpenSea = 400;
 
-    // The farthest that a drag moves the map beyond the limits, as a part of the screen's height.
+    // The farthest that a drag moves the map beyond the limits, as a fraction of the screen's height.
     private const float MaxOvershoot = 0.15f;
 
     // How fast the map springs back after a drag beyond the limits. After 1 / `SpringBackRate` seconds, a third of the way back is left.

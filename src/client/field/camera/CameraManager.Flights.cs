@@ -19,7 +19,7 @@ public sealed partial class CameraManager
     // Seconds that a flight waits for pictures at most while clouds cover the screen, or while the camera is in a city.
     private const float LongestInClouds = 6;
 
-    // Before a point where the flight has to wait, the camera slows down. This is the part of the flight's time in which it does so.
+    // Before a point where the flight has to wait, the camera slows down. This is the fraction of the flight's time in which it does so.
     private const float BrakingPart = 0.25f;
 
     // Decides how fast a flight starts: at 1 it starts as softly as it ends, and below 1 it starts faster.
@@ -28,7 +28,7 @@ public sealed partial class CameraManager
     // Seconds that one frame counts for at most: a slow frame delays the flight rather than making it jump.
     private const float LongestStep = 0.1f;
 
-    // The part of the screen (0 to 1) that clouds may still cover when the player can move the camera again after a flight.
+    // The fraction of the screen (0 to 1) that clouds may still cover when the player can move the camera again after a flight.
     private const float CoverAtEnd = 0.5f;
 
     // The number of points along a flight that are checked, for instance to find where the map changes to icons.
@@ -201,8 +201,8 @@ public sealed partial class CameraManager
         clouds.Owner.Destroy();
     }
 
-    // Returns which part of its way (0 to 1) a flight has covered after the part `time` (0 to 1) of its seconds. The flight starts fast, so
-    // that the player sees at once that a click has worked, and ends softly.
+    // Returns which fraction of its way (0 to 1) a flight has covered after the fraction `time` (0 to 1) of its seconds. The flight starts
+    // fast, so that the player sees at once that a click has worked, and ends softly.
     private static float WayAt(float time) => (1 - MathF.Cos(MathF.Pow(time, StartExponent) * MathF.PI)) / 2;
 
     private bool IsCityAt(float distance) => LODViewResource.IsVillageView(GetLODByDistance(distance));
@@ -213,8 +213,8 @@ public sealed partial class CameraManager
     // Whether pictures or objects of the view have yet to come. Asking for the pictures also speeds up their loading.
     private bool IsComing(CameraView view) => ArePicturesComing(view) | FieldObjectContextManager.Instance.IsAwaitingWord;
 
-    // Returns the part of the flight's time (0 to 1) at which it has to wait for pictures, objects or closing clouds; null while it can go
-    // on.
+    // Returns the fraction of the flight's time (0 to 1) at which it has to wait for pictures, objects or closing clouds; null while it can
+    // go on.
     private float? FindStop(float done, float plansEnd, float border, CameraView view)
     {
         if (done < plansEnd && MapPlan.Current is { AwaitsWoods: true })
@@ -223,8 +223,8 @@ public sealed partial class CameraManager
         return done < border && (IsComing(view) || isWayInSeen) ? border : null;
     }
 
-    // Returns the part of the flight's time (0 to 1) at which the camera leaves the farthest zoom; 0 if the flight doesn't begin there. The
-    // camera waits at this point until the woods of the nearer map are ready.
+    // Returns the fraction of the flight's time (0 to 1) at which the camera leaves the farthest zoom; 0 if the flight doesn't begin there.
+    // The camera waits at this point until the woods of the nearer map are ready.
     private static float FindPlansEnd(FlightPath path)
     {
         var last = Samples;
@@ -233,8 +233,9 @@ public sealed partial class CameraManager
         return last == Samples ? 0 : last / (float)Samples;
     }
 
-    // Returns the part of the flight's time (0 to 1) at which the camera waits if pictures or objects are missing. That is just before the
-    // city, the map's objects or the icons replace one another, or before the flight's end comes into sight. Returns 0 if neither happens.
+    // Returns the fraction of the flight's time (0 to 1) at which the camera waits if pictures or objects are missing. That is just before
+    // the city, the map's objects or the icons replace one another, or before the flight's end comes into sight. Returns 0 if neither
+    // happens.
     private float FindBorder(FlightPath path)
     {
         var (first, goal) = (KindAt(path.At(0).Distance), path.At(1).Place);

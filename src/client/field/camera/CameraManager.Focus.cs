@@ -9,7 +9,7 @@ public sealed partial class CameraManager
     // Real seconds to wait for an object to appear after the camera has reached it.
     private const double SpawnSeconds = 5;
 
-    // A building that the camera shows may end up this far from the middle of the screen, as parts of the screen's width and height.
+    // A building that the camera shows may end up this far from the middle of the screen, as fractions of the screen's width and height.
     private static readonly Vector2 MaxOffCentre = new(0.17f, 0.12f);
 
     // To show a building, the camera comes at least this near to the ground, in map units.

@@ -15,7 +15,7 @@ public sealed partial class CameraManager
     // How softly the map starts and stops when a key is pressed or released. The smaller the number, the sooner the map has its new speed.
     private const float KeySmoothing = 1e-5f;
 
-    // The present speed, as a part of `KeyPace` in each direction.
+    // The present speed, as a fraction of `KeyPace` in each direction.
     private Vector2 _keyPace;
 
     private void MoveByKeys()

@@ -28,8 +28,8 @@ public sealed partial class CameraManager
     /// <summary>Seconds in which the camera glides to a fight that begins.</summary>
     public const float FightSeconds = 0.9f;
 
-    // When a fight begins, the camera moves there if less than this part of the fight is in view. If the fight is larger than the screen,
-    // the camera moves if the fight fills less than this part of the screen.
+    // When a fight begins, the camera moves there if less than this fraction of the fight is in view. If the fight is larger than the
+    // screen, the camera moves if the fight fills less than this fraction of the screen.
     private const float MinFightInView = 0.6f;
 
     private readonly TweenSlot _smoothMoveTweener = new();

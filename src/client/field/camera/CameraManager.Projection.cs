@@ -30,8 +30,8 @@ public sealed partial class CameraManager
     public MathUtil.Bounds2D InjectionBound2D => new(InjectionBoundRect.Min, InjectionBoundRect.Max);
 
     /// <summary>
-    /// Where map objects are shown, in parts of the screen: 0 to 1 is the screen itself. The area is larger than the screen, since the edge
-    /// of a large object comes into view before its middle does. It grows with the speed of the view, so that the objects are there in
+    /// Where map objects are shown, as fractions of the screen: 0 to 1 is the screen itself. The area is larger than the screen, since the
+    /// edge of a large object comes into view before its middle does. It grows with the speed of the view, so that the objects are there in
     /// time.
     /// </summary>
     public Area CullingOptimazionVPRect { get; private set; } = new(0, 0, 1, 1);

@@ -11,7 +11,7 @@ public sealed partial class CameraManager
     // How many times the view swings up and down during a tremor.
     private const float TremorCycles = 4;
 
-    // How far the view moves in the first swing of a tremor, as a part of the screen's height.
+    // How far the view moves in the first swing of a tremor, as a fraction of the screen's height.
     private const float TremorHeight = 0.009f;
 
     private double _tremorFrom = double.NegativeInfinity;

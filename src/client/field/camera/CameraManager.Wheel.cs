@@ -14,7 +14,7 @@ public sealed partial class CameraManager
     // How fast the camera is drawn to its goal: nine tenths of the way are done after about 4 / `WheelPull` seconds.
     private const float WheelPull = 20;
 
-    // The zoom ends when the camera's distance differs from the wanted one by less than this part.
+    // The zoom ends when the camera's distance differs from the wanted one by less than this fraction.
     private const float WheelEnd = 0.0002f;
 
     // Where the wheel leads: `Anchor` is the position on the ground that stays where it is on the screen, `Distance` the camera's distance

@@ -49,7 +49,7 @@ public readonly struct FlightPath
     /// </summary>
     public float Length => (float)Math.Abs(_end - _start);
 
-    /// <summary>Returns the view at a part of the way, from 0 to 1.</summary>
+    /// <summary>Returns the view at this fraction of the way, from 0 to 1.</summary>
     public CameraView At(float part)
     {
         if (part <= 0 || part >= 1)

@@ -36,10 +36,10 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     // river, its dot is moved aside.
     private const float RiverDistance = 60;
 
-    // The part of an icon's width and height, around its middle, that no name may cover. Names may overlap the icon's edge.
+    // The fraction of an icon's width and height, around its middle, that no name may cover. Names may overlap the icon's edge.
     private const float CoveredPart = 0.75f;
 
-    // How far the name tag below an icon reaches down from the icon's lower edge, as a part of the icon's height.
+    // How far the name tag below an icon reaches down from the icon's lower edge, as a fraction of the icon's height.
     private const float TagHeight = 0.7f;
 
     [Required]
@@ -88,7 +88,7 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     public bool IsFaint => _isStranger || _icon.Glows;
 
     /// <summary>
-    /// The part of its full size (0 to 1) that the marker can have without overlapping more important markers. At 0 it is hidden.
+    /// The fraction of its full size (0 to 1) that the marker can have without overlapping more important markers. At 0 it is hidden.
     /// </summary>
     public float Room
     {

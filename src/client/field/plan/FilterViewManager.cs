@@ -25,7 +25,7 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
     private const int FirstMarkers = 100;
 
     // Markers are also made a little beyond the screen's edges, so that they are there when the player moves the map. This is how far
-    // beyond, as a part of the screen's width.
+    // beyond, as a fraction of the screen's width.
     private const float ViewMargin = 0.3f;
 
     private readonly Dictionary<EFilterViewLegend, FilterViewObjectContainer> _filterViewObjectContainers = [];

@@ -2,5 +2,5 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A reward that a panel lists for its object.</summary>
+/// <summary>One of the rewards that the panel of a map object lists.</summary>
 public readonly record struct DisplayReward(int Index, EStuffType Type, string Id, long Amount);

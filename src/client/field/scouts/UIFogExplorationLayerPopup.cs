@@ -41,7 +41,7 @@ public sealed class UIFogExplorationLayerPopup : UIDirectionPopupBase
     private ScoutData? _scout;
 
     /// <summary>
-    /// Sets the block and the scout to be sent. If `scout` is null, the player chooses one, unless the player has only one.
+    /// Sets the block of fog to explore, and the scout for it. If `scout` is null, the player chooses one, unless the player has only one.
     /// </summary>
     public void SetData(SelectFogIndexData block, ScoutData? scout)
     {

@@ -12,7 +12,7 @@ public sealed class TerritoryAreaTile : Component
     // The square is drawn above the alliances' land, and below the lines of marches and the rings around objects.
     private const int SortingOrder = -22;
 
-    // The opacity of the ground inside the square, as a part of the border's opacity.
+    // The opacity of the ground inside the square, as a fraction of the border's opacity.
     private const float GroundOpacity = 0.22f;
 
     private WorldMesh _ground = null!;

@@ -23,7 +23,7 @@ public static class ViewPictures
     // The height to which the camera rises out of the city, in map units.
     private const float NearHeight = 600;
 
-    // When the camera is higher than this, in map units, it will soon see whole rows of mountains.
+    // Above this height of the camera, in map units, drawings that are only seen from far away are loaded, too.
     private const float FarHeight = 700;
 
     // Mountains are loaded up to this many times as far away as the camera sees.

@@ -45,7 +45,7 @@ public class FieldContextBase(EClientFieldType fieldType) : StateContext
         FieldEntryData = entry;
         ChangeTerrainData.Enter(entry);
         CameraManager.Instance.ChangeField(ChangeCameraData);
-        // Redraws the ground for the camera's zoom level, which `ChangeField` may have changed.
+        // Redraws the ground, since the camera may have another zoom level now.
         TerrainManager.Instance.RefreshChunks();
         FieldObjectManager.Instance.ChangeField(ChangeFieldObjectData);
     }

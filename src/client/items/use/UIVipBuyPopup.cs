@@ -36,8 +36,8 @@ public sealed class UIVipBuyPopup : UIItemUsePopupBase
 
     private static long NeedAt(int level) => DataContext.Tables.Vip.DataList.ElementAtOrDefault(level)?.RequirePoint ?? 0;
 
-    // Uses one medal, and offers to use as many more as the next VIP level needs. If the last of these would bring points beyond that
-    // level, it is left out for medals of the store, or when the next level is the last.
+    // Uses one medal, and offers to use as many more as the next VIP level needs. The last of these may bring more points than needed only
+    // if the player owns the medals, and another level follows the next one.
     private async Task UseOne(ClickedEventData click)
     {
         var item = click.Item;

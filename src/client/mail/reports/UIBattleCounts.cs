@@ -19,7 +19,9 @@ public sealed class UIBattleCounts : Component
     /// <summary>The labels beside the numbers, which fade with the numbers; none where the numbers are part of a table.</summary>
     private List<Label> _rows = [];
 
-    /// <summary>Bars below the numbers, each filled by the number's part of `start`; none where the numbers are part of a table.</summary>
+    /// <summary>
+    /// Bars below the numbers, each filled to the number's fraction of `start`; none where the numbers are part of a table.
+    /// </summary>
     private List<Picture> _shares = [];
 
     public void SetData(long start, long heal, long dead, long heavyDamaged, long slightDamaged, long end)

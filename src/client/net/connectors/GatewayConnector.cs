@@ -14,7 +14,7 @@ public sealed class GatewayConnector(NetworkManager manager) : Connector(manager
         /// <summary>Logs in for a new character on a chosen server.</summary>
         AuthWithCreate,
 
-        /// <summary>Only asks for a utility server.</summary>
+        /// <summary>Only asks for a utility server, which carries the players' letters.</summary>
         Utility,
     }
 

@@ -7,7 +7,7 @@ namespace Verdanth;
 
 /// <summary>
 /// Shows what a new level of the temple opens. During the tutorial, new parts of the game appear one after another, each with its button's
-/// position on the main screen, and only then can the window be closed. Later, it lists everything at once.
+/// position on the main screen. The window can be closed once all have appeared. After the tutorial, all are listed at once.
 /// </summary>
 public sealed class UINewContentsOpenPopup : UIPopupBase
 {

@@ -31,7 +31,7 @@ public sealed partial class UITroopDetailInfoFloating
     private const float SearchStep = 14;
 
     // The costs by which positions for the card are compared: a cost of 100 is as bad as being 100 canvas units away from the wanted
-    // position. The first three are multiplied by the part of the card that lies on figures, on other portraits or in a dragon's fire.
+    // position. The first three are multiplied by the fraction of the card that lies on figures, on other portraits or in a dragon's fire.
     private const float FigureCost = 100;
     private const float PortraitCost = 2500;
     private const float FireCost = 2500;

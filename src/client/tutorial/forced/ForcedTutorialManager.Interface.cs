@@ -90,8 +90,8 @@ public sealed partial class ForcedTutorialManager
         );
     }
 
-    // Has the player press an item's button until another action ends the step, since one item may not be enough. If that opens a question,
-    // the question's button comes first. The third field is that button's `GuideId`.
+    // Has the player press an item's button until another action ends the step, since one item may not be enough. If a popup then asks a
+    // question, the player first presses its button, whose `GuideId` is the third field of `given`.
     private static async Task PressItem(TutorialParameter given, CancellationToken token)
     {
         while (true)
@@ -116,8 +116,8 @@ public sealed partial class ForcedTutorialManager
         return TutorialScreen.Expect(() => popup.IsClosingOrClosed, "the scout", token);
     }
 
-    // Checks the state of a story mission. The fields are the mission, the expected state (0 running, 1 done, 2 claimed), and what to do in
-    // any other: "0, n" goes on behind step n, and "1, n" reports the tutorial's template n as finished.
+    // Checks the state of a story mission. The fields of `given` are the mission, the expected state (0 running, 1 done, 2 claimed), and
+    // what to do in any other: "0, n" goes on behind step n, and "1, n" reports the tutorial's template n as finished.
     private void CheckMission(TutorialParameter given)
     {
         var state = QuestManager.Instance.GetGuideMissions().Current?.GetAttainmentData(given.Whole(0)) switch

@@ -16,7 +16,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     private const int FramesBetweenToasts = 20;
     private const int _maxActiveToastCount = 2;
 
-    // How far a toast slides down for a newer one, as a part of the screen's height.
+    // How far a toast slides down for a newer one, as a fraction of the screen's height.
     private const float SlideBy = 0.15f;
     private const double SlideSeconds = 0.2;
 
@@ -42,7 +42,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         Conquests = ["SuccessFirstOccupation", "SuccessOccupation_Neutral", "SuccessOccupation"],
         EndsOfAttacks = ["AttackEnded_Win", "AttackEnded_Lose", "AttackEnded_Draw", "CityRaided", "CityRaided_Held"];
 
-    // The height of each position, as a part of the screen's height from below.
+    // The height of each position, as a fraction of the screen's height from below.
     private static readonly Dictionary<EToastPosition, float> _predefAnchorY = new()
     {
         [EToastPosition.Highest] = 0.9f,
@@ -52,7 +52,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         [EToastPosition.Center] = 0.5f,
     };
 
-    // The left and right end of the strip that a toast fills, as parts of the screen's width. A custom toast has a width of its own.
+    // The left and right end of the strip that a toast fills, as fractions of the screen's width. A custom toast has a width of its own.
     private static readonly Dictionary<EToastSize, (float Start, float End)> _predefAnchorX = new()
     {
         [EToastSize.Large] = (0, 1),

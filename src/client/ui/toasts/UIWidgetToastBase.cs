@@ -87,7 +87,7 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
     // A toast that has ended has played its closing animation already.
     protected override Task PlayCloseAnim(Action? callback) => IsDeleteMe ? Task.CompletedTask : base.PlayCloseAnim(callback);
 
-    /// <summary>Places the toast in a strip of the screen. Its left and right end are given as parts of the screen's size.</summary>
+    /// <summary>Places the toast in a strip of the screen. Its left and right end are given as fractions of the screen's size.</summary>
     internal void PlaceAt(Vector2 start, Vector2 end)
     {
         _slide.Kill();
@@ -130,7 +130,7 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
         rect.Offset = place;
     }
 
-    /// <summary>Moves the toast down to make room for a newer one, by a part of the screen's height.</summary>
+    /// <summary>Moves the toast down to make room for a newer one, by a fraction of the screen's height.</summary>
     internal void SlideDown(float by, double seconds)
     {
         _slide.Complete();

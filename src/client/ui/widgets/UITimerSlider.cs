@@ -11,7 +11,7 @@ public sealed class UITimerSlider : UIWidget
 {
     private const float AlmostFull = 0.9999f;
 
-    // The most by which the bar grows in a second, as a part of its length. So one can see that a speed-up fills it.
+    // The most by which the bar grows in a second, as a multiple of its length. So one can see that a speed-up fills it.
     private const float MostGrowthPerSecond = 2;
 
     private readonly TweenSlot _sliderTweener = new();
@@ -65,7 +65,7 @@ public sealed class UITimerSlider : UIWidget
         ShowTime();
     }
 
-    /// <summary>Shows a fixed part of the bar, without a time.</summary>
+    /// <summary>Fills the bar to a fixed fraction, without a time.</summary>
     public void SetRatioOneTime(float ratio)
     {
         (_job, _span, _shown) = (null, null, -1);
@@ -73,8 +73,8 @@ public sealed class UITimerSlider : UIWidget
     }
 
     /// <summary>
-    /// Lets the bar grow by a part of its length. With `isSliderReturnToZero` it begins anew whenever it is full. If `isLevelup` is set as
-    /// well, 99.99 % counts as full, since rounding may keep the bar just below a new level.
+    /// Lets the bar grow by a fraction of its length. With `isSliderReturnToZero` it begins anew whenever it is full. If `isLevelup` is set
+    /// as well, 99.99 % counts as full, since rounding may keep the bar just below a new level.
     /// </summary>
     public void PlayEffect(
         float progressBarIncreaseAmount,

@@ -9,7 +9,7 @@ public sealed class Crag : Solid
     // Corners in the outline of each layer.
     private const int Corners = 13;
 
-    // The edges between the layers, from the foot to the top: their height and width, as parts of the rock's.
+    // The edges between the layers, from the foot to the top: their height and width, as fractions of the rock's.
     private static readonly (float Height, float Reach)[] Layers = [(0, 1), (0.34f, 0.95f), (0.4f, 0.89f), (0.74f, 0.85f), (1, 0.74f)];
 
     private readonly Vector3[][] _rings;

@@ -8,7 +8,7 @@ namespace Cook.Sprites.Iso;
 /// </summary>
 public sealed class Turned : Solid
 {
-    // Strips of light and shade on the body, from left to right. `From` and `To` are parts of the radius.
+    // Strips of light and shade on the body, from left to right. `From` and `To` are fractions of the radius.
     private static readonly (float From, float To, float Tone)[] Bands =
     [
         (-1, -0.2f, 1.05f),
@@ -129,7 +129,7 @@ public sealed class Turned : Solid
         centre + new SKPoint(MathF.Cos(angle) * radius * Grid.Round, MathF.Sin(angle) * radius * Grid.Round / 2 - z);
 
     /// <summary>
-    /// Returns the strip of the body between two parts of the radius, from -1 (left) to 1 (right). It reaches from the near edge of the
+    /// Returns the strip of the body between two fractions of the radius, from -1 (left) to 1 (right). It reaches from the near edge of the
     /// foot to the far edge of the top.
     /// </summary>
     private SKPath Band(SKPoint centre, float from, float to)

@@ -30,7 +30,9 @@ internal sealed class ChronicleGoals(RealmHost realm)
             _ => 0,
         };
 
-    /// <summary>Returns how far a stage's goal is reached. `elapsed` is the part of the stage's time that is over, from 0 to 1.</summary>
+    /// <summary>
+    /// Returns how far a stage's goal is reached. `elapsed` is the fraction of the stage's time that is over, from 0 to 1.
+    /// </summary>
     public ChronicleStageClientData Measure(Player player, ChronicleStageNode stage, long share, double elapsed)
     {
         var (kind, goal) = GoalOf(stage);

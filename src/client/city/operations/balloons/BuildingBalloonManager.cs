@@ -75,7 +75,7 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
         return null;
     }
 
-    /// <summary>Lets the buildings of that type look full. The tutorial uses it.</summary>
+    /// <summary>Makes buildings of this type look full of goods, for the tutorial. `show` false ends that.</summary>
     public void ShowAcquireBalloon(EBuildingType type, bool show)
     {
         foreach (var control in Collectors())

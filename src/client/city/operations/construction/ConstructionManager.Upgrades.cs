@@ -6,7 +6,7 @@ using R3;
 
 namespace Verdanth;
 
-// Asks the server for new levels of buildings, and ends the work on them.
+// Asks the server for new levels of buildings, and completes the work on them.
 public sealed partial class ConstructionManager
 {
     /// <summary>
@@ -41,7 +41,7 @@ public sealed partial class ConstructionManager
         UIManager.Instance.OpenPopupAsync<UIBuildingCenterPopup>("UIBuildingCenterPopup", popup => popup.SetData(reserved));
 
     /// <summary>
-    /// Ends the work on a building and tells the player. `instant` is true when gems have bought the level, so that no work had begun.
+    /// Completes the work on a building and tells the player. `instant` is true when gems have bought the level, so that no work had begun.
     /// </summary>
     public void FinishWork(ObjectIdType building, bool isUpgrade, bool instant)
     {

@@ -95,8 +95,8 @@ public sealed partial class ConstructionManager : VanillaSingleton<ConstructionM
     }
 
     /// <summary>
-    /// Ends the work on a building: first raises the level in its record, then updates its view. Returns the view; null when the city is
-    /// not shown.
+    /// Completes the work on a building: first raises the level in its record, then updates its view. Returns the view; null when the city
+    /// is not shown.
     /// </summary>
     public Building? EndConstruction(ObjectIdType building, bool isUpgrade)
     {

@@ -13,22 +13,22 @@ public sealed class HomeGround : Component
     // The ground is laid in patches around the map's picture of a city: their number from the city's middle to each side.
     private const int Patches = 13;
 
-    // How far the ground around a city reaches from its middle, in parts of the city's width.
+    // How far the ground around a city reaches from its middle, in widths of the city.
     private const float Reach = 1.2f;
 
-    // Distance from the city's middle to its walls, in parts of the city's width.
+    // Distance from the city's middle to its walls, as a fraction of the city's width.
     private const float WallDistance = 0.42f;
 
-    // Distance from a field's middle to its edge, in parts of the city's width.
+    // Distance from a field's middle to its edge, as a fraction of the city's width.
     private const float FieldRadius = 0.13f;
 
-    // Width of the rim in which a city's sand or snow fades into the land's own ground, in parts of the city's width.
+    // Width of the rim in which a city's sand or snow fades into the land's own ground, as a fraction of the city's width.
     private const float RimWidth = 0.2f;
 
     // How much of the meadow's colour the ground around a city takes on in a green land (0 to 1), so that it doesn't look cut out.
     private const float Greenness = 0.5f;
 
-    // How much the ground's rim strays in and out, as a part of the rim's width.
+    // How much the ground's rim strays in and out, as a fraction of the rim's width.
     private const float RimStraying = 0.25f;
 
     // Map units from one bay of the ground's rim to the next.
@@ -38,7 +38,7 @@ public sealed class HomeGround : Component
     private static readonly string[] Strewn = ["map/grass-1", "map/rocks-forest-1", "map/grass-2", "map/bushes", "map/grass-1"];
     private const int StrewnCount = 14;
 
-    // Least and greatest width of a strewn plant or stone, in parts of the city's width.
+    // Least and greatest width of a strewn plant or stone, as fractions of the city's width.
     private const float LeastStrewnWidth = 0.06f;
     private const float MostStrewnWidth = 0.13f;
     private const int StrewnOrder = -64;
@@ -117,8 +117,8 @@ public sealed class HomeGround : Component
         return TerrainManager.Instance.GetLandAround((int)MathF.Floor(chunk.X), (int)MathF.Floor(chunk.Y)).Turf;
     }
 
-    // Returns the distance from a place to the nearest wall or field; below 0 within them. Places count from the city's middle, in parts of
-    // the city's width.
+    // Returns the distance from a place to the nearest wall or field; below 0 within them. Places are measured from the city's middle, as
+    // fractions of the city's width.
     private static float Beyond(Vector2 place, Vector2[] fields)
     {
         var beyond = Deep(place).Length() - WallDistance;

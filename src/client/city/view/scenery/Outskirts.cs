@@ -31,9 +31,13 @@ public sealed class Outskirts : Component
     private const float FarmMargin = 3.9f;
     private const float BrookMargin = 2.9f;
 
-    // Least distance from the map's roads and rivers to the middle of a small thing such as reeds, of a field and of a grove, in map units.
+    // Least distance from the map's roads and rivers to the middle of a small thing such as reeds, in map units.
     private const float ThingRoom = 2;
+
+    // The same distance for the middle of a field.
     private const float FieldRoom = 4.5f;
+
+    // The same distance for the middle of a grove.
     private const float WoodRoom = 3;
 
     private const float FadeSeconds = 0.35f;

@@ -19,7 +19,8 @@ public sealed class Streets : Component
     // Cells from the middle of the cell before a door inwards to the start of the footpath, which the building hides.
     private const float PathStartInside = 0.9f;
 
-    // Where an unpaved street ends, hidden under the stones of the square: in parts of the way from the city's middle to the square's edge.
+    // Where an unpaved street ends, hidden under the stones of the square, as a fraction of the way from the city's middle to the square's
+    // edge.
     private const float LaneEnd = 0.6f;
 
     // Sums of the sides on which a cell's paving goes on, for cells with at least three such sides. Larger x counts 1, smaller x 2, larger

@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>How fast a person walks, as a part of the full speed (0 to 1): slowly after setting off and before a stop.</summary>
+/// <summary>How fast a person walks, as a fraction of the full speed (0 to 1): slowly after setting off and before a stop.</summary>
 internal struct Stride
 {
     private const float SettingOffSeconds = 0.6f;

@@ -17,8 +17,8 @@ public sealed partial class BuildingTiler
     public void Celebrate() => _celebratesUntil = GameClock.Time + CelebrationSeconds;
 
     /// <summary>
-    /// Returns the first place on a building that no other building hides, or the first one if all are hidden. `places` are in parts of the
-    /// building's side. They count from a point `above` map units over its front corner; the result counts from the corner itself.
+    /// Returns the first place on a building that no other building hides, or the first one if all are hidden. `places` are fractions of
+    /// the building's side. They count from a point `above` map units over its front corner; the result counts from the corner itself.
     /// </summary>
     public Vector2 FindFreeOf(Building building, ReadOnlySpan<Vector2> places, float above)
     {

@@ -24,14 +24,14 @@ public sealed partial class BuildingTiler
     // How far the clouds are still closed (0 to 1) when everything that hangs over buildings and map is shown again.
     private const float ShowAtCover = 0.6f;
 
-    // Width of the clouds, in parts of the city's or the screen's width: they also hide the fields and the screen's corners.
+    // Width of the clouds, as a multiple of the city's or the screen's width: they also hide the fields and the screen's corners.
     private const float CloudsWidth = 1.25f;
 
     // How many frames in a row must have all their pictures before the clouds open. In the first frames it is not known yet which pictures
     // the view needs.
     private const int NeededWholeFrames = 3;
 
-    // Clouds fill the screen when the view is no wider than this, in parts of the clouds' width.
+    // Clouds fill the screen when the view is no wider than this many times the clouds' width.
     private const float FillingWidth = 1.5f;
 
     [Required]

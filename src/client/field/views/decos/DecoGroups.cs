@@ -73,7 +73,7 @@ public sealed class DecoGroupController : Component
     // tree's crown.
     private const float CrownReach = 8;
 
-    // The least distance between the middles of two large groups of plants, as a part of the sum of their radii.
+    // The least distance between the middles of two large groups of plants, as a fraction of the sum of their radii.
     private const float LeastSpacing = 0.85f;
 
     private readonly List<Vector3> _originalChildScales = [];

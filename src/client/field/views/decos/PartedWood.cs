@@ -10,15 +10,15 @@ namespace Verdanth;
 /// </summary>
 public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDepth, float Rim)
 {
-    // How much ground a tree takes to each side of its trunk, as a part of its drawing's width. Its crown is wider, and may hang over
+    // How much ground a tree takes to each side of its trunk, as a fraction of its drawing's width. Its crown is wider, and may hang over
     // ground that has to be free of trees.
     private const float TrunkReach = 0.1f;
 
-    // The empty margins of a tree's drawing around the crown, as parts of the drawing: at each side, and above.
+    // The empty margins of a tree's drawing around the crown, as fractions of the drawing: at each side, and above.
     private static readonly Vector2 CrownMargins = new(0.25f, 0.35f);
 
-    // The empty margins of a broad tree's drawing, as parts of the drawing: at each side, and above. The crown of such a tree is as wide at
-    // the top as below.
+    // The empty margins of a broad tree's drawing, as fractions of the drawing: at each side, and above. The crown of such a tree is as
+    // wide at the top as below.
     private static readonly Vector2 BroadCrownMargins = new(0.25f, 0.15f);
 
     // A tree is broad if it is wider than this part of its height.
@@ -123,31 +123,32 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
 /// </summary>
 public sealed class PartedWood
 {
-    // How far a tree's crown reaches from the middle of the tree's drawing, as a part of the drawing's width. The rest of the drawing is an
-    // empty margin.
+    // How far a tree's crown reaches from the middle of the tree's drawing, as a fraction of the drawing's width. The rest of the drawing
+    // is an empty margin.
     private const float CrownReach = 0.25f;
 
     private const int Columns = WoodShape.Columns;
     private const int Rows = WoodShape.Rows;
     private const int FloorCorners = WoodShape.FloorCorners;
 
-    // The wood's shade on the ground disappears if no more than this part of its trees is left.
+    // The wood's shade on the ground disappears if no more than this fraction of its trees is left.
     private const float ShadeFrom = 0.3f;
 
-    // The wood's shade on the ground is full if at least this part of its trees is left.
+    // The wood's shade on the ground is full if at least this fraction of its trees is left.
     private const float FullShadeFrom = 0.85f;
 
-    // A wood that was removed completely for cities and other objects comes back when no more than this part of its trees is in their way.
+    // A wood that was removed completely for cities and other objects comes back when no more than this fraction of its trees is in their
+    // way.
     private const float LeastCleared = 0.5f;
 
-    // If more than this part of a wood's trees is in the way of cities and other objects, the whole wood is removed: the last trees would
-    // look like a fence beside a clearing. This happens only out of view.
+    // If more than this fraction of a wood's trees is in the way of cities and other objects, the whole wood is removed: the last trees
+    // would look like a fence beside a clearing. This happens only out of view.
     private const float MostCleared = 0.6f;
 
     // A tree that comes back begins at this part of its size, so that it is never tiny.
     private const float FirstSize = 0.7f;
 
-    // A tree that comes back is transparent at first. It is opaque when this part of it has grown.
+    // A tree that comes back is transparent at first. It is opaque when this fraction of it has grown.
     private const float SolidFrom = 0.25f;
 
     // After soldiers have passed, trees that are lower than this part of the highest one come back after all others. Alone on open ground
@@ -290,7 +291,8 @@ public sealed class PartedWood
     private Vector2 PlaceOf(int tree) =>
         MathUtil.SwizzleXY(Whole.Owner.Position) + _picture.Areas[tree].Centre * MathUtil.SwizzleXY(Whole.Owner.Scale);
 
-    // Returns when a tree comes back after soldiers have passed, as a part of the time until all trees are back. Large trees come first.
+    // Returns when a tree comes back after soldiers have passed, as a fraction of the time until all trees are back. Large trees come
+    // first.
     private float ReturnTimeOf(int tree) =>
         _picture.Areas[tree].Height < _smallHeight ? LargeTreesTime + (1 - LargeTreesTime) * LuckOf(tree) : LargeTreesTime * LuckOf(tree);
 

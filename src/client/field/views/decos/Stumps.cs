@@ -6,10 +6,10 @@ namespace Verdanth;
 /// <summary>The stumps of a few trees in a wood that soldiers have crossed, which are seen until the trees grow again.</summary>
 public sealed class Stumps
 {
-    // Width of a stump, as a part of its tree's width.
+    // Width of a stump, as a fraction of its tree's width.
     private const float StumpWidth = 0.42f;
 
-    // Height of a stump, as a part of its own width.
+    // Height of a stump, as a fraction of its own width.
     private const float StumpHeight = 0.77f;
 
     // The least distance between two stumps, in widths of a tree.
@@ -18,13 +18,13 @@ public sealed class Stumps
     // Trees that are slimmer than this part of the widest one leave no stump.
     private const float LeastTreeWidth = 0.6f;
 
-    // The empty margin of a tree's drawing around the crown, as a part of the drawing: on the left, on the right and above.
+    // The empty margin of a tree's drawing around the crown, as a fraction of the drawing: on the left, on the right and above.
     private const float CrownMargin = 0.1f;
 
-    // How much of a tree's drawing is below its crown, as a part of the drawing's height. Stumps behind the crown are hidden.
+    // How much of a tree's drawing is below its crown, as a fraction of the drawing's height. Stumps behind the crown are hidden.
     private const float TrunkHeight = 0.3f;
 
-    // When this part of a tree has grown, it hides the stumps behind it.
+    // When this fraction of a tree has grown, it hides the stumps behind it.
     private const float HidingPart = 0.25f;
 
     private readonly WorldMesh _mesh;

@@ -43,7 +43,7 @@ public sealed class WoodParter : ComponentSingleton<WoodParter>
     private const float LoadDistance = 15;
 
     // An army's camp removes a hedge or a lonely tree only if it touches the middle of the drawing. This is how large that middle is, as a
-    // part of the drawing.
+    // fraction of the drawing.
     private const float TroddenPart = 0.7f;
 
     // A dragon's fire removes only plants whose group has at most this radius, in map units: bushes and lonely trees. Larger groups are

@@ -39,8 +39,8 @@ public sealed class WoodShape
     public Vector2[] Uvs { get; }
 
     /// <summary>
-    /// For each corner of the grid that draws the ground: the part of the shade there that comes from each tree. The list holds the parts
-    /// of all trees for the first corner, then those for the second, and so on. For each corner they add up to 1.
+    /// For each corner of the grid that draws the ground: the fraction of the shade there that comes from each tree. The list holds the
+    /// fractions of all trees for the first corner, then those for the second, and so on. For each corner they add up to 1.
     /// </summary>
     public float[] Shares { get; }
 

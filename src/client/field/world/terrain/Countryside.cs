@@ -16,11 +16,11 @@ public sealed class Countryside : Component
     // The side of a tile of plants, in map units.
     private const float TileSize = 16;
 
-    // Plants are created up to this distance beyond each edge of the screen, as a part of the width or height that the camera sees.
+    // Plants are created up to this distance beyond each edge of the screen, as a fraction of the width or height that the camera sees.
     private const float LaidBeyondView = 0.35f;
 
-    // More plants are created when those on the map end less than this far beyond the screen's edge, as a part of the width or height that
-    // the camera sees. Creating them so early saves time.
+    // More plants are created when those on the map end less than this far beyond the screen's edge, as a fraction of the width or height
+    // that the camera sees. Creating them so early saves time.
     private const float LeastBeyondView = 0.2f;
 
     // The plants of this many tiles may be created in a frame.

@@ -30,7 +30,7 @@ public sealed class MapPlan : Component
     // Roughly the factor by which woods, fields and ships are enlarged when the camera is farthest away.
     private const float MostGrowth = 6.6f;
 
-    // Woods, fields and ships are drawn in a new size only when the camera's distance has changed by at least this part.
+    // Woods, fields and ships are drawn in a new size only when the camera's distance has changed by at least this fraction.
     private const float LeastChange = 0.05f;
 
     // The scales of the drawings, before they are enlarged for a distant camera. At scale 1 a drawing's size in map units is its
@@ -46,8 +46,8 @@ public sealed class MapPlan : Component
     // Small woods disappear when the camera is so far away that drawings are enlarged by this factor.
     private const float CopseGrowth = 1.4f;
 
-    // When the camera is so far away that drawings are enlarged by `MostWoodedGrowth`, a wood disappears if trees cover less than this part
-    // of the ground around it. While the camera is nearer, fewer trees are enough.
+    // When the camera is so far away that drawings are enlarged by `MostWoodedGrowth`, a wood disappears if trees cover less than this
+    // fraction of the ground around it. While the camera is nearer, fewer trees are enough.
     private const float MostWooded = 0.44f;
 
     private const float MostWoodedGrowth = 2.6f;
@@ -113,10 +113,10 @@ public sealed class MapPlan : Component
         ("hill-4", new(1.2f, -3.2f), 1.4f),
     ];
 
-    // The part of the grid's points in open land that get a drawing of fields, a lake or the like.
+    // The fraction of the grid's points in open land that get a drawing of fields, a lake or the like.
     private const float SightShare = 0.075f;
 
-    // The part of the grid's points at sea that get a ship.
+    // The fraction of the grid's points at sea that get a ship.
     private const float ShipShare = 0.009f;
 
     // Drawings of fields, lakes and the like stay at least this far from ridges, since mountains are drawn larger from afar. In map units.

@@ -16,11 +16,11 @@ internal sealed class NearMountains(SceneObject parent, int sortingOrder, Strewn
     // Otherwise the two could alternate.
     private const float ReturnsAt = 0.85f;
 
-    // Drawings are loaded up to this distance beyond the screen's edge, as a part of the width or height that the camera sees.
+    // Drawings are loaded up to this distance beyond the screen's edge, as a fraction of the width or height that the camera sees.
     private const float ReadyBeyondView = 0.3f;
 
     // The finest drawing of a mountain consists of several pictures. These are loaded up to this distance beyond the screen's edge, as a
-    // part of the width or height that the camera sees.
+    // fraction of the width or height that the camera sees.
     private const float PiecesReadyBeyondView = 0.2f;
 
     private const float FadeSeconds = 0.35f;

@@ -38,7 +38,7 @@ internal sealed class RidgeLayout
     private const float UprightBaseSize = 0.2f;
 
     // Where a ridge runs up the screen, a mountain's height is multiplied by this and added to `UprightBaseSize`. The sum is the mountain's
-    // size, as a part of the usual one.
+    // size, as a fraction of the usual one.
     private const float UprightSizeByHeight = 0.7f;
 
     // Mountains of at least this height are drawn as broad ones, not as crests that slope down to one side.
@@ -62,14 +62,14 @@ internal sealed class RidgeLayout
     // twice as large. In map units for a mountain of size 1.
     private const float StepAside = 0.45f;
 
-    // The width of the slope of earth on which a mountain stands, as a part of the mountain's width.
+    // The width of the slope of earth on which a mountain stands, as a multiple of the mountain's width.
     private const float SlopeWidth = 1.4f;
 
     // As the camera moves away, mountains and the slopes of earth below them are enlarged, the slopes faster: this is added to the
     // mountain's `Swell`.
     private const float SlopeSwell = 0.14f;
 
-    // The middle of the slope, as parts of the mountain's drawing from its lower left corner. The drawing has a shadow on the right.
+    // The middle of the slope, as fractions of the mountain's drawing from its lower left corner. The drawing has a shadow on the right.
     private static readonly Vector2 SlopeMiddle = new(0.46f, 0.18f);
 
     // Woods stand at the mountains' feet. They are drawn in groups of this many, and only the groups that the camera sees are drawn.
@@ -78,8 +78,8 @@ internal sealed class RidgeLayout
     // The distance from one wood to the next.
     private const float WoodStep = 21;
 
-    // How far woods stand from the ridge's line and how far they stray, as parts of the ridge's width. `Upright` is for ridges that run up
-    // the screen.
+    // How far woods stand from the ridge's line and how far they stray, as fractions of the ridge's width. `Upright` is for ridges that run
+    // up the screen.
     private const float WoodOffset = 0.42f;
     private const float UprightWoodOffset = 0.56f;
     private const float WoodStraying = 0.16f;
@@ -111,7 +111,7 @@ internal sealed class RidgeLayout
     private const float FarWinding = 70;
 
     // The foothills before each mountain and behind it. `X` and `Y` lead from the mountain to the foothill, in multiples of the mountain's
-    // size. `Size` is the foothill's size, as a part of the mountain's.
+    // size. `Size` is the foothill's size, as a fraction of the mountain's.
     private static readonly (float X, float Y, float Size)[] Foothills =
     [
         (-0.95f, -0.25f, 0.6f),
@@ -126,11 +126,11 @@ internal sealed class RidgeLayout
     // right. For the others it is mirrored.
     private static readonly (float X, float Y, float Size)[] UprightFoothills = [(-1.2f, -0.5f, 0.55f), (1.4f, 0.15f, 0.55f)];
 
-    // The part of the foothills that is placed. The others are left out at random.
+    // The fraction of the foothills that is placed. The others are left out at random.
     private const float FoothillShare = 0.8f;
 
     // A crest, a mountain that slopes down to one side, covers about the same area in the picture as two smaller mountains. This is the
-    // width and height of each, as a part of the crest's.
+    // width and height of each, as a fraction of the crest's.
     private const float CrestPartSize = 0.72f;
 
     // When the camera is far away, ridges are drawn with wider bends. Within this distance of a pass the bends widen less, so that the
@@ -409,8 +409,8 @@ internal sealed class RidgeLayout
                 if (_drawings.Get(drawing) is not { } wood)
                     continue;
                 var mark = new StrewnDrawings.Mark(place, wood, WoodScale * (0.85f + 0.3f * Noise.At(place, 24)), WoodRank);
-                // Mountains are drawn over all woods behind the ridge. Such a wood is left out if it stands in front of a mountain that
-                // would cover it.
+                // Woods behind a ridge are drawn below all mountains, even those farther back than the wood. A wood that such a mountain
+                // would cover is left out.
                 if (isHidden && Faces.StandBehind(place, GroundOf(mark)))
                     continue;
                 (isHidden ? behind : before).Add(mark);

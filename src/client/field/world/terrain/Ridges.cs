@@ -20,11 +20,11 @@ public sealed class Ridges : Component
     // The `Swell` of a landmark. As the camera moves away, it enlarges landmarks faster than most mountains. See `StrewnDrawings.Mark`.
     private const float LandmarkSwell = 0.2f;
 
-    // The mountains are drawn anew only when their size changes by at least this part.
+    // The mountains are drawn anew only when their size changes by at least this fraction.
     private const float LeastChange = 0.04f;
 
-    // From afar mountains are enlarged, and fewer are shown. The part that is still shown is 1 divided by the factor of the enlargement to
-    // the power of `ThinningPower`.
+    // From afar mountains are enlarged, and fewer are shown. The fraction that is still shown is 1 divided by the factor of the enlargement
+    // to the power of `ThinningPower`.
     private const float ThinningPower = 1.05f;
 
     // The slopes of earth below the mountains are no longer drawn when the camera is so far away that mountains are enlarged by this

@@ -14,11 +14,12 @@ internal sealed class RockFaces
 
     private const float CellSize = 128;
 
-    // The height of a mountain's foot, as a part of the whole height of its drawing. Below it there is no rock, so plants may stand there.
+    // The height of a mountain's foot, as a fraction of the whole height of its drawing. Below it there is no rock, so plants may stand
+    // there.
     private const float Foot = 0.22f;
 
-    // From the height `Shoulder` upwards a mountain becomes narrower, down to nothing at `Peak`. Both are parts of the whole height of its
-    // drawing.
+    // From the height `Shoulder` upwards a mountain becomes narrower, down to nothing at `Peak`. Both are fractions of the whole height of
+    // its drawing.
     private const float Shoulder = 0.4f;
     private const float Peak = 1.1f;
 

@@ -28,7 +28,7 @@ public sealed class StandMap(MapInfo map, Vector2 cellSize)
         public int Lead;
     }
 
-    /// <summary>All groups of trees in a cell, taken together. `Share` is the part of the cell that they fill, from 0 to 1.</summary>
+    /// <summary>All groups of trees in a cell, taken together. `Share` is the fraction of the cell that they fill, from 0 to 1.</summary>
     public readonly record struct Stand(Vector2 Place, Sprite Drawing, float Share);
 
     /// <summary>Counts the groups of trees on all chunks, one row of chunks in each frame.</summary>

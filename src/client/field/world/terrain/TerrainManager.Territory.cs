@@ -174,7 +174,9 @@ public sealed partial class TerrainManager
 
     public void KeepInnerSquare(SceneObject? square) => square.OrNull()?.Destroy();
 
-    /// <summary>Colours a square around a building by whether the thing that is being placed lies outside it.</summary>
+    /// <summary>
+    /// Colours a square around a building. `constructionAvailable` is true when what the player places lies outside the square.
+    /// </summary>
     public void SetConstructionState(SceneObject? square, bool constructionAvailable)
     {
         var colours = TerritoryResource.Instance;

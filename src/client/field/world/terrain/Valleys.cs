@@ -19,7 +19,7 @@ public sealed class Valleys
 
     private static readonly Vector2[] Directions = [Vector2.UnitY, -Vector2.UnitY, Vector2.UnitX, -Vector2.UnitX];
 
-    // How wide the rock is at a mountain's foot and at its top, as parts of the drawing's width. Only the rock hides what lies behind.
+    // How wide the rock is at a mountain's foot and at its top, as fractions of the drawing's width. Only the rock hides what lies behind.
     private const float FootWidth = 0.86f;
     private const float TopWidth = 0.16f;
 

@@ -17,22 +17,22 @@ public sealed class CloudPainter(int width, int height, float fineness, int seed
     // How many smaller billows grow on the upper side of a billow.
     private const int BillowsOnTop = 11;
 
-    // The least size of a billow on another one's upper side, as a part of the larger billow's size.
+    // The least size of a billow on another one's upper side, as a fraction of the larger billow's size.
     private const float SmallestOnTop = 0.3f;
 
-    // The greatest size of a billow on another one's upper side, as a part of the larger billow's size.
+    // The greatest size of a billow on another one's upper side, as a fraction of the larger billow's size.
     private const float LargestOnTop = 0.52f;
 
-    // How far the middle of a billow on the upper side is from the larger billow's middle, as a part of the larger billow's radius.
+    // How far the middle of a billow on the upper side is from the larger billow's middle, as a fraction of the larger billow's radius.
     private const float DistanceOnTop = 0.74f;
 
     // How many smaller billows grow on the side of a billow that faces the viewer.
     private const int BillowsOnFace = 2;
 
-    // The least size of a billow on the side that faces the viewer, as a part of the larger billow's size.
+    // The least size of a billow on the side that faces the viewer, as a fraction of the larger billow's size.
     private const float SmallestOnFace = 0.2f;
 
-    // The greatest size of a billow on the side that faces the viewer, as a part of the larger billow's size.
+    // The greatest size of a billow on the side that faces the viewer, as a fraction of the larger billow's size.
     private const float LargestOnFace = 0.42f;
 
     // The least radius of a billow, in units. Smaller ones would look like grit.

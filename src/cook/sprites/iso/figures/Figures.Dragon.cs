@@ -82,7 +82,7 @@ public static partial class Figures
         // The number of rings from one `Knot` to the next.
         private const int RingsPerKnot = 7;
 
-        // Half the width of the belly, as a part of the way around the body.
+        // Half the width of the belly, as a fraction of the way around the body.
         private const float BellyHalfWidth = 0.155f;
 
         // The length of a plate on the belly, in units.

@@ -110,7 +110,7 @@ public static partial class Figures
     }
 
     /// <summary>
-    /// Adds a cap around the head. It ends at the height `end`, which is higher in front by `tilt`. Both are parts of `radius`.
+    /// Adds a cap around the head. It ends at the height `end`, which is higher in front by `tilt`. Both are fractions of `radius`.
     /// </summary>
     private static void Shell(Model model, Func<Vector3, SKColor> colour, float radius, float end, float tilt)
     {

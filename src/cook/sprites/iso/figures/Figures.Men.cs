@@ -14,13 +14,13 @@ public static partial class Figures
     // How far a walking figure leans over the leg that it stands on, in radians.
     private const float Waddle = 0.085f;
 
-    // Where the hem of a cape begins, as a part of the cape's length.
+    // Where the hem of a cape begins, as a fraction of the cape's length.
     private const float HemFrom = 0.86f;
 
-    // Where the folds of a cape begin, as a part of the cape's length.
+    // Where the folds of a cape begin, as a fraction of the cape's length.
     private const float FoldsFrom = 0.22f;
 
-    // The brightness of a cape's folds, as a part of its colour's.
+    // The brightness of a cape's folds, as a fraction of its colour's.
     private const float FoldTone = 0.74f;
 
     // How much lower a figure is when it sits on a log, in units.

@@ -5,8 +5,8 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Figures
 {
-    // The rings of corners that make a hewn stone, from the lowest up: their height, from -1 to 1, and their width, as a part of the
-    // stone's.
+    // The rings of corners that make a hewn stone, one above another, from the lowest up: their height, from -1 to 1, and their width, as a
+    // fraction of the stone's.
     private static readonly (float Height, float Width)[] StoneRings =
     [
         (-1, 0.54f),
@@ -16,10 +16,10 @@ public static partial class Figures
         (1, 0.24f),
     ];
 
-    // The corners on the right half of a stone's ring, from the front to the back. The front is broad and flat.
+    // The right half of such a ring, seen from above: its corners from the front to the back. The front is broad and flat.
     private static readonly Vector2[] StoneCorners = [new(0.64f, 1), new(1, 0.34f), new(0.94f, -0.52f), new(0.48f, -1)];
 
-    // The brightness of a stone's shaded side, as a part of its colour's. The stone creature's eyes are often there, and must be seen.
+    // The brightness of a stone's shaded side, as a fraction of its colour's. The stone creature's eyes are often there, and must be seen.
     private const float StonesShade = 0.84f;
 
     private static readonly SKColor Brow = Tones.Parse("#5d626e");

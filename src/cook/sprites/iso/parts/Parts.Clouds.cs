@@ -48,7 +48,7 @@ public static partial class Parts
         }
     }
 
-    // How far a single cloud is shrunk and blurred for its soft edge, as a part of its width.
+    // How far a single cloud is shrunk and blurred for its soft edge, as a fraction of its width.
     private const float EdgeInset = 0.04f;
 
     /// <summary>A single cloud, `across` units wide. It has heaps in front of one another, which end in mist. `seed` picks them.</summary>

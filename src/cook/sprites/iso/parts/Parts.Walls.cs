@@ -247,7 +247,7 @@ public static partial class Parts
                 }
         }
 
-        // Returns the upright and level faces of a flight of steps. `from` and `to` are parts of its width, from 0 to 1.
+        // Returns the upright and level faces of a flight of steps. `from` and `to` are fractions of its width, from 0 to 1.
         IEnumerable<Face> Flight(float from, float to, SKColor fill)
         {
             for (var step = 0; step < count; step++)

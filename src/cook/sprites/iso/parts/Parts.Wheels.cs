@@ -6,7 +6,7 @@ public static partial class Parts
 {
     /// <summary>
     /// An upright wheel around `at`, which faces left or right as `face` says. `kind` is saw, spokes or sails. Sails are turned by `turn`,
-    /// a part of a whole turn.
+    /// a fraction of a whole turn.
     /// </summary>
     private static IEnumerable<Solid> Wheel(Node node)
     {

@@ -9,10 +9,10 @@ namespace Cook.Sprites.Iso;
 /// </summary>
 public sealed class Relief
 {
-    // The height of the crest between two peaks, as a part of the lower peak's.
+    // The height of the crest between two peaks, as a fraction of the lower peak's.
     private const float SaddleHeight = 0.84f;
 
-    // How steep a spur is, as a part of the flanks' slope.
+    // How steep a spur is, as a fraction of the flanks' slope.
     private const float SpurFall = 0.45f;
 
     // Units from one bend of a spur to the next.
@@ -37,7 +37,7 @@ public sealed class Relief
     // Units from one bend of a rib to the next, or up to twice as many.
     private const float RibStep = 9;
 
-    // How steep a rib is, as a part of the flanks' slope.
+    // How steep a rib is, as a fraction of the flanks' slope.
     private const float RibFall = 0.76f;
 
     // How much the steepness of ribs differs from rib to rib.

@@ -41,10 +41,10 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     // How far up the land covers a mountain's foot at least, in units.
     private const float LeastCover = 0.8f;
 
-    // How much tongues of land add to `LeastCover`, in units.
+    // The land runs up the rock in tongues, up to this many units above `LeastCover`.
     private const float TongueLength = 5;
 
-    // How much blades of grass add to the tongues of land, in units.
+    // Blades of grass reach up to this many units above the land on a mountain's foot.
     private const float BladeLength = 2.4f;
 
     // Units from one tongue of land on a mountain's foot to the next.
@@ -106,16 +106,16 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     // The height of the pale rubble on a mountain's foot, in units. A rugged mountain has none.
     private const float ScreeHeight = 15;
 
-    // The height of the rubble on a low mountain, as a part of the mountain's.
+    // The height of the rubble on a low mountain, as a fraction of the mountain's.
     private const float MostScreePart = 0.26f;
 
-    // How high the land reaches up a mountain at least, as a part of `SkirtLine`.
+    // How high the land reaches up a mountain at least, as a fraction of `SkirtLine`.
     private const float LowestFoot = 0.35f;
 
-    // How much higher than `LowestFoot` the land reaches in places, as a part of `SkirtLine`.
+    // How much higher than `LowestFoot` the land reaches in places, as a fraction of `SkirtLine`.
     private const float FootSwing = 0.4f;
 
-    // How high the land reaches up a mesa, as a part of `SkirtLine`. The mesa's walls begin above their rubble.
+    // How high the land reaches up a mesa, as a fraction of `SkirtLine`. The mesa's walls begin above their rubble.
     private const float TableFoot = 0.9f;
 
     public required SKColor Rock { get; init; }

@@ -18,7 +18,7 @@ public sealed class ReliefTracer
     // How many tones may be added for colours that are unlike all others.
     private const int MoreTones = 6;
 
-    // The part of the picture that colours must cover to get a tone added.
+    // The fraction of the picture that colours must cover to get a tone added.
     private const float LeastPart = 0.003f;
 
     // A piece of one tone with fewer pixels is not drawn: several in a row would look like a seam.

@@ -37,7 +37,7 @@ public sealed class TableRock(Relief relief, float fineness, SKColor rock, SKCol
     // Units from one gully in a wall to the next.
     private const float GullySpacing = 5.5f;
 
-    // The brightness of a gully, as a part of the rock's.
+    // The brightness of a gully, as a fraction of the rock's.
     private const float GullyShade = 0.83f;
 
     /// <param name="tone">The brightness that follows from the sun and the shadows.</param>

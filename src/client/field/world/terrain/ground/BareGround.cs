@@ -19,20 +19,20 @@ internal sealed class BareGround(MapInfo map, IChunkResource? chunkKinds)
     private const float ShortBendLength = 110;
     private const float ShortBendDepth = 34;
 
-    // Near their border, sand and snow break up into patches. A patch raises or lowers the part of the ground that sand or snow covers,
-    // which is a number from 0 to 1, by up to `PatchStrength`.
+    // Near their border, sand and snow break up into patches. A patch raises or lowers the fraction of the ground that sand or snow covers
+    // by up to `PatchStrength`.
     private const float PatchLength = 74;
     private const float PatchStrength = 0.42f;
 
-    // Grass is seen where sand or snow covers a smaller part of the ground than this, from 0 to 1.
+    // Grass is seen where sand or snow covers a smaller fraction of the ground than this.
     private const float GrassBelow = 0.54f;
 
-    // The difference between `GrassBelow` and the part of the ground that sand or snow covers is multiplied by this. So grass changes to
-    // sand or snow within a short distance, and no broad plain is half of each.
+    // The difference between `GrassBelow` and the fraction of the ground that sand or snow covers is multiplied by this. So grass changes
+    // to sand or snow within a short distance, and no broad plain is half of each.
     private const float EdgeSteepness = 3.6f;
 
-    // The part of the ground that sand or snow covers is multiplied by this. Otherwise a single chunk of sand or snow would be lost among
-    // its green neighbours.
+    // The fraction of the ground that sand or snow covers is multiplied by this. Otherwise a single chunk of sand or snow would be lost
+    // among its green neighbours.
     private const float CoverFactor = 1.2f;
 
     private readonly Dictionary<(int Column, int Row), (float Least, float Most)> _ranges = [];
@@ -85,7 +85,7 @@ internal sealed class BareGround(MapInfo map, IChunkResource? chunkKinds)
     /// <summary>Whether grass may be seen in the square around `middle` that is as large as a chunk.</summary>
     public bool LeavesGrass(Vector2 middle) => RangeAround(middle).Least < 1;
 
-    // Returns the least and the greatest `Bare` of the chunks that affect the ground around `middle`. `Bare` is the part of a chunk's
+    // Returns the least and the greatest `Bare` of the chunks that affect the ground around `middle`. `Bare` is the fraction of a chunk's
     // ground that is sand or snow, from 0 to 1.
     private (float Least, float Most) RangeAround(Vector2 middle)
     {
