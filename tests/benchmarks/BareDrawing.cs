@@ -4,7 +4,8 @@ using Raylib_cs;
 namespace Tests.Benchmarks;
 
 /// <summary>
-/// The game's window does without the drawing library's own shader and triangles. The bare loops, with which its frames are compared, need them.
+/// The game's window does without the drawing library's own shader and triangles. The bare loops, with which its frames are compared, need
+/// them.
 /// </summary>
 internal static class BareDrawing
 {

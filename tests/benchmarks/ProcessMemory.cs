@@ -22,7 +22,9 @@ internal static class ProcessMemory
         return Environment.WorkingSet;
     }
 
-    /// <summary>What the resident memory is made of, in MB. Pictures that a renderer in software keeps are among the allocator's large pieces.</summary>
+    /// <summary>
+    /// What the resident memory is made of, in MB. Pictures that a renderer in software keeps are among the allocator's large pieces.
+    /// </summary>
     public static string Describe()
     {
         var parts = $"{GC.GetTotalMemory(false) >> 20} of objects in {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20}";

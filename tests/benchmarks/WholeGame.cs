@@ -59,8 +59,8 @@ internal static class WholeGame
     }
 
     /// <summary>
-    /// The main thread's work for an act and for the frame after it, in milliseconds. On a held clock a frame first waits for the realm and for files that are read
-    /// beside the game, which a player's frame never does.
+    /// The main thread's work for an act and for the frame after it, in milliseconds. On a held clock a frame first waits for the realm and
+    /// for files that are read beside the game, which a player's frame never does.
     /// </summary>
     public static double Frame(Runtime runtime, Action? act = null)
     {
@@ -71,7 +71,9 @@ internal static class WholeGame
         return acted + ProcessorTime.OfThread - _frameBegan;
     }
 
-    /// <summary>Prints the slowest frame of the half second that follows the act. Each round begins with no window, and with `prepare`.</summary>
+    /// <summary>
+    /// Prints the slowest frame of the half second that follows the act. Each round begins with no window, and with `prepare`.
+    /// </summary>
     public static void Measure(Runtime runtime, string what, Action act, Action? prepare = null)
     {
         List<double> times = [];

@@ -26,8 +26,8 @@ public sealed class BalanceTests
     }
 
     /// <summary>
-    /// Whoever buys every wait runs out of gems, and whoever buys none still gets on: gifts skip one wait in two from the temple's level 3 on,
-    /// and one in four from level 6 on.
+    /// Whoever buys every wait runs out of gems, and whoever buys none still gets on: gifts skip one wait in two from the temple's level 3
+    /// on, and one in four from level 6 on.
     /// </summary>
     [Theory]
     [InlineData(4, 6, 0.4, 0.7)]

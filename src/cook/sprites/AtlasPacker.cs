@@ -83,8 +83,8 @@ public sealed class AtlasPacker
 
     private (int, int) UsedSize => (SideFor(_right), SideFor(_bottom));
 
-    // Returns the side of a page that holds `length` pixels. It is a multiple of four, so that the page's smaller mip levels have whole sides
-    // too. It is never a power of two, since a renderer without a graphics card would compile further shaders for such pages.
+    // Returns the side of a page that holds `length` pixels. It is a multiple of four, so that the page's smaller mip levels have whole
+    // sides too. It is never a power of two, since a renderer without a graphics card would compile further shaders for such pages.
     private static int SideFor(int length)
     {
         var side = (length + 3) & ~3;

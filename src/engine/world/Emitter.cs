@@ -47,7 +47,9 @@ public sealed class Emitter : WorldDrawn
     // Whether `Emitters` has this emitter in its list.
     internal bool IsListed;
 
-    /// <summary>The particles' pictures. Each particle shows a random one, or with `PicturesOverLife` all of them, one after another.</summary>
+    /// <summary>
+    /// The particles' pictures. Each particle shows a random one, or with `PicturesOverLife` all of them, one after another.
+    /// </summary>
     public List<Sprite?> Pictures { get; set; } = [];
     public bool PicturesOverLife { get; set; }
 

@@ -4,7 +4,9 @@ using System.Linq;
 
 namespace Generators.Wire;
 
-/// <summary>All records and messages. The code for one of them often depends on others, such as its base or the records that it contains.</summary>
+/// <summary>
+/// All records and messages. The code for one of them often depends on others, such as its base or the records that it contains.
+/// </summary>
 internal sealed class WireSet
 {
     private readonly Dictionary<string, WireModel> _records;

@@ -212,7 +212,9 @@ public enum ERallyDisperseReason
     DisConnectTerritory,
 }
 
-/// <summary>How the members are described who get a reward for a rally: by the last rank, or by a percentage, such as the best 10%.</summary>
+/// <summary>
+/// How the members are described who get a reward for a rally: by the last rank, or by a percentage, such as the best 10%.
+/// </summary>
 public enum ERallyRewardType
 {
     Rank,

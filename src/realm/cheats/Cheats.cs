@@ -3,7 +3,9 @@ using System.Reflection;
 
 namespace Realm;
 
-/// <summary>The cheat commands that the features have added. Arguments are read and checked here, by the types that a command takes.</summary>
+/// <summary>
+/// The cheat commands that the features have added. Arguments are read and checked here, by the types that a command takes.
+/// </summary>
 public sealed class Cheats
 {
     private readonly Dictionary<string, Delegate> _commands = new(StringComparer.OrdinalIgnoreCase);

@@ -3,8 +3,8 @@ using Verdanth.Luck;
 namespace Tests.Benchmarks;
 
 /// <summary>
-/// `luck [minutes] [seed] [trace] [deaths]`: the random player with bad luck, without a window and as fast as it goes. Tells each fault, and
-/// the windows that were not reached. With `deaths` game and realm are killed again and again, and nothing else goes wrong.
+/// `luck [minutes] [seed] [trace] [deaths]`: the random player with bad luck, without a window and as fast as it goes. Tells each fault,
+/// and the windows that were not reached. With `deaths` game and realm are killed again and again, and nothing else goes wrong.
 /// </summary>
 internal static class LuckRun
 {

@@ -7,8 +7,9 @@ using Verdanth.Luck;
 namespace Tests.Benchmarks;
 
 /// <summary>
-/// `play [minutes] [seed] [longest search, in minutes] [blind]`: the random player opens every window of the grown city, and then plays on for an hour of the game's
-/// time, in which memory may grow by 3 %. The realm shares the process. Blind, it has no window and holds no pictures.
+/// `play [minutes] [seed] [longest search, in minutes] [blind]`: the random player opens every window of the grown city, and then plays on
+/// for an hour of the game's time, in which memory may grow by 3 %. The realm shares the process. Blind, it has no window and holds no
+/// pictures.
 /// </summary>
 internal static class MemoryRun
 {
@@ -64,7 +65,8 @@ internal static class MemoryRun
         return taken;
     }
 
-    // Another's city brings its own pictures, and windows wait in their pools for half an hour: memory can only be compared at home, after a rest.
+    // Another's city brings its own pictures, and windows wait in their pools for half an hour: memory can only be compared at home, after
+    // a rest.
     private static long Measure(RandomPlay play)
     {
         Order.CloseEverything(play.Ground);

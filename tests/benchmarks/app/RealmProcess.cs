@@ -5,7 +5,9 @@ using Verdanth;
 
 namespace Tests.Benchmarks;
 
-/// <summary>A realm with the grown city in a process of its own, as `./play --grown` has it, so that its work and memory do not count.</summary>
+/// <summary>
+/// A realm with the grown city in a process of its own, as `./play --grown` has it, so that its work and memory do not count.
+/// </summary>
 internal sealed class RealmProcess : IDisposable
 {
     private readonly Process _process;

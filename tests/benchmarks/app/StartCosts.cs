@@ -7,7 +7,8 @@ namespace Verdanth.Benchmarks;
 
 /// <summary>
 /// `start [restarts]`: from the start of the program to the main screen of the grown city (at most 3 s), what the process holds there (at
-/// most 550 MB) and what a quiet frame allocates (nothing); then one restart of the game after the other. `start way` ends at the main screen.
+/// most 550 MB) and what a quiet frame allocates (nothing); then one restart of the game after the other. `start way` ends at the main
+/// screen.
 /// </summary>
 internal static class StartCosts
 {
@@ -102,8 +103,8 @@ internal static class StartCosts
         );
     }
 
-    // As the main screen's button leads there. The first way has costs of its own; the last two differ only in whether the map's pictures have
-    // to come back.
+    // As the main screen's button leads there. The first way has costs of its own; the last two differ only in whether the map's pictures
+    // have to come back.
     private static async Task MeasureWaysToMap()
     {
         await MeasureWayToMap("for the first time");

@@ -7,10 +7,10 @@ using Verdanth.Luck;
 namespace Verdanth.Benchmarks;
 
 /// <summary>
-/// `touch [button]`: how many pictures a player sees from the moment when a finger touches a button of the main screen to the one that shows it
-/// pressed, and from when it leaves to the one that shows what the button opens; first for each button, then once more. A whole screen counts
-/// from when it first shines through the last picture, and a window from when its pictures are there; the frames before that show nothing new,
-/// and count by their time alone.
+/// `touch [button]`: how many pictures a player sees from the moment when a finger touches a button of the main screen to the one that
+/// shows it pressed, and from when it leaves to the one that shows what the button opens; first for each button, then once more. A whole
+/// screen counts from when it first shines through the last picture, and a window from when its pictures are there; the frames before that
+/// show nothing new, and count by their time alone.
 /// </summary>
 internal static class TouchCosts
 {

@@ -7,9 +7,10 @@ using Verdanth.Luck;
 namespace Verdanth.Benchmarks;
 
 /// <summary>
-/// `tour [seconds of rest]`: what the process holds while a player looks at everything that the grown city's buttons lead to, with all tabs,
-/// and at the map; and after a rest. Beside it the main thread's work in the slowest frame of each look, which is the first at these windows,
-/// with the way home from the one before; in that of the opening alone; and how many frames lacked a picture. The highest peak is told in parts.
+/// `tour [seconds of rest]`: what the process holds while a player looks at everything that the grown city's buttons lead to, with all
+/// tabs, and at the map; and after a rest. Beside it the main thread's work in the slowest frame of each look, which is the first at these
+/// windows, with the way home from the one before; in that of the opening alone; and how many frames lacked a picture. The highest peak is
+/// told in parts.
 /// </summary>
 internal static class TourCosts
 {

@@ -4,7 +4,9 @@ using Verdanth;
 
 namespace Tests.Benchmarks;
 
-/// <summary>Aims: entering a stage and leaving it each take under 0.5 s, and after 50 stages memory is as after five. Run with `adventure`.</summary>
+/// <summary>
+/// Aims: entering a stage and leaving it each take under 0.5 s, and after 50 stages memory is as after five. Run with `adventure`.
+/// </summary>
 internal static class AdventureCosts
 {
     public static int Run() => WholeGame.Play(MeasureAll);

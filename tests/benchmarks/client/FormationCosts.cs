@@ -5,7 +5,9 @@ using Verdanth;
 
 namespace Tests.Benchmarks;
 
-/// <summary>Moves a slider of the formation window, in the whole game without a window. Aim: a step under 1 ms. Run with `formation`.</summary>
+/// <summary>
+/// Moves a slider of the formation window, in the whole game without a window. Aim: a step under 1 ms. Run with `formation`.
+/// </summary>
 internal static class FormationCosts
 {
     private const int Steps = 1000;

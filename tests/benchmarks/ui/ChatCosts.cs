@@ -8,8 +8,8 @@ using Verdanth.Luck;
 namespace Tests.Benchmarks;
 
 /// <summary>
-/// A flood of chat on the open board (`chat`), and visits to another world (`visits`), in the whole game without a window. `chat window` has the
-/// first minute as a player has it: with its pictures, and with garbage looked for while a frame waits for the next one.
+/// A flood of chat on the open board (`chat`), and visits to another world (`visits`), in the whole game without a window. `chat window`
+/// has the first minute as a player has it: with its pictures, and with garbage looked for while a frame waits for the next one.
 /// </summary>
 internal static class ChatCosts
 {

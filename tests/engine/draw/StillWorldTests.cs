@@ -238,7 +238,9 @@ public sealed class StillWorldTests : IDisposable
         Assert.True(_host.Part is { Width: < 100 });
     }
 
-    /// <summary>A renderer in software draws only what differs from the last picture, and that is little where the ground below a fight wears.</summary>
+    /// <summary>
+    /// A renderer in software draws only what differs from the last picture, and that is little where the ground below a fight wears.
+    /// </summary>
     [Fact]
     public void At_rest_only_what_has_changed_differs()
     {

@@ -7,7 +7,9 @@ using Xunit;
 
 namespace Tests.Play;
 
-/// <summary>Armies on the march and at rest, from near and from the usual height, to judge their look by. They go to `pictures/armies`.</summary>
+/// <summary>
+/// Armies on the march and at rest, from near and from the usual height, to judge their look by. They go to `pictures/armies`.
+/// </summary>
 public sealed class ArmyPictures : MapPictures
 {
     private static readonly Vector2 Way = new(420, -230);

@@ -7,7 +7,9 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>The alliance on the map, as an officer of the grown city meets it: its land, a new flag, a fire, guests and a carriage.</summary>
+/// <summary>
+/// The alliance on the map, as an officer of the grown city meets it: its land, a new flag, a fire, guests and a carriage.
+/// </summary>
 public sealed class HoldingPlayTests : GameTest
 {
     public HoldingPlayTests()

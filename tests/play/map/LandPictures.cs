@@ -6,7 +6,9 @@ using Xunit;
 
 namespace Tests.Play;
 
-/// <summary>The map as a player sees it, without fog: the same places each time, to judge its look by. They go to `pictures/land`.</summary>
+/// <summary>
+/// The map as a player sees it, without fog: the same places each time, to judge its look by. They go to `pictures/land`.
+/// </summary>
 public sealed class LandPictures : MapPictures
 {
     public LandPictures()

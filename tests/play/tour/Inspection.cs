@@ -150,7 +150,8 @@ internal sealed partial class Inspection
     }
 
     /// <summary>
-    /// With `maySitOn`, a thing may have its middle on one that is no smaller, as a button has on a row, or cover one whole, as a stamp does.
+    /// With `maySitOn`, a thing may have its middle on one that is no smaller, as a button has on a row, or cover one whole, as a stamp
+    /// does.
     /// </summary>
     private void FindOverlaps(List<(SceneObject Owner, Area Area)> all, string fault, bool maySitOn)
     {

@@ -11,7 +11,9 @@ internal sealed class Legibility(string picture) : IDisposable
 
     private readonly SKBitmap _picture = SKBitmap.Decode(picture);
 
-    /// <summary>How many times brighter the lightest parts of an area are than its darkest: 1 for a plain one, 21 for black on white.</summary>
+    /// <summary>
+    /// How many times brighter the lightest parts of an area are than its darkest: 1 for a plain one, 21 for black on white.
+    /// </summary>
     public double ContrastIn(Area area)
     {
         var tones = new List<double>();

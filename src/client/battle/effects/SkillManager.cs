@@ -319,7 +319,9 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
             RelationshipHelper.GetShownRelationship(caster.FieldObjectData)
         );
 
-    /// <summary>Marks on the ground how far a skill reaches, in the colour of its caster's side. A skill with one target has no mark.</summary>
+    /// <summary>
+    /// Marks on the ground how far a skill reaches, in the colour of its caster's side. A skill with one target has no mark.
+    /// </summary>
     public void ShowRange(ESkillRangeType type, float range, SceneObject caster, float angle, ERelationship side)
     {
         var settings = TroopResource.Instance;

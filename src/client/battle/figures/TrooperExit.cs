@@ -4,7 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The ways in which a figure leaves its troop: it falls, flees, goes into a city or steps behind another figure. Each ends in the figure's pool.
+/// The ways in which a figure leaves its troop: it falls, flees, goes into a city or steps behind another figure. Each ends in the figure's
+/// pool.
 /// </summary>
 public sealed class TrooperExit(Trooper man, WorldSprite sprite)
 {

@@ -28,8 +28,8 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     private const float CityDistance = 130;
     private const float MapDistance = 250;
 
-    // On the map, troops grow on the screen as the camera comes near: from `SizeFromHigh` at the distance `FarDistance` to `SizeFromNear` at
-    // `NearDistance`, in map units.
+    // On the map, troops grow on the screen as the camera comes near: from `SizeFromHigh` at the distance `FarDistance` to `SizeFromNear`
+    // at `NearDistance`, in map units.
     private const float FarDistance = 600;
     private const float NearDistance = 330;
     private const float SizeFromHigh = 0.78f;

@@ -298,7 +298,9 @@ public sealed partial class Building
         }
     }
 
-    /// <summary>Whether the building's drawing covers or touches the upgrade mark of another building. `place` is the middle of that mark.</summary>
+    /// <summary>
+    /// Whether the building's drawing covers or touches the upgrade mark of another building. `place` is the middle of that mark.
+    /// </summary>
     public bool Hides(Vector2 place)
     {
         if (Visual.OrNull() is not { } visual)

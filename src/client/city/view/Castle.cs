@@ -79,8 +79,8 @@ public sealed class Castle : Component
     // Cells from a gate's middle to each of its towers.
     private const float GateTowerDistance = 1.02f;
 
-    // How high on a gate's tower the wall's upgrade mark hangs, in cells along both x and y, which is straight up on the screen. A touch there
-    // still means the wall.
+    // How high on a gate's tower the wall's upgrade mark hangs, in cells along both x and y, which is straight up on the screen. A touch
+    // there still means the wall.
     private const float GateMarkHeight = 0.45f;
 
     // Pieces of wall from one bastion to the next.

@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The window of all events: a tab for each on the left, the chosen one's page on the right. Pages are made when first shown.</summary>
+/// <summary>
+/// The window of all events: a tab for each on the left, the chosen one's page on the right. Pages are made when first shown.
+/// </summary>
 public sealed class UIEventPopup : UIPopupBase
 {
     private readonly Dictionary<(int ScheduleTId, bool IsInside), UIEventPageBase> _pages = [];

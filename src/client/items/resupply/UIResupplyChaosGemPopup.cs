@@ -5,7 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Says how many gems the player has, and leads to the shop's page of gems. Until the temple opens the shop, it leads to the tasks that pay gems.
+/// Says how many gems the player has, and leads to the shop's page of gems. Until the temple opens the shop, it leads to the tasks that pay
+/// gems.
 /// </summary>
 public sealed class UIResupplyChaosGemPopup : UIPopupBase
 {

@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Asks before something precious is spent. The player can tick a box to be asked no more; the settings bring the question back.</summary>
+/// <summary>
+/// Asks before something precious is spent. The player can tick a box to be asked no more; the settings bring the question back.
+/// </summary>
 public sealed class UIStuffUseNoticePopup : UIPopupBase
 {
     /// <summary>The questions that the player can turn off by ticking a box.</summary>

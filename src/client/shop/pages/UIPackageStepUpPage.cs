@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>A row of packages to scroll through. It keeps its place while it is shown, and begins at the left when it is chosen again.</summary>
+/// <summary>
+/// A row of packages to scroll through. It keeps its place while it is shown, and begins at the left when it is chosen again.
+/// </summary>
 public sealed class UIPackageStepUpPage : UIPackagePageBase
 {
     [Required]

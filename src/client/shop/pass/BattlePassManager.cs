@@ -6,7 +6,9 @@ using PassRow = DataCenter.BattlePass.DataNode;
 
 namespace Verdanth;
 
-/// <summary>The season's pass: the player's record from the server, and all that follows from it. Without a record there is no pass.</summary>
+/// <summary>
+/// The season's pass: the player's record from the server, and all that follows from it. Without a record there is no pass.
+/// </summary>
 public sealed class BattlePassManager : VanillaSingleton<BattlePassManager>
 {
     public enum PurchaseState

@@ -6,7 +6,9 @@ using static Verdanth.BattlePassManager;
 
 namespace Verdanth;
 
-/// <summary>The pass's screen: the season, its package, the level with its bar, and the pages of rewards and missions. It ends with the season.</summary>
+/// <summary>
+/// The pass's screen: the season, its package, the level with its bar, and the pages of rewards and missions. It ends with the season.
+/// </summary>
 public sealed class UIEventBattlePass : UIScene
 {
     /// <summary>The screen's pages, in the order of their tabs.</summary>

@@ -6,7 +6,9 @@ using VipRow = DataCenter.Vip.DataNode;
 
 namespace Verdanth;
 
-/// <summary>The player's VIP points, the level that follows from them, and today's claims. Reach it as `MyCharacterContextManager.Vip`.</summary>
+/// <summary>
+/// The player's VIP points, the level that follows from them, and today's claims. Reach it as `MyCharacterContextManager.Vip`.
+/// </summary>
 public sealed class VipInfo
 {
     private static string BalloonDateKey => OrvekPlayerPrefsKey.OfCharacter("ShowVipBallonDate");

@@ -4,7 +4,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Puts a commander on the stage of the test scene, and takes the touches for it: a drag turns the figure, a tap makes it speak.</summary>
+/// <summary>
+/// Puts a commander on the stage of the test scene, and takes the touches for it: a drag turns the figure, a tap makes it speak.
+/// </summary>
 public sealed class CommanderScene3DFullBehaviour_Test : Component, IInputReceiver, IInputProcessable
 {
     [Required]

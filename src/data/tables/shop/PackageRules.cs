@@ -32,7 +32,10 @@ public static class PackageRules
         row.PackagePurchaseLimitNode is { LimitType: not EPackagePurchaseLimitType.None } limit
         && Bought(row, record, now) >= Math.Max(1, limit.LimitAmount ?? 1);
 
-    /// <summary>Whether the package is on sale now. If its start or end can't be read, it never is. `serverTime` is compared with rows whose start and end are numbers of seconds.</summary>
+    /// <summary>
+    /// Whether the package is on sale now. If its start or end can't be read, it never is. `serverTime` is compared with rows whose start
+    /// and end are numbers of seconds.
+    /// </summary>
     public static bool IsInTerm(Package.DataNode row, DateTime now, float serverTime) =>
         row.AvailableTimeNode switch
         {

@@ -5,7 +5,9 @@ using Xunit;
 
 namespace Verdanth.Tests;
 
-/// <summary>Tests that the drawn fog follows the grid, and that scouts explore only where the player's vision leads from the city.</summary>
+/// <summary>
+/// Tests that the drawn fog follows the grid, and that scouts explore only where the player's vision leads from the city.
+/// </summary>
 public sealed class FogViewTests : ViewTest
 {
     // A chunk far from all cities.

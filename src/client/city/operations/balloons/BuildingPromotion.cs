@@ -13,8 +13,8 @@ public sealed record BuildingPromotion([property: RowOf("StringUI")] string? Tex
     private const int LastSpeedUpLevel = 3;
 
     /// <summary>
-    /// True when the balloon asks for or gives the alliance's help. It then hides the building's other balloons, and a touch on the building
-    /// counts as one on the balloon.
+    /// True when the balloon asks for or gives the alliance's help. It then hides the building's other balloons, and a touch on the
+    /// building counts as one on the balloon.
     /// </summary>
     public bool IsHelp { get; init; }
 

@@ -4,7 +4,9 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The land before a city's walls: lanes that run on from the gates, fields beside them, a brook, and woods that frame it all.</summary>
+/// <summary>
+/// The land before a city's walls: lanes that run on from the gates, fields beside them, a brook, and woods that frame it all.
+/// </summary>
 public sealed class Outskirts : Component
 {
     private const int BankOrder = -59;
