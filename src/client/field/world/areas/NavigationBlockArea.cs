@@ -8,7 +8,7 @@ namespace Verdanth;
 public sealed class NavigationBlockArea(MapInfo map, SceneObject parent)
 {
     // The sorting order of the red lines over rivers and mountains, where nothing can be built. The red lines lie above the drawings of
-    // mountains, and below the lines of marches and the rings around selected objects.
+    // mountains, and below the lines of the player's own marches and the rings around selected objects.
     private const int MarkOrder = -21;
 
     private static readonly Color MarkColour = Color.Parse("#c9524a").WithAlpha(0.42f);

@@ -12,8 +12,8 @@ public sealed class ChunkWoods(MapInfo map, bool areNear = false)
     // Seconds for which the plants of a kind of land are kept, in case another chunk needs them.
     private const double IdleSeconds = 30;
 
-    // Some small woods consist of this many small groups of trees. Unless `areNear` is true, one large group is returned in their place,
-    // which covers as much ground.
+    // Some small woods consist of this many small groups of trees. In their place one large group is returned, which covers as much ground.
+    // If `areNear` is true, these woods are left out.
     private const int GrovesInStand = 4;
 
     // The groups of trees on a chunk, by the kind of land and the angle by which the chunk is turned. Positions are relative to the chunk's

@@ -39,8 +39,8 @@ public sealed class Countryside : Component
     // near. At that level only sand and snow get plants, since few of the chunks' own plants grow there.
     private const float BareOnlyCoarseness = 4.8f;
 
-    // Unless the camera is near, only this fraction of the positions that `Places` returns gets a plant, since the chunks' own plants are
-    // shown, too.
+    // Unless the camera is near, only this fraction of the positions that `Places` returns can get a plant, since the chunks' own plants
+    // are shown, too.
     private const float PlantShareFarOut = 0.35f;
 
     // When the camera is near, each of the chunks' groups of trees is drawn as a round wood with this radius, in map units.

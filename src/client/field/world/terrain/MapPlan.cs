@@ -43,7 +43,7 @@ public sealed class MapPlan : Component
     // the radius is enlarged by the same factor as the drawing.
     private const float Room = 36;
 
-    // Small woods disappear when the camera is so far away that drawings are enlarged by this factor.
+    // The last small woods disappear when the camera is so far away that drawings are enlarged by about this factor.
     private const float CopseGrowth = 1.4f;
 
     // When the camera is so far away that drawings are enlarged by `MostWoodedGrowth`, a wood disappears if trees cover less than this
@@ -367,7 +367,7 @@ public sealed class MapPlan : Component
     private static int ReachOf(float growth) => (int)(growth * 1.5f + 0.5f);
 
     // Returns a drawing that is enlarged as the camera moves away, and disappears before it would cover a river, a ridge or the sea. Null
-    // where there is not even space for it in its own size.
+    // where there is too little space for it.
     private static StrewnDrawings.Mark? Grown(MapInfo map, Vector2 place, Sprite drawing, float size, float rank, float growth, float room)
     {
         while (growth >= 1 && !HasRoom(map, place, room * growth))

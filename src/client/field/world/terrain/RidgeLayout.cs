@@ -58,8 +58,8 @@ internal sealed class RidgeLayout
     // which is a random number.
     private const float LessAsideByWeight = 0.6f;
 
-    // The additional distance from its ridge's line that a mountain of weight 0 has when the camera is so far away that mountains are drawn
-    // twice as large. In map units for a mountain of size 1.
+    // When the camera is so far away that mountains are drawn twice as large, each stands twice as far from its ridge's line, and one of
+    // weight 0 this much farther still. In map units for a mountain of size 1.
     private const float StepAside = 0.45f;
 
     // The width of the slope of earth on which a mountain stands, as a multiple of the mountain's width.

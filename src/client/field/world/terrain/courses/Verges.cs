@@ -120,7 +120,7 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
     /// <summary>Places plants and stones beside a small stream, where the stream is visible.</summary>
     public void PlantStream(Trace stream, Way way) => Plant(stream, way, AtStreams, 0);
 
-    /// <summary>Places plants and stones around the pool in which a small stream ends, most of them behind the water.</summary>
+    /// <summary>Places plants and stones around the pool in which a small stream ends, with trees only behind the water.</summary>
     public void PlantPool(Vector2 middle, float width)
     {
         var marks = new List<StrewnDrawings.Mark>();
