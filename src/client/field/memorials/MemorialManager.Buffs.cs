@@ -23,7 +23,7 @@ public sealed partial class MemorialManager
 
     public int GetTotalActivationCount() => Memorials.Count(static one => one.State == EMemorialState.Active);
 
-    /// <summary>Returns the bonus that the player now gets from this kind of memorial; null when the kind gives none.</summary>
+    /// <summary>Returns the bonus that the player now gets from this kind of memorial; null for a kind without bonuses.</summary>
     public BuffStep? GetMemorialActivationData(int kind) =>
         Kinds.GetDataNodeByIndex(kind) is { } row ? MemorialRules.GetStep(row, GetActivationCountByMemorialTId(kind)) : null;
 

@@ -97,8 +97,8 @@ public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldOb
     }
 
     /// <summary>
-    /// Removes an object. The player's own city and troops stay loaded even when they are far from the camera, so they are only removed
-    /// with `force`.
+    /// Removes an object. The player's own city and troops are only removed with `force`: they stay loaded wherever the camera is, and
+    /// other messages tell when they are gone.
     /// </summary>
     public void DestroyFieldObject(long objectId, EDestroyReason reason, bool force = false)
     {

@@ -25,9 +25,9 @@ public static class RelationshipHelper
         && (IsTargetingMine(troop) || IsTargetingMyAlliance(troop));
 
     /// <summary>
-    /// Whether an object with this relationship has a name, an icon, a ring on the ground and a line along its march at the camera's
-    /// current distance. When the camera is close to a city, only the player's own objects and enemies have these marks, since too many
-    /// would hide the city.
+    /// Whether a troop with this relationship has a name, an icon, a ring on the ground and a line along its march at the camera's current
+    /// distance. When the camera is close to a city, only the player's own troops and enemies have these marks, since too many would hide
+    /// the city.
     /// </summary>
     public static bool IsMarkedNow(ERelationship relationship) =>
         relationship is ERelationship.Me or ERelationship.Enemy
