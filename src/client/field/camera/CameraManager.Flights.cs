@@ -60,8 +60,8 @@ public sealed partial class CameraManager
     public bool IsLandingInCity { get; private set; }
 
     /// <summary>
-    /// Whether a zoom by the mouse's wheel, or a flight during which no clouds cover the screen, ends over the map. While the camera is in
-    /// the city, this means that it is leaving the city.
+    /// Whether a zoom by the mouse's wheel, or a flight without the clouds of `MakeClouds`, ends over the map. While the camera is in the
+    /// city, this means that it is leaving the city.
     /// </summary>
     public bool IsLeavingCity => _fliesToMap || _wheel is var (_, distance) && !IsCityAt(distance);
 
@@ -70,7 +70,7 @@ public sealed partial class CameraManager
     /// </summary>
     public bool IsEnteringCity => _wheel is var (_, distance) && IsCityAt(distance);
 
-    // True during a flight that ends over the map, not in a city, if no clouds cover the screen during the flight.
+    // True during a flight that ends over the map, not in a city, unless the clouds of `MakeClouds` hide the flight.
     private bool _fliesToMap;
 
     // The camera's distance at the end of the current flight; null while there is no flight.

@@ -21,7 +21,8 @@ public sealed class FogSheet : Component
     private const float LeastStepPoints = 22;
     private const float LeastStepUnits = 1.25f;
 
-    // The fog also covers the sea around the map, up to this many map units beyond the map's edge.
+    // The fog also covers the coast and the islands around the map, but none is drawn farther than this many map units beyond the map's
+    // edge.
     private const float MostBeyondMap = 3600;
 
     // The distance from the fog's edge at which the first clouds are drawn, in 1280ths of the width that the camera shows. It is below 0,

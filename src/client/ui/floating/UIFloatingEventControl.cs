@@ -138,7 +138,10 @@ public sealed class UIFloatingEventControl : IDisposable
                         floating.Close();
     }
 
-    /// <summary>Returns everything that a name tag, a bar or a balloon can hang over.</summary>
+    /// <summary>
+    /// Returns the objects in the city and on the map over which a name tag, a bar or a balloon can hang. Markers at the farthest zoom are
+    /// left out.
+    /// </summary>
     private static IEnumerable<IFloatable> Targets() => VillageObjects().Concat(FieldObjectManager.Instance.FieldObjects.Values);
 
     private static IEnumerable<IFloatable> VillageObjects() =>

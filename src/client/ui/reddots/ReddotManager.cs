@@ -26,7 +26,8 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         public int? Value { get; private set; }
 
         /// <summary>
-        /// The part of the value that can be new to the player: all of it, or 0 if the badge is never red. Null before the first count.
+        /// The part of the value that can be new to the player: all of it, or 0 while the handler's `IsQuiet` is true. Null before the
+        /// first count.
         /// </summary>
         public int? Loud { get; private set; }
 
@@ -68,7 +69,8 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         }
     }
 
-    // How long after a badge's first count its data, such as mails or rankings, may still be missing.
+    // A badge may count 0 only because its data, such as mails or rankings, has not arrived yet. This is how long that can last, from the
+    // player's arrival in the game or from the badge's first count.
     private const double ArrivalSeconds = 60;
 
     private readonly Dictionary<ReddotHandler, ReddotData> _reddotDatas = [];
