@@ -164,7 +164,8 @@ public sealed class BattleManager : ComponentSingleton<BattleManager>
             words.AddBattleEffectData(floater);
     }
 
-    // Shows how many soldiers a skill has killed or healed. The table's delay lets the number appear when the skill's effect strikes.
+    // Shows how many soldiers have fallen to a skill, or were healed by it. The table's delay lets the number appear when the skill's
+    // effect strikes.
     private static void ShowBattleFloatingDelay((BattleFloatingUIData Floater, int SkillTemplateId) job)
     {
         if (DataContext.Tables.SkillCore.GetDataNodeByIndex(job.SkillTemplateId) is not { } skill)

@@ -16,8 +16,8 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     // Seconds from the start of one icon's flight to the next one's, so that the spoils don't overlap.
     private const float SecondsBetweenSpoils = 0.15f;
 
-    // Seconds from the banner's start until it becomes visible. Its position is chosen then, when the troop's figures stand still to
-    // celebrate.
+    // Seconds from the banner's start until it becomes visible. Its position is chosen then, when the troop's figures have stopped after
+    // the fight.
     private const float UnseenSeconds = 1;
 
     // The size of the banner's crest, in canvas units. The spoils below the crest are no wider.

@@ -23,7 +23,7 @@ public sealed class DamageTextResource : AssetSingleton<DamageTextResource>
     public Color OwnLossTextColor { get; private set; } = Color.White;
 
     /// <summary>
-    /// If a normal attack kills more than this part of a troop's maximum of soldiers, its number looks like that of a skill.
+    /// If a troop loses more than this part of its maximum of soldiers to a normal attack, the number looks like that of a skill.
     /// </summary>
     public float LargeLoss { get; private set; } = 1;
 

@@ -210,7 +210,7 @@ public sealed class DamageTextUpdater : ComponentSingleton<DamageTextUpdater>
     }
 
     // Returns the number's position on the map, and the part of the screen that the number takes while it rises. An army's numbers begin
-    // beside one of its figures, those of a city or any other object at `BattleTop`.
+    // beside one of its figures, those of a single monster, a city or another place at `BattleTop`.
     private (Vector2 Place, Area Area) FindPlace(FieldObjectBase view, DamageTextResource.Look look, int length)
     {
         var middle = MathUtil.SwizzleXY(view.Centre.Position);

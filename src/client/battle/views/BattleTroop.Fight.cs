@@ -82,7 +82,7 @@ public partial class BattleTroop
     // The army's `Size` when it took its stand. When the size changes, the army needs a new stand.
     private float _fightSize;
 
-    // How far the army with fewer losses has pushed the other one to the right, in formation units.
+    // How far the line between the two armies has moved to the right, in formation units; below 0 when it has moved to the left.
     private float _push;
 
     // The direction in which the army marches to its stand; zero once the army is there.
@@ -100,7 +100,7 @@ public partial class BattleTroop
     // Where the camera looks to show both sides of the army's fight.
     private Vector2 _fightView;
 
-    // How far the camera has turned from the army to `_fightView`, from 0 to 1.
+    // How far `ViewPoint` has moved from the army to `_fightView`, from 0 to 1.
     private float _turned;
 
     // The id of the enemy that `_fightView` shows; 0 when the camera stays with the army.

@@ -125,8 +125,8 @@ public partial class BattleTroop
         return null;
     }
 
-    // Returns how many of the rally's figures, which `winners` shows, stand for this army's soldiers. The others stand for soldiers of the
-    // rally's other armies.
+    // Returns how many of the rally's figures, which `winners` shows, stand for this army's soldiers. The others stand for soldiers of
+    // armies that leave the rally later.
     private int CountOwn(TroopAppearanceBattle winners, TroopAppearanceBattle own)
     {
         var all = own.SoldiersStanding;

@@ -7,7 +7,8 @@ namespace Verdanth;
 /// <summary>
 /// Finds the way on which one march is drawn. Parallel lanes lie to both sides of the army's path from the server. The way changes from
 /// lane to lane to avoid obstacles, but stays near the path and turns as little as possible. `line` is the path with rounded corners, as
-/// points that are `stride` map units apart, and `right` is the direction to the right at each of them.
+/// points that are `stride` map units apart, and `right` is the direction to the right at each of them. When the army sets out beside
+/// the path, `MarchWay` moves the first points to the army.
 /// </summary>
 internal sealed class MarchLanes
 {

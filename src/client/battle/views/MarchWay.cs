@@ -75,7 +75,7 @@ public sealed class MarchWay
     // army marches more slowly near both ends. The slow part is this many times as long as the part that is left out.
     private const float SlowLength = 4;
 
-    // At most this part of the path is left out where a city or camp covers its start or its end.
+    // At each end, at most this part of the path is left out where a city or camp covers it.
     private const float MostOutside = 0.8f;
 
     // How fast the drawn way moves to a newly found one, in map units a second for each map unit that is left.

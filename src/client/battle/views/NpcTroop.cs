@@ -85,7 +85,9 @@ public sealed class NpcTroop : MonsterTroop
 
     public override Sprite? HomeGround => HasCamp ? _ground.Sprite : base.HomeGround;
 
-    /// <summary>The radius in which no trees stand. It includes the camp behind the band.</summary>
+    /// <summary>
+    /// The radius of the ground that other troops march around while the band fights. It includes the camp behind the band.
+    /// </summary>
     public override float DecoRadius => _camp.Owner.Active ? MathF.Max(base.DecoRadius, CampReach * Size) : base.DecoRadius;
 
     public override bool IsAtCamp() => _camp.Owner.Active && !IsTroopMove();
