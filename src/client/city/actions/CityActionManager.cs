@@ -131,7 +131,8 @@ public sealed class CityActionManager : ComponentSingleton<CityActionManager>
         ReddotManager.Instance.Refresh(ReddotTagHelper.CityActionTag);
     }
 
-    // Barracks and academy cannot be used while they are upgraded. All other buildings can.
+    // While a barracks or the academy is upgraded, its entry is hidden, since nothing can be started there. Scouts, builders and the pub
+    // can be used during an upgrade.
     private static ECityActionShortCutType StateOf(ECityActionCategory category, InfoData entry, int index)
     {
         var building = entry.Building;

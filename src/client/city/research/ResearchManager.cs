@@ -48,7 +48,8 @@ public sealed class ResearchManager : WorkManager<ResearchManager, ResearchJob>
     }
 
     /// <summary>
-    /// Returns the research to show first: one that meets its next level's conditions, else an unlocked one, else one with a next level.
+    /// Returns the research to show first: if possible one that meets its next level's conditions, among those an unlocked one, and among
+    /// those one with a next level.
     /// </summary>
     public ResearchData? GetFirstResearchable() =>
         AsEnumerable

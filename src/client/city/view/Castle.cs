@@ -276,7 +276,8 @@ public sealed class Castle : Component
         ];
 
     /// <summary>
-    /// Hides the city's ground and what lives on it. `share` is how much the map's picture has replaced the city, from 0 to 1.
+    /// Hides the city's ground and what lives on it once the map's picture has replaced the city, and shows them before that. `share` goes
+    /// from 0, no picture, to 1, only the picture.
     /// </summary>
     public void SetFarView(float share)
     {

@@ -12,7 +12,7 @@ public sealed partial class BuildingBalloonManager
     /// <summary>What a building suggests to the player now, or null: a function for each type of building. Features add theirs.</summary>
     public Dictionary<EBuildingType, Func<Building, BuildingPromotion?>> Promotions { get; } = [];
 
-    /// <summary>Raised when the balloon with a building's suggestion changes, moves or goes.</summary>
+    /// <summary>Raised when the balloon with a building's suggestion appears, changes, moves or goes.</summary>
     public Subject<Building> OnPromotionChanged { get; } = new();
 
     public BuildingPromotion? GetPromotion(Building building) => _promotions.GetValueOrDefault(building).Promotion;

@@ -16,7 +16,7 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
     // Jobs whose time is over, but which the server has not ended yet.
     private readonly Dictionary<ObjectIdType, TimerJob> _finishWaitingjobs = [];
 
-    // Jobs that the server told of before the city's buildings were shown.
+    // Jobs that wait until the city's buildings are shown and, after the login, the camera has come there.
     private readonly Dictionary<ObjectIdType, TimeJobData> _waitingForCity = [];
 
     /// <summary>The functions that create a job from the server's data, by the type of job. Features add theirs.</summary>
@@ -56,7 +56,10 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
             NewJob(one);
     }
 
-    /// <summary>Adds a job. The job waits until the city's buildings are shown, since it needs its building.</summary>
+    /// <summary>
+    /// Adds a job. The job waits until the city's buildings are shown, since it needs its building, and until the camera has come there
+    /// after the login.
+    /// </summary>
     public void NewJob(TimeJobData data)
     {
         if (VillageManager.Instance.MyVillageInitialized)
@@ -65,7 +68,7 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
             _waitingForCity[data.jobObjectId] = data;
     }
 
-    /// <summary>Whether jobs still wait for the city's buildings to be shown, after the login.</summary>
+    /// <summary>Whether jobs still wait for the city's buildings and the camera, after the login.</summary>
     public bool IsWaitingForCity => _waitingForCity.Count > 0;
 
     public void UpdateJob(TimeJobData data)

@@ -13,7 +13,7 @@ public sealed class HomeGround : Component
     // The ground is laid in patches around the map's picture of a city: their number from the city's middle to each side.
     private const int Patches = 13;
 
-    // How far the ground around a city reaches from its middle, in widths of the city.
+    // How far the patches go from the city's middle, in widths of the city. The ground's rim lies within that distance.
     private const float Reach = 1.2f;
 
     // Distance from the city's middle to its walls, as a fraction of the city's width.

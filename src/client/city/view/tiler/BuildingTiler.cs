@@ -31,7 +31,7 @@ public sealed partial class BuildingTiler : Component
 
     public EAge Age { get; private set; }
 
-    /// <summary>The marks around the selected object; null in other players' cities.</summary>
+    /// <summary>The marks on the ground for the selected object; null in other players' cities.</summary>
     private CastleGrid? Marks => _isMyVillage ? Village.Castle?.Grid : null;
 
     private Village Village => FindAbove<Village>()!;
