@@ -28,8 +28,8 @@ public sealed partial class NetworkManager
         public long Number;
 
         /// <summary>
-        /// Type of the server's reply. Until that reply comes, no other request with the same type of reply is sent. 0 if this request
-        /// blocks no other.
+        /// Type of the server's reply. While this request waits for the reply, no other request with the same type of reply is sent. 0 if
+        /// this request blocks no other.
         /// </summary>
         public ushort Pair = MessagePair.GetPairType(message);
 

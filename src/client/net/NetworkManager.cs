@@ -190,7 +190,8 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
     internal void Fail(bool isTold)
     {
         DisconnectAll();
-        // A caller who still waits for the login's result handles the failure. Without such a caller, the game logs in again.
+        // A caller who still waits for the login's result handles the failure. Without such a caller, as after the choice of a
+        // civilization, the game logs in again.
         if (_connectionResult.State == ConnectionResult.EState.Connecting)
             _connectionResult.SetFail(isTold);
         else

@@ -4,8 +4,8 @@ namespace Verdanth;
 public static class IngameReconnector
 {
     /// <summary>
-    /// Returns false when the game must restart instead of reconnecting, to load newer content or to tell the player of a problem with the
-    /// saved city.
+    /// Returns false when the game must restart instead of reconnecting: to load newer content, to tell the player of a problem with the
+    /// saved city, or because the server configuration could not be fetched.
     /// </summary>
     public static async Task<bool> CheckBwPatcher()
     {

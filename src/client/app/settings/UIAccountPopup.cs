@@ -13,7 +13,9 @@ public sealed class UIAccountPopup : UIPopupBase
 
     public BWPAuthenticationEnvironment Environment { get; private set; }
 
-    /// <summary>Whether the account is of the kind `KRPC`, the only one that can be closed in the game.</summary>
+    /// <summary>
+    /// Whether the account is of the kind `KRPC`, the only one whose membership of the platform can be closed in the game.
+    /// </summary>
     public bool IsKRPC
     {
         get => _isKRPC;

@@ -14,7 +14,7 @@ public sealed class GatewayConnector(NetworkManager manager) : Connector(manager
         /// <summary>Logs in for a new character on a chosen server.</summary>
         AuthWithCreate,
 
-        /// <summary>Only asks for a utility server, which carries the players' letters.</summary>
+        /// <summary>Only asks for a utility server, which the game needs for letters, other kingdoms and early warnings.</summary>
         Utility,
     }
 

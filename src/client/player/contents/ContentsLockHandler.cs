@@ -35,7 +35,7 @@ public class ContentsLockHandler : Component, IUIInitializable
 
     protected virtual void HandleContentsUnlocked() => _target.SetActiveSafe(true);
 
-    // Hides `_target` again if other code has shown it while the part is locked.
+    // Hides `_target` again when this object is shown while the part is locked: `_target` is often this object itself.
     protected override void OnActivated()
     {
         if (IsLocked)

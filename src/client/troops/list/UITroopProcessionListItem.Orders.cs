@@ -141,7 +141,7 @@ public sealed partial class UITroopProcessionListItem
         });
     }
 
-    // Lets the march list close after the row's order was sent or refused. Does nothing if the row shows another target by now.
+    // Lets the march list close once the row's order was sent, refused or given up. Does nothing if the row shows another target by now.
     private void Report(MarchPlan plan)
     {
         if (ReferenceEquals(_plan, plan))

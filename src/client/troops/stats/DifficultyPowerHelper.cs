@@ -77,7 +77,7 @@ public static class DifficultyPowerHelper
     }
 
     /// <summary>
-    /// Returns how many times as strong the player's soldiers are under these commanders as they would be under a usual enemy's commanders.
+    /// Returns by which factor the player's bonuses and these commanders strengthen the soldiers, compared with a usual enemy's commanders.
     /// </summary>
     public static double GetEdge(List<(SoldierRow? Kind, long Amount)> soldiers, CommanderData? main, CommanderData? sub) =>
         FightRules.GetEdge(DataContext.Tables, StatManager.Instance, soldiers, main?.Stats, sub?.Stats);

@@ -18,8 +18,8 @@ public enum EWarningOutlook
 public static class WarningOutlook
 {
     /// <summary>
-    /// Returns how the attack is likely to end. Null for help from allies, for attacks on an alliance's building or rally, and while the
-    /// attackers are unknown.
+    /// Returns how the attack is likely to end. Always null for help from allies. Unless a peace shield keeps the attackers out, also null
+    /// for scouts and monsters, for attacks on an alliance's building or rally, and while the attackers are unknown.
     /// </summary>
     public static EWarningOutlook? Of(EarlyWarningData warning)
     {
