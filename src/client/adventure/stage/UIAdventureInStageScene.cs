@@ -188,8 +188,8 @@ public sealed partial class UIAdventureInStageScene : UIScene
             _switcherDifiiculty.ShowOnly(RateDifficulty(organized));
     }
 
-    // Returns the result to expect from an attack with the placed troops. With `Defeat` they lose, with `Victory` at least half of their
-    // soldiers survive.
+    // Returns the result to expect when the placed troops attack first, and don't wait for the enemies. With `Defeat` they lose, with
+    // `Victory` at least half of their soldiers survive.
     private DifficultyPowerHelper.EExpectedDifficulty RateDifficulty(List<TroopSlot> organized)
     {
         var enemies = Stage.Enemies.Soldiers;

@@ -16,7 +16,7 @@ public abstract class UICommanderBaseScene : UIScene
     private UICommanderCard? _card;
     private bool _outUI;
 
-    /// <summary>The kind of this screen, which decides how the stage is shown. `None` counts as `Main`.</summary>
+    /// <summary>The kind of this screen, which decides how the stage is shown. With `None`, the stage is shown as for `Main`.</summary>
     public UIType UIType;
 
     /// <summary>The commander who is shown. Without `SetCommanderData` before it opens, the screen picks one.</summary>

@@ -79,7 +79,7 @@ public sealed class Commander3D : Component
         return made.Find<Commander3D>();
     }
 
-    /// <summary>Puts the figure on a stage. With `greets` it nods and speaks; without, it is silent at first.</summary>
+    /// <summary>Puts the figure on a stage. With `greets` it nods and speaks; without, it says nothing at first.</summary>
     public void SetData(DataCenter.CommanderBasic.DataNode row, CommanderScene3DFullBehaviour stage, bool greets)
     {
         (_stage, _sceneDataNode) = (stage, DataContext.Tables.UICommanderScene.GetDataNode(row.Id));

@@ -112,7 +112,7 @@ public static class CheatCommand
 
     public static void DecoUpdateCountSpawned(int UpdateLimitCount) => DecoUpdater.Instance.GroupsInFrame = Math.Max(1, UpdateLimitCount);
 
-    /// <summary>Does nothing: `DecoUpdateCountSpawned` limits hidden decorations, too.</summary>
+    /// <summary>Does nothing: the number that `DecoUpdateCountSpawned` sets is for hidden decorations, too.</summary>
     public static void DecoUpdateCountDeSpawned(int UpdateLimitCount) { }
 
     /// <summary>Does nothing: `FieldOjbectUpdateCountSpawned` limits memorials, too.</summary>

@@ -83,7 +83,8 @@ public sealed partial class InputManager_CommanderSceneTest
             }
             if (!HasMoved(finger) && !candidates.Exists(static one => one.IsSelectCandidatable()))
             {
-                // On purpose, a long press that has begun isn't cancelled: its object is still grabbed, although the finger is up.
+                // On purpose, a long press that has begun isn't cancelled: its object is grabbed when the time for that has passed,
+                // although the finger is up.
                 OnGrabEnd();
                 OnDeselect();
                 return;

@@ -100,8 +100,8 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
     }
 
     /// <summary>
-    /// Lets the next template begin, even if the server refuses to count this one as finished: a newcomer must not be held up. Replies for
-    /// earlier templates are ignored.
+    /// Lets the next template begin, even if the server refuses to count this one as finished: a newcomer must not be held up. If the
+    /// server sends this unasked, the running template ends early. Replies for earlier templates are ignored.
     /// </summary>
     public void SC_CLEAR_TUTORIAL_FORCED(SC_CLEAR_TUTORIAL_FORCED message) => _isCleared |= !IsClearedTutorial(message.templateId);
 
