@@ -89,7 +89,8 @@ internal sealed class AssetStore : RuntimePart
     public string? NameOf(Type type, string address) => LoaderOf(type)?.Find(address);
 
     /// <summary>
-    /// Adds a reference to the asset, and starts to load the asset if nothing has yet. With `atOnce` the file is read on this thread.
+    /// Adds a reference to the asset, and starts to load the asset if nothing has yet. With `atOnce` the file is read on this thread, since
+    /// the caller waits for it anyway.
     /// </summary>
     public AssetEntry Request(Type type, string address, bool atOnce = false)
     {

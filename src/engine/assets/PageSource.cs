@@ -154,7 +154,7 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
 
     /// <summary>
     /// Whether the full size can be unloaded: it was last drawn more than `patience` seconds before `lastNeed`, when any page was last
-    /// needed.
+    /// needed. False also for a page that has no pixels because its load failed.
     /// </summary>
     public bool MayHalve(double lastNeed, double patience) =>
         page.IsWhole && !IsHalved && !IsComing && _drawnLargeAt + patience < lastNeed && Runtime.Current.Host.MayHalve(page);

@@ -93,7 +93,9 @@ internal sealed class PictureRoom : RuntimePart
         _coming.Insert(ahead < 0 ? _coming.Count : ahead, page);
     }
 
-    /// <summary>Moves a page that is missing in this frame's drawing ahead of all pages that are not drawn yet.</summary>
+    /// <summary>
+    /// Moves a page that is missing in this frame's drawing to the front of the queue, behind other pages that are missing in a drawing.
+    /// </summary>
     public void Hurry(PageSource page)
     {
         _missedAt = GameClock.Frame;

@@ -11,8 +11,8 @@ internal static class CopyChoice
     /// <summary>Added to the calculated mip level, in favour of larger sizes: drawings would be blurred otherwise.</summary>
     public const float Sharpening = -0.38f;
 
-    // Results of `Of` between this and 1 become mip level 1, half the full size. Many drawings in a city have results just below 0.5.
-    // Rounded to 0, they would need their textures in full size.
+    // Results of `Of` between this and 1 become mip level 1, which then has nearly as many pixels as the screen shows. Many drawings in a
+    // city have results just below 0.5. Rounded to 0, they would need their textures in full size.
     private const float HalfSizeFrom = 0.4f;
 
     /// <summary>

@@ -17,7 +17,7 @@ public static class Deliver
         return taker;
     }
 
-    /// <summary>Passes a finger's action on to the object right behind `above` on the screen, and to no other.</summary>
+    /// <summary>Like `To`, for the object right behind `above` on the screen. Objects farther behind are not told.</summary>
     public static SceneObject? Below<T>(SceneObject above, Finger finger, Action<T, Finger> tell)
         where T : class
     {

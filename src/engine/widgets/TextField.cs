@@ -421,7 +421,8 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
         _window ??= rect.Owner.Add(new Clipping { Moved = moved });
         _window.Moved = moved;
 
-        // Returns the text's shift: just enough to show the caret, without a gap beyond the text's ends. 0 for a text that has room.
+        // Returns the text's new shift: `moved`, changed only as far as needed to show the caret, without a gap beyond the text's ends. 0
+        // for a text that has room.
         static float Move(float moved, float low, float high, float viewLow, float viewHigh, float textLow, float textHigh)
         {
             if (textHigh - textLow <= viewHigh - viewLow)

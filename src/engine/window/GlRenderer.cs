@@ -18,7 +18,7 @@ internal sealed unsafe class GlRenderer : IDisposable
     private const int TriangleBytes = 500;
 
     // When its unfinished calls keep this many bytes, a renderer in software must finish them. From 36 MB on it would take a second block
-    // of memory, and hold on to all textures that were drawn from there.
+    // of memory, which keeps all textures that were drawn. Finishing earlier makes no frame slower.
     private const int MaxWaitingBytes = 12 << 20;
 
     // Index of the first vertex attribute that holds a veil, which is a colour mixed over all that is drawn, such as haze. These attributes

@@ -45,7 +45,7 @@ internal sealed unsafe class GlTextures(bool isSoftware) : IDisposable
     {
         if (texture.Handle == 0)
         {
-            // A texture that is filled in whole rows, at once or in several calls, need not be cleared before.
+            // A texture that is filled in whole rows from the top, at once or in several calls, need not be cleared before.
             var covers = x == 0 && y == 0 && width == texture.Width;
             Make(texture, covers ? [] : new byte[texture.Width * texture.Height * texture.PixelBytes]);
         }

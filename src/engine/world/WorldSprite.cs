@@ -148,7 +148,7 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
 
     /// <summary>
     /// Fraction of the colour that is lost towards the sprite's top, from 0 to 1. Above 0, a sprite that `Glows` adds no light, but covers
-    /// what it is drawn over.
+    /// what it is drawn over: it shows a drawing as it is lit from below.
     /// </summary>
     public float FadesUp
     {
