@@ -84,6 +84,6 @@ public sealed record RealmOptions
 
     public Action<string> Log { get; init; } = Console.WriteLine;
 
-    /// <summary>Called on the realm's thread with each exception that was caught.</summary>
+    /// <summary>Called on the realm's thread with each exception that `RealmHost.LogFault` logs.</summary>
     public Action<Exception>? Failed { get; init; }
 }

@@ -102,7 +102,8 @@ public sealed class TreasuryFeature : Feature
         ];
 
     /// <summary>
-    /// Takes the whole price or nothing, and logs who spent it. `what` is a template id of `AllianceBuilding` or `AllianceResearchLevel`.
+    /// Takes the whole price or nothing. For a building or a research level, also logs who spent it: `what` is the template id of the row
+    /// in `AllianceBuilding` or `AllianceResearchLevel`. It isn't used for other reasons.
     /// </summary>
     public EResultCS Pay(Alliance alliance, long characterId, List<AllianceCurrencyData> price, EAllianceCurrencyUseReason reason, int what)
     {

@@ -22,8 +22,9 @@ internal sealed class Days(RealmHost realm)
         AwaitMidnight();
     }
 
-    // Returns the time at which the world goes on: the machine's, unless the world was last saved after that or more than `LongestAbsence`
-    // before it. Then the world goes on from its last save, plus the time since then if the machine's clock gives a believable one.
+    // Returns the time at which the world goes on: the machine's plus `SecondsAhead`, unless the world was last saved after that or more
+    // than `LongestAbsence` before it. Then the world goes on from its last save, plus the time since then if the machine's clock gives a
+    // believable one.
     private DateTime FindPresent()
     {
         var now = MachineNow;

@@ -63,7 +63,7 @@ internal sealed partial class MapFeature
             Sight.Follow(one);
     }
 
-    // Removes the camps and gather points around a player's new city, to make room for easier ones.
+    // Reserves the place of a city or an alliance's building, and removes the camps and gather points around it that nobody uses.
     public void ClearAround(Vector2 place)
     {
         foreach (var one in FreeTargetsNear(place, EasyReach))

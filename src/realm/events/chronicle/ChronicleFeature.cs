@@ -12,7 +12,7 @@ internal sealed class ChronicleFeature : Feature
     private const int YoungHours = 60;
     private const int GrownHours = 228;
 
-    // How long before the world's founding the chronicle began: longer if players begin with a grown city.
+    // How long before the world's founding the chronicle began: longer with the options `Grown` and `IsTrueToLife`.
     private TimeSpan HeadStart => TimeSpan.FromHours(Realm.Options is { Grown: true, IsTrueToLife: true } ? GrownHours : YoungHours);
     private ChronicleGoals Goals => new(Realm);
     private DataNode Row => Realm.Tables.Chronicle.DataList[0];
