@@ -4,7 +4,8 @@ using System.Security.Cryptography;
 namespace DataCenter;
 
 /// <summary>
-/// Tables that can be read again one by one while the game runs, if it reads sheets, not blobs. Each value is a hash of the member's name.
+/// Tables that can be read again one by one while the game runs, if it reads sheets, not blobs. Each value is the hash of the member's name
+/// that also makes the ids of messages (`WireModel.Crc`).
 /// </summary>
 public enum EReloadableLoaderType
 {

@@ -48,7 +48,7 @@ public partial class CU_CMD
 [Message]
 public partial class UC_CMD { public string message; }
 
-/// <summary>Asks which troops of others are marching to the player's city or troops.</summary>
+/// <summary>Asks which troops and scouts of others are on their way to the player's city or troops.</summary>
 [Message]
 public partial class CU_EARLYWARNING { public bool forceUpdate; }
 

@@ -39,7 +39,7 @@ public partial class BattleLogSchema
 [Record]
 public partial class TurnLogSchema { public List<TurnLogTurnSchema> turnLogs; }
 
-/// <summary>One turn of a battle. Its lists are not sent in messages.</summary>
+/// <summary>One turn of a battle. Its lists are properties, which are not sent in messages.</summary>
 [Record]
 public partial class TurnLogTurnSchema
 {
@@ -55,7 +55,7 @@ public partial class TurnLogContextSchema;
 [Record]
 public partial class EffectSchema;
 
-/// <summary>The names of those who took part in a battle. They are not sent in messages.</summary>
+/// <summary>The names of those who took part in a battle. The list is a property, which is not sent in messages.</summary>
 [Record]
 public partial class BattleSummarySchema
 {
@@ -66,7 +66,7 @@ public partial class BattleSummarySchema
 [Record]
 public partial class DebugTurnLogSchema { public List<DebugTurnLogTurnSchema> turnLogs; }
 
-/// <summary>One turn of a battle in the log for developers. Its lists are not sent in messages.</summary>
+/// <summary>One turn of a battle in the log for developers. Its lists are properties, which are not sent in messages.</summary>
 [Record]
 public partial class DebugTurnLogTurnSchema
 {

@@ -166,7 +166,9 @@ public partial class UpdatePassData : FieldObjectUpdateData
     public bool firstRewarded;
 }
 
-/// <summary>A resource building has passed to another alliance, or to none.</summary>
+/// <summary>
+/// The alliance that owns a resource building, if any. Sent after each change of territory, even if the owner is the same.
+/// </summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class UpdateAllianceResourceObjectData : FieldObjectUpdateData
 {
