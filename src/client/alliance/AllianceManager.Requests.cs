@@ -58,7 +58,10 @@ public sealed partial class AllianceManager
 
     public Task<SC_ALLIANCE_DESTROY_REQUEST?> RequestDisband() => Ask<SC_ALLIANCE_DESTROY_REQUEST>(new CS_ALLIANCE_DESTROY_REQUEST());
 
-    /// <summary>Asks the server whether a tag is valid and free. No error is shown for a refusal: the caller has to show it.</summary>
+    /// <summary>
+    /// Asks the server whether a tag is valid and free. No error is shown for a refusal: the caller has to show it, as with
+    /// `RequestNameCheck`.
+    /// </summary>
     public Task<SC_ALLIANCE_INITIAL_CHECK?> RequestInitialCheck(string initial) =>
         NetworkManager.Instance.Send<SC_ALLIANCE_INITIAL_CHECK>(
             new CS_ALLIANCE_INITIAL_CHECK { allianceInitial = initial },

@@ -20,7 +20,9 @@ public static partial class AllianceUtil
                 && (DataContext.Tables.FieldObjectCity.DataNode?.StationNode?.IsOneTroopPerUser ?? false),
         };
 
-    /// <summary>Returns how many soldiers can be stationed in the place; 0 when no limit is known.</summary>
+    /// <summary>
+    /// Returns how many soldiers can be stationed in the place; 0 when no limit is known, and for a city that takes in nobody.
+    /// </summary>
     public static long GetStationMaxTroopSize(IFieldObjectStayable place) =>
         place switch
         {

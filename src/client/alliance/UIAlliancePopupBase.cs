@@ -34,7 +34,8 @@ public abstract class UIAlliancePopupBase : UIPopupBase
         UIToastManager.Instance.ShowToastFormat(id, values);
 
     /// <summary>
-    /// Runs `paid` when the player can pay the price, and shows an error otherwise. Before gems are spent, the player is asked to confirm.
+    /// Runs `paid` when the player can pay the price, and shows an error otherwise. Before gems are spent, the player is asked to confirm,
+    /// unless the player has turned this question off.
     /// </summary>
     protected static void Spend(DataCenter.IStuff price, Func<Task> paid)
     {

@@ -35,7 +35,8 @@ public sealed class UIAdventureVersus : UIWidget
     // How long this widget goes on covering the screen while images of the fight are missing. The fight already goes on behind it.
     private const double MostSecondsOfWait = 1.5;
 
-    // The troops that were shown before the fight. They leave the field when it begins, but the server's troops use the same images.
+    // The troops that the player has seen before the fight. They leave the field before the fight begins, but the server's troops use the
+    // same images.
     private List<FieldObjectTroop> _fighters = [];
 
     public async Task Cover(AdventureFieldContext stage)

@@ -4,7 +4,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The mark over an enemy of a stage. It is not shown during a fight, while portraits cover it, and until the enemy's figures are loaded.
+/// The mark over an enemy of a stage. It is hidden while any enemy of the stage is fighting, while it would lie on portraits, and until the
+/// enemy's figures are loaded.
 /// </summary>
 public sealed class UITroopAdventureNPCTargetFloating : UITroopFloatingBase
 {

@@ -21,7 +21,7 @@ public sealed class AllianceSupportSystem
     public List<AllianceSupportUserData> MySupportDataList { get; private set; } = [];
     public List<AllianceSupportUserData> AllySupportDataList { get; private set; } = [];
 
-    /// <summary>How many requests of allies are open.</summary>
+    /// <summary>How many requests of allies the player can still help with.</summary>
     public ReactiveProperty<int> RegisteredSupportCount { get; } = new(0);
 
     /// <summary>Raised when the player's own requests have changed, been helped, or may have ended.</summary>

@@ -29,8 +29,8 @@ public sealed class AllianceRecommender
     private static AllianceManager Alliance => AllianceManager.Instance;
 
     /// <summary>
-    /// Starts to offer alliances to the player. A call with another reason while the offers run doubles the number of offers. While a
-    /// tutorial controls the screen, the offers stop; the tutorial's end starts them again.
+    /// Starts to offer alliances to the player. While the offers run, a call with another reason, or for another level of the temple,
+    /// doubles their number. A call while a tutorial controls the screen ends the offers. The forced tutorial starts them again at its end.
     /// </summary>
     public void Activate(EAllianceRecommendActiveReason reason)
     {

@@ -18,7 +18,8 @@ public static class AllianceSearch
         ];
 
     /// <summary>
-    /// Returns the alliance whose building is nearest to the player's city; 0 when none is near enough to be a neighbour.
+    /// Returns the alliance whose building is nearest to the player's city; 0 when none is near enough to be a neighbour. Only buildings
+    /// near the camera are known, so the result is also 0 while the camera is far from the city.
     /// </summary>
     public static long FindNeighbour()
     {

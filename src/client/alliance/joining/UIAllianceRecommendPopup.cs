@@ -3,7 +3,10 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Offers one open alliance to a player who has none. `AllianceRecommender` opens the window and handles its buttons.</summary>
+/// <summary>
+/// Offers one open alliance to a player who has none. `AllianceRecommender` opens the window, and joins the alliance when the player
+/// accepts.
+/// </summary>
 public sealed class UIAllianceRecommendPopup : UIAlliancePopupBase
 {
     [Required]
