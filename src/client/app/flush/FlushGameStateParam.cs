@@ -15,7 +15,7 @@ public sealed record FlushGameStateParam
 {
     public EFlushMode FlushMode { get; private init; }
 
-    /// <summary>The scene that covers the screen during the teardown; null for none.</summary>
+    /// <summary>The scene that covers the screen from the teardown until the new game has something to show; null for none.</summary>
     public string? LoadingSceneName { get; private init; }
 
     public EInitCameraAction InitCameraAction { get; private init; }

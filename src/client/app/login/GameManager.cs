@@ -39,7 +39,7 @@ public sealed class GameManager : ComponentSingleton<GameManager>
 
     public EConnectionState ConnectionState { get; set; }
 
-    /// <summary>True when the player is in the game and the connection works.</summary>
+    /// <summary>True from the end of the login on, as long as the connection works. The main screen may not be open yet.</summary>
     public bool IsEndLogin => _isEndLogin && ConnectionState == EConnectionState.Connected;
 
     /// <summary>Called when the server has sent everything about the player.</summary>

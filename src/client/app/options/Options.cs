@@ -115,7 +115,10 @@ public static partial class Options
         set => Current.IsShowSimplificationUI.Value = value;
     }
 
-    /// <summary>Whether troops and effects are drawn in a simpler way, because the device is too slow. Not saved.</summary>
+    /// <summary>
+    /// Whether troops and effects are drawn in a simpler way. The game turns this on when it is too slow, and the player can switch it. Not
+    /// saved.
+    /// </summary>
     public static bool Simplification
     {
         get => Current.Simplification.Value;

@@ -14,7 +14,7 @@ public sealed partial class OrvekPlayerPrefs
     public static OrvekPlayerPrefs UniquePrefs => Runtime.Part<Stores>().Unique;
     public static OrvekPlayerPrefs EarlyWarningContentPrefs => Runtime.Part<Stores>().EarlyWarning;
 
-    /// <summary>Loads the account's file. Until then the account's values are only kept in memory.</summary>
+    /// <summary>Loads the account's file. Before the first call the account's values have no file, and this call drops them.</summary>
     public static void LoadUnique(string uniqueKey) => UniquePrefs.Load(PathOf(uniqueKey));
 
     public static void LoadEarlyWarningContentPrefs(string uniqueKey) => EarlyWarningContentPrefs.Load(PathOf(uniqueKey));

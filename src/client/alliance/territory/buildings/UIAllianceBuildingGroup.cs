@@ -92,7 +92,8 @@ public sealed class UIAllianceBuildingGroup : UIFoldingGroup
         _subject = null;
     }
 
-    // Returns a card for each building of this kind, and one without a building, which offers to build another.
+    // Returns a card for each building of this kind, and one without a building, which offers to build another, unless the alliance has as
+    // many as it may have. A row can leave out the cards of active, undamaged buildings.
     private static IEnumerable<Card> CardsOf(BuildingRow row)
     {
         foreach (var building in AllianceManager.Instance.GetBuildings(row.TemplateId))

@@ -24,7 +24,8 @@ public sealed class UIAllianceBuildingHpFloating : UIFloatingTypeBase<AllianceBu
     private FieldObjectAllianceBuilding? Building => Floatable?.AllianceBuildingObjectData;
 
     /// <summary>
-    /// False, which hides the bar, for a building that is still being placed or is below clouds, and when the camera is far away.
+    /// False, which hides the bar, for a building that is still being placed, while clouds cover the city, and when the camera is far away
+    /// or close to the ground.
     /// </summary>
     protected override bool CheckActive() =>
         Building is { IsTemporary: false } && LODViewResource.IsFieldView(CameraManager.Instance.CurrentLod) && !NameTag.IsInClouds;
