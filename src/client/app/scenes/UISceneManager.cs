@@ -136,7 +136,8 @@ public sealed partial class UISceneManager : ComponentSingleton<UISceneManager>
 
     /// <summary>
     /// Keeps the last drawn frame on the screen until the new view can be drawn without gaps in two frames in a row, since lists are filled
-    /// a frame later. The old frame then fades. Each change of scene does this; other code that changes the whole screen may call it.
+    /// a frame later, or until `ScenePatience` is over. The old frame then fades. Each change of scene without clouds does this; other code
+    /// that changes the whole screen may call it.
     /// </summary>
     public async Task KeepPicture()
     {

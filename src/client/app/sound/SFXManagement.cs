@@ -25,7 +25,7 @@ public sealed class SFXManagement : SoundManagementBase
 
     private static SoundDefaultResource? Settings => SoundDefaultResource.Instance;
 
-    /// <summary>The effects of one map object. They are dropped when the object leaves the map.</summary>
+    /// <summary>The effects of one map object. They are dropped when the object leaves the map or its view is removed.</summary>
     private sealed class Sounds(FieldObjectCommon source)
     {
         public readonly FieldObjectCommon Source = source;
@@ -135,7 +135,7 @@ public sealed class SFXManagement : SoundManagementBase
         Keep(effect);
     }
 
-    /// <summary>Ends all sounds of an object that has left the map.</summary>
+    /// <summary>Ends all sounds of an object that has left the map, or whose view has been removed.</summary>
     public void UnregisterFieldOjbect(long objectId)
     {
         if (!_objects.Remove(objectId, out var sounds))

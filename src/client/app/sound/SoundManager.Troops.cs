@@ -122,7 +122,7 @@ public sealed partial class SoundManager
             PlaySound("defeat");
     }
 
-    /// <summary>Ends all sounds of an object that has left the map.</summary>
+    /// <summary>Ends all sounds of an object that has left the map, or whose view has been removed.</summary>
     public void DespawnFieldObject(FieldObjectCommon source) => _sfx.UnregisterFieldOjbect(source.ObjectId);
 
     private static bool IsMonster(FieldObjectCommon source) => source.IsMonster;

@@ -10,6 +10,6 @@ public sealed class BuiltInResource : AssetSingleton<BuiltInResource>
     /// <summary>Web address of the server configurations.</summary>
     public string ConfigAddress { get; private set; } = "";
 
-    /// <summary>The font of all texts until the player's language is known.</summary>
+    /// <summary>The font that `FontManager.GetFontAsset` returns while the game starts.</summary>
     public Font builtInFont => Font.Of(_fontLanguage);
 }

@@ -156,7 +156,8 @@ public static class ClientData
     }
 
     /// <summary>
-    /// Applies the values of the configuration. Keys that are missing keep their old values; a text that is no valid JSON changes nothing.
+    /// Applies the values of the configuration. Keys that are missing keep their old values, but `Keeping` becomes null without its key. A
+    /// text that is no valid JSON changes nothing, and throws.
     /// </summary>
     public static void ParseConfigJson(string json)
     {

@@ -43,7 +43,10 @@ public sealed partial class GameStarter
     [Listed]
     public static bool GameRan => Game.HasRun;
 
-    /// <summary>True while the program is suspended, because the computer sleeps or somebody drags the window.</summary>
+    /// <summary>
+    /// True only for a moment after the program stood still, because the computer slept or somebody dragged the window: until
+    /// `Runtime.Resumed` is raised.
+    /// </summary>
     [Listed]
     public static bool GamePaused => Game.IsPaused;
 

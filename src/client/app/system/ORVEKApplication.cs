@@ -8,7 +8,10 @@ public static class ORVEKApplication
     public static string persistentDataPath => Device.DataFolder;
 }
 
-/// <summary>The versions of this build's parts, which the game server compares with its own.</summary>
+/// <summary>
+/// The versions of this build's parts. All but the last are sent at the login, so that a server can refuse an old game; the realm accepts
+/// any.
+/// </summary>
 public static class RevisionProvider
 {
     public const int ClientRevision = 141879;

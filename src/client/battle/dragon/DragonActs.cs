@@ -66,14 +66,18 @@ public enum DragonLimb
 }
 
 /// <summary>
-/// The movements of a dragon. In each act, the dragon's limbs take certain values at certain seconds. They begin and end at rest.
+/// The movements of a dragon. In each act, the dragon's limbs take certain values at certain seconds. They begin and end at rest; only
+/// those of a beaten dragon stay as they have fallen.
 /// </summary>
 public static class DragonActs
 {
     /// <summary>The values that a limb takes during an act, each with the second at which the limb reaches it.</summary>
     private readonly record struct Way(DragonLimb Limb, params (float At, float To)[] Places);
 
-    /// <summary>`Seconds` is the length of the act, and `Strikes` the second at which it hits the enemy.</summary>
+    /// <summary>
+    /// `Seconds` is the length of the act, and `Strikes` the second at which it hits the enemy; in `Triumph`, the second at which the
+    /// dragon snorts.
+    /// </summary>
     private sealed record Act(float Seconds, float Strikes, params Way[] Ways);
 
     /// <summary>Seconds for which the flame burns, while it moves from the nearest enemies to the farthest.</summary>
