@@ -5,8 +5,8 @@ namespace Verdanth;
 
 /// <summary>
 /// A dragon's fiery breath, from its mouth to a point on the ground. The emitters throw no particles by themselves; `Blow` throws them. An
-/// emitter's `Rate` is the number of particles in a second. Its `Direction` is how many degrees they may stray from the straight line to
-/// the ground. The fires on the ground stay where they are.
+/// emitter's `Rate` is the number of particles in a second. For emitters of the stream, `Direction` is how many degrees the particles may
+/// stray from the straight line to the ground. The fires on the ground stay where they are.
 /// </summary>
 public sealed class DragonFlame : Component
 {

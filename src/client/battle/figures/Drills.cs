@@ -74,7 +74,8 @@ public static class Drills
     private const float BrandishSeconds = 0.7f;
     private const float ReturnSeconds = 2;
 
-    // Figures rush out and back in curves. A curve bends aside by this part of its length.
+    // Figures rush out and back in curves. The control point of a curve is this far beside the middle of the straight way, as a fraction of
+    // its length.
     private const float RushBend = 0.3f;
 
     /// <summary>Returns the length of one round of the drill, in seconds.</summary>

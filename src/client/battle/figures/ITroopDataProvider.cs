@@ -34,7 +34,9 @@ public interface ITroopDataProvider
     /// <summary>Whether the figures sit around the fire of their camp, which lies at the troop's position.</summary>
     bool IsAtCamp() => false;
 
-    /// <summary>Whether the troop is the player's or fights the player. Its effects are then shown even when frames take long.</summary>
+    /// <summary>
+    /// Whether the troop is the player's, or fights the player or an ally. Its effects are then shown even when frames take long.
+    /// </summary>
     bool ConcernsPlayer() => false;
 
     /// <summary>Whether the troop storms a city. Its archers then shoot over the walls.</summary>

@@ -96,7 +96,10 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>The figure's slot, measured along the troop's direction: x to the right, y ahead.</summary>
     public Vector2 LocalPosition => _way.Slot;
 
-    /// <summary>The area that the figure's drawing covers, in formation units from the troop's middle.</summary>
+    /// <summary>
+    /// The area that the figure's drawing covers, in formation units from the troop's middle. For a figure that has left its troop, it is
+    /// the area on the map.
+    /// </summary>
     public Area Body
     {
         get
@@ -233,9 +236,9 @@ public sealed class Trooper : Figure, IPooled
     }
 
     /// <summary>
-    /// Lets the figure repeat a drill during a fight. The first round begins `after` seconds after the start of the fight; a rider's begins
-    /// when he reaches his slot. `mark` is where a rider or a runner strikes, measured from the slot: x away from the fight's middle, y
-    /// ahead.
+    /// Lets the figure repeat a drill during a fight. The first round begins `after` seconds after the start of the fight; that of a charge
+    /// begins when the rider reaches his slot. `mark` is where a rider or a runner strikes, measured from the slot: x away from the fight's
+    /// middle, y ahead.
     /// </summary>
     public void TakeDrill(Drill drill, double after = 0, Vector2 mark = default)
     {
@@ -309,7 +312,7 @@ public sealed class Trooper : Figure, IPooled
 
     /// <summary>
     /// Puts the figure at `place`, from where it runs to its slot at the time `from`. Until then it stands there like `other`, the figure
-    /// whose place it takes.
+    /// whose place it takes; null if it takes nobody's place.
     /// </summary>
     public void TakePlace(Vector2 place, double from, Trooper? other)
     {
@@ -514,8 +517,8 @@ public sealed class Trooper : Figure, IPooled
     }
 
     /// <summary>
-    /// Keeps the figure where it is and lets it leap for joy from time to time, until it has something else to do. The first leap comes
-    /// after `delay` seconds.
+    /// Keeps the figure where it is and lets it leap for joy from time to time, until `EndCheer` is called. The first leap comes after
+    /// `delay` seconds.
     /// </summary>
     public void Cheer(float delay, Joy joy)
     {
@@ -648,7 +651,7 @@ public sealed class Trooper : Figure, IPooled
     protected override void OnDestroyed() => LetGo();
 
     // Returns the facing to which the figure turns. While the troop stands, a figure that changes its slot looks where it runs. In a fight,
-    // no figure turns its back on the enemy.
+    // a figure turns its back on the enemy only while it evades him or comes back in its drill.
     private int GetWantedFacing()
     {
         if (_provider is null || _provider.FixedDirection())

@@ -4,9 +4,9 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Lets a figure repeat a drill in rounds. A rider's first round begins when he reaches his slot. For all other figures it begins `after`
-/// seconds after the start of the fight. Riders and runners strike at `mark`, which is measured from the slot: x away from the fight's
-/// middle, y ahead.
+/// Lets a figure repeat a drill in rounds. The first round of a charge begins when the rider reaches his slot. That of all other drills
+/// begins `after` seconds after the start of the fight. Riders and runners strike at `mark`, which is measured from the slot: x away from
+/// the fight's middle, y ahead.
 /// </summary>
 internal sealed class TrooperDrill(Trooper man, Drill drill, double after, Vector2 mark)
 {
@@ -39,8 +39,8 @@ internal sealed class TrooperDrill(Trooper man, Drill drill, double after, Vecto
 
     /// <summary>
     /// Returns how far the figure is from its slot. If an archer or a siege engine comes in the middle of a round, it waits for the next
-    /// one, since both sides take turns to shoot. In a rush, a figure joins the others at once. A rider's rounds begin when he reaches his
-    /// slot.
+    /// one, since both sides take turns to shoot. In a rush, a figure joins the others at once. The rounds of a charge begin when the rider
+    /// reaches his slot.
     /// </summary>
     public Vector2 Move(double now, ITroopDataProvider troop)
     {

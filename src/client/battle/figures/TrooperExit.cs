@@ -59,8 +59,8 @@ public sealed class TrooperExit(Trooper man, WorldSprite sprite)
         var isGiant = man.Who == Ogre;
         var back = Leave();
         man.SetPauseAnim(true);
-        // The fall is drawn once with the head to the left and once to the right. One of both is chosen at random, but a giant always falls
-        // away from its enemies.
+        // The fall is drawn with the head to the left, and mirrored for the other side. The side is chosen at random, but a giant always
+        // falls away from its enemies.
         var isDrawn = FieldSprites.GetFigure(man.Who, "fall", Figure.Sideways).Count > 0;
         if (isDrawn)
             man.Show(
@@ -79,7 +79,8 @@ public sealed class TrooperExit(Trooper man, WorldSprite sprite)
     }
 
     /// <summary>
-    /// Lets the figure walk into a city by the lane to its gate. Returns the seconds that this takes, which are at least `leastSeconds`.
+    /// Lets the figure walk through the gate of a city or another place, and to a city's gate by the lane. Returns the seconds that this
+    /// takes, which are at least `leastSeconds`.
     /// </summary>
     public float GoIn(Gateway way, float leastSeconds)
     {

@@ -6,7 +6,7 @@ namespace Verdanth;
 /// <summary>The fall of a figure that has left its troop: it is thrown back, lies for a while and fades.</summary>
 internal sealed class TrooperFall
 {
-    // The sorting order: below all standing figures, towers, rocks and trees.
+    // The sorting order: below all standing figures and the walls of cities, but above trees.
     private const int FallenOrder = -1;
 
     // Seconds from the beginning of a fall until the figure is gone.

@@ -37,8 +37,8 @@ public sealed class TrooperRole
     public bool IsInFront { get; set; }
 
     /// <summary>
-    /// Whether the figure storms a different wall of the city than most of its army. A city has two front walls, a left and a right one, so
-    /// the figure then looks in the mirrored direction.
+    /// Whether the figure storms the wall at which its army does not look. A city has two front walls, a left and a right one, so the
+    /// figure then looks in the mirrored direction.
     /// </summary>
     public bool IsAcross { get; set; }
 

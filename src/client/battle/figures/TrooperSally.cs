@@ -88,7 +88,7 @@ internal sealed class TrooperSally(Trooper man, float reach, float patience, flo
     {
         if (man.Role.IsLocked)
         {
-            // The enemy is right before the figure, so the figure does not run but only raises its weapon.
+            // The enemy is right before the figure, so the figure does not run: with its weapon raised, it draws back and then lunges.
             Animation = AnimationType.Idle;
             var drawn = part * part * ((Windup + 1) * part - Windup);
             return (drawn * reach, Leap(part));
