@@ -25,7 +25,7 @@ internal sealed class TrooperWay
 
     private double _calmUntil;
 
-    /// <summary>The figure's slot, measured along the troop's direction: x to the right, y ahead.</summary>
+    /// <summary>The figure's slot, measured along the troop's direction: x to the right (in a fight, down the screen), y ahead.</summary>
     public Vector2 Slot { get; set; }
 
     /// <summary>

@@ -19,8 +19,8 @@ public sealed class UIBattleTextFloating : UIFloatingTypeBase<FieldObjectBase>
     private Picture _arrowDown = null!,
         _arrowUp = null!;
 
-    // How far a giant's bubble is below his middle, in canvas units. A giant fills the screen, so there is no room above him, and the
-    // bubble must not hide his head.
+    // How much lower a giant's bubble is than that of other speakers, in canvas units. A giant fills the screen, so there is no room above
+    // him, and the bubble must not hide his head.
     private const float DistanceBelowGiant = 296;
 
     /// <summary>The bubble itself, around the speaker's face and words.</summary>

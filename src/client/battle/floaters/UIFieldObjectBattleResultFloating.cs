@@ -20,7 +20,7 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     // the fight.
     private const float UnseenSeconds = 1;
 
-    // The size of the banner's crest, in canvas units. The spoils below the crest are no wider.
+    // The room for the banner's crest, in canvas units. It is wider than the crest itself, since the spoils below may be, too.
     private static readonly Vector2 CrestSize = new(300, 116);
 
     // The height of the spoils below the crest, in canvas units.
@@ -68,7 +68,7 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     // The list of the player's troops on the main screen.
     private UIAdvancedTroop? _troops;
 
-    // The row of spoils, and the point to which they fly. Both are null for a defeat.
+    // The row of spoils, hidden when there are none, and the point to which they fly.
     private SceneObject? _spoils;
     private SceneObject? _troop;
     private UIBaseItemList? _spoilsList;
@@ -153,7 +153,7 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
         return followed < 0 || followed > Screen.Size.X ? point : KeepOnScreen(point, unit);
     }
 
-    // Returns the banner's usual position: below the battlefield, or above it for some defeats.
+    // Returns the banner's usual position: above the battlefield for a victory, and below it for most defeats.
     private Vector2 FindPlaceOver(Lens lens, Vector3 field, float unit)
     {
         var (middle, way) = (lens.ToScreen(field), new Vector2(0, _offsetFromTarget.Y * unit));

@@ -28,7 +28,7 @@ public sealed partial class BattleLines(OpenGround openGround)
         Vector2 Walls = default,
         // True for a dragon, which never leaves its place.
         bool IsRooted = false,
-        // True for a giant, which would hide any army behind it.
+        // True for a giant or a dragon, which would hide any army behind it.
         bool IsTall = false,
         // From a camp's middle to the monsters that defend it, who stand before their tents; 0 for all others.
         float BeforeTents = 0
@@ -36,8 +36,8 @@ public sealed partial class BattleLines(OpenGround openGround)
 
     /// <summary>
     /// Where an army is drawn during a fight, and the direction in which it looks (zero when its enemy is unknown). For an army that storms
-    /// a city, `Wall` is the width of the wall before it, and `TakesBoth` is true while no other army attacks the other front wall: it then
-    /// attacks both.
+    /// a city, `Wall` is the width of the wall before it. `TakesBoth` is true for the first army before a wall while no other army attacks
+    /// the other front wall: it then attacks both.
     /// </summary>
     public readonly record struct Stand(Vector2 Place, Vector2 Ahead, float Wall = 0, bool TakesBoth = false);
 
@@ -269,7 +269,7 @@ public sealed partial class BattleLines(OpenGround openGround)
 
     private static Vector2 AheadOf(Army left, Army right)
     {
-        // A dragon is drawn only from its side, so its enemy stands at the same height.
+        // A dragon is drawn only from its side, so its enemy stands at the same height if there is room.
         if (left.IsRooted || right.IsRooted)
             return Vector2.UnitX;
         if (left.IsTall != right.IsTall)
@@ -311,7 +311,7 @@ public sealed partial class BattleLines(OpenGround openGround)
             _meleeOf[one.Left.Id] = _meleeOf[one.Right.Id] = melee;
     }
 
-    // Whether two pairs of armies are so close that they become one fight. A fight at a camp or nest moves nowhere, so it joins only fights
+    // Whether two pairs of armies are so close that they become one fight. A fight at a camp or nest stays near it, so it joins only fights
     // that overlap it.
     private static bool Touch(Row one, Row other)
     {

@@ -149,7 +149,7 @@ public sealed class BattleOrder
     /// </summary>
     public static int CountHunters(float size) => AroundBeast.Length - (size < 1 ? 2 : 0);
 
-    /// <summary>From the leader to the last rank.</summary>
+    /// <summary>From the army's front, close to its leaders, to its last rank. The first rank stands before the front.</summary>
     public float Depth { get; private set; }
 
     /// <summary>

@@ -151,13 +151,13 @@ public sealed class MarchOrder
 
     /// <summary>
     /// Returns the way from the leader to the second commander, which is `usual` outside the adventure. The second commander rides at the
-    /// leader's right for a `side` of 1, and at his left for -1.
+    /// leader's left for a `side` of 1, and at his right for -1.
     /// </summary>
     public Vector2 FindSecond(Vector2 usual, int side) => (_isInStage ? StageLeaderToSecond : usual) * new Vector2(side, 1);
 
     /// <summary>
     /// Returns the way from the leader's slot to that of his banner, far enough for neither to hide the other. `side` is 1 if the second
-    /// commander rides at the leader's right, and -1 if he rides at the left. When the troop marches up the screen, the banner changes
+    /// commander rides at the leader's left, and -1 if he rides at the right. When the troop marches up the screen, the banner changes
     /// sides, since the second commander would be in its way.
     /// </summary>
     public static Vector2 FindBanner(int degrees, int side, bool isInStage)

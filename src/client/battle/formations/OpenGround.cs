@@ -31,7 +31,7 @@ public class OpenGround
     // The figures of a fight stand in the middle of its ground, on this part of its width and length. Woods farther out cost nothing.
     private const float FiguresPart = 0.75f;
 
-    // The ground is checked at this many points across and along it.
+    // The ground is checked at this many points along and across it.
     private const int Columns = 13;
     private const int Rows = 9;
 

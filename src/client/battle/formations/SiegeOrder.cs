@@ -69,13 +69,13 @@ public sealed class SiegeOrder(float wall, bool takesBoth)
         Vector2 Slot,
         // A city has two front walls, and the army looks at one of them. True for a figure that attacks the other one.
         bool IsAcross = false,
-        // How far the figure runs towards the wall; 0 when it stays in its slot.
+        // How far a figure at a ladder runs towards the wall; 0 for all others.
         float Reach = 0,
         // How far up the wall the figure climbs.
         float Climb = 0,
         // Whether the figure pushes the ram.
         bool Pushes = false,
-        // The slot to which the figure runs, before it runs back; null when it does not leave its own.
+        // The slot to which a rider or a figure of the reserve runs, before it runs back; null for all others.
         Vector2? Mark = null
     );
 
@@ -84,7 +84,7 @@ public sealed class SiegeOrder(float wall, bool takesBoth)
     public bool TakesBoth => takesBoth;
 
     /// <summary>
-    /// Returns the task of the figure with this number. The most important tasks have the lowest numbers, and the last figures only wait.
+    /// Returns the task of the figure with this number. The most important tasks have the lowest numbers. The last figures are the reserve.
     /// </summary>
     public Post FindPost(int number) =>
         number switch

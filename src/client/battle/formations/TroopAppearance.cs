@@ -90,16 +90,21 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     /// <summary>The diameter of the area that can be touched.</summary>
     public float CurrentSize { get; private set; } = TroopResource.Instance.MinTouchDiameterForTroop;
 
-    /// <summary>From the troop's middle to its foremost figure.</summary>
+    /// <summary>
+    /// From the troop's middle to its front, where the leader is on the march. In a fight, the first rank stands farther ahead.
+    /// </summary>
     public float Front { get; protected set; }
 
     /// <summary>Half the troop's width and length, with a little room around the figures.</summary>
     public Vector2 HalfSize { get; private set; }
 
-    /// <summary>The round ground on which all figures stand: its middle, and half its width and height on the map.</summary>
+    /// <summary>
+    /// The round ground on which the figures stand, without those that have left the ranks to fight: its middle, and half its width and
+    /// height on the map.
+    /// </summary>
     public (Vector2 Middle, Vector2 Half) Ground { get; private set; }
 
-    /// <summary>The lowest point of the troop on the map, whether of a figure or of its ground.</summary>
+    /// <summary>The height on the map below which the troop's name tag hangs: that of its lowest figure.</summary>
     public virtual float Foot => Cover.Min.Y;
 
     /// <summary>The area that the figures cover on the screen once all have reached their slots.</summary>
@@ -243,7 +248,7 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
             trooper.SetPauseAnim(isFrozen);
     }
 
-    /// <summary>Lets all figures fall, since the troop has lost its last soldier.</summary>
+    /// <summary>Lets all figures fall or flee, since the troop has lost its last soldier.</summary>
     public virtual void Rout()
     {
         foreach (var trooper in _troopers)
