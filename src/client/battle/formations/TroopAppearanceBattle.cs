@@ -60,7 +60,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
         _bannerMan,
         _baggage;
 
-    // Null unless the army storms a city.
+    // How the army storms a city. Stays after the fight, until the next one; null if the last fight was elsewhere.
     private Besiegers? _siege;
 
     private Melee? _melee;
@@ -405,7 +405,7 @@ public sealed class TroopAppearanceBattle : TroopAppearance
         var kind = Provider.GetObjectType();
         if (IsSingleMonster || Options.Simplification && kind != EFieldObjectType.RallyTroop)
             return TroopLines.Crowd.None;
-        // Only half of a camp's monsters are shown around its fire. In a fight all of them are shown.
+        // At most half of a band's monsters are shown until it fights.
         if (kind == EFieldObjectType.NPC && !_isAttack)
             return TroopLines.Crowd.Half;
         // Half of the figures are shown in the adventure, where five troops share the height of the screen, and from far away, where armies

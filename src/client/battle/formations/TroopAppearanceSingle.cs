@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Verdanth;
 
-/// <summary>A scout or a carriage. It is drawn as one figure at every zoom level, even when the player wants simple troops.</summary>
+/// <summary>
+/// The one figure of a scout or a carriage. It is the same at all zoom levels with figures, even when the player wants simple troops.
+/// </summary>
 public sealed class TroopAppearanceSingle(ITroopDataProvider provider, string? animationKey) : TroopAppearance(provider)
 {
     public override void Initialize(FieldObjectTroop troop, int? fadeIn)

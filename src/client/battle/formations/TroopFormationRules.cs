@@ -28,7 +28,7 @@ public sealed class TroopFormationRules(Root table)
 
     /// <summary>
     /// Returns the distances for a line of figures, in formation units: x from one figure to the next, y from the line before. For the
-    /// second commander and for the banner, returns their slots instead.
+    /// second commander and for the banner, returns the way from the leader to their slots instead.
     /// </summary>
     public Vector2 GetTrooperShiftValue(EFormationUnit unit) =>
         (FindUnit(unit) ?? FindUnit(EFormationUnit.Common)) is { } row ? new Vector2(row.ShiftX, -row.ShiftY) : Vector2.Zero;
@@ -143,7 +143,7 @@ public sealed class TroopFormationRules(Root table)
     }
 
     // Takes figures from the appearances by turns, beginning at the rear, until there are few enough lines or each appearance has only one
-    // figure.
+    // line.
     private static void Reduce(List<LinePlan> plans, int mostLines)
     {
         for (var turn = 0; plans.Sum(static plan => plan.Lines) > Math.Max(mostLines, plans.Count); turn++)

@@ -37,7 +37,7 @@ public sealed class DamageTextResource : AssetSingleton<DamageTextResource>
 
         /// <summary>
         /// The distance from the point where an object's numbers begin (`BattleTop`) to this number. x points away from the object's
-        /// enemies.
+        /// enemies. Not used for armies, whose numbers begin beside their figures.
         /// </summary>
         public Vector2 Offset;
 

@@ -46,7 +46,7 @@ public sealed class WorldSpaceDamageText : Component
 
     /// <summary>
     /// Moves, scales and fades the number. `progress` is the fraction of its life that is over, from 0 to 1. The number's size follows
-    /// `textFactor`, which changes less than the figures' `zoomFactor` when the camera comes near.
+    /// `textFactor`, and not the figures' `zoomFactor`: when the camera comes near, figures grow more on the screen than numbers.
     /// </summary>
     public void UpdateTime(float progress, float zoomFactor, float textFactor)
     {

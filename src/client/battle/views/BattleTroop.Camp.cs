@@ -12,7 +12,7 @@ public partial class BattleTroop
 
     private readonly TweenSlot _pitching = new();
 
-    /// <summary>Tents around a fire; null for troops that never camp.</summary>
+    /// <summary>The tents and the fire of a player's army; null for monsters, whose camps `NpcTroop` draws.</summary>
     private WorldSprite? _bivouac;
     private bool _camps;
 

@@ -85,7 +85,7 @@ public partial class BattleTroop
     // How far the line between the two armies has moved to the right, in formation units; below 0 when it has moved to the left.
     private float _push;
 
-    // The direction in which the army marches to its stand; zero once the army is there.
+    // The direction in which the army marches to its stand at a city's wall; zero once the army is there, and in all other fights.
     private Vector2 _marchUp;
 
     // The game time from which on the army may strike the next hard blow.
@@ -131,7 +131,7 @@ public partial class BattleTroop
 
     protected override bool MarchesUp => _marchUp != Vector2.Zero && IsFighting;
 
-    /// <summary>Whether the army is visible and has reached its enemy.</summary>
+    /// <summary>Whether the army is visible, and does not still march to the wall of a city that it attacks.</summary>
     public virtual bool HasComeUp => !MarchesUp && OnActiveChanged.Value;
 
     /// <summary>
@@ -189,7 +189,8 @@ public partial class BattleTroop
     private bool IsFriend => GetRelationship() is ERelationship.Me or ERelationship.Ally;
 
     /// <summary>
-    /// In a fight, trees are felled where the figures stand. Null for monsters at home, whose lair or camp has a clearing of its own.
+    /// In a fight, trees are felled where the figures stand. Null for monsters that are at home and do not fight: their lair or camp has a
+    /// clearing of its own.
     /// </summary>
     public override Glade? FindGlade()
     {
@@ -256,7 +257,8 @@ public partial class BattleTroop
     }
 
     /// <summary>
-    /// Whether the army has reached a city and storms both of its front walls. It does so if no other army is at the second wall.
+    /// Whether the army has reached a city and storms both of its front walls. The first army at a wall does so while no other army is at
+    /// the second wall.
     /// </summary>
     public bool TakesBothWalls => !MarchesUp && Lines.Find(GetObjectId()) is { TakesBoth: true };
 
@@ -319,7 +321,8 @@ public partial class BattleTroop
     /// <summary>In a fight, a point from which the camera shows both the army and its enemy, clear of the screen's buttons.</summary>
     public override Vector2 ViewPoint => Vector2.Lerp(base.ViewPoint, _fightView, Ease.InOutSine.Apply(_turned));
 
-    // Whether another army of the player's or of his friends already fights the same enemy.
+    // Whether the army joins a fight that began earlier, in which another army of the player's fights the same enemy, or in which others
+    // attack the player. Armies of allies do not count.
     private bool JoinsFriends =>
         FieldObjectManager.Instance.Views.Any(view =>
             view is BattleTroop other && other.EnemyId == EnemyId && other._fightsFrom < _fightsFrom && other.ConcernsPlayer()
@@ -328,7 +331,7 @@ public partial class BattleTroop
     private bool IsPlayersFight => this.IsMine() || FieldObjectManager.Instance.GetFieldObject(EnemyId)?.IsMine() == true;
 
     // Lets the camera show a new fight of the player's own, once both sides have found their stands. The camera does not move if the army
-    // joins friends who already fight the same enemy, or if only allies of the player fight.
+    // only joins such a fight, or if only allies of the player fight.
     private void ShowFight()
     {
         if (IsFighting && IsPlayersFight && !JoinsFriends && Lens.Main is { } lens && FindFight(lens) is { } cover)

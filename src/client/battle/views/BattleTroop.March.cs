@@ -119,7 +119,9 @@ public partial class BattleTroop
 
     protected bool IsFighting => TroopObjectData is { CurrentBattleState: not EBattleState.Idle } && !IsTroopMove();
 
-    /// <summary>Whether the ring on the ground shows that the army is selected, so that no other mark is needed.</summary>
+    /// <summary>
+    /// Whether the ring on the ground shows that the army is selected, so that no other mark is needed. In a fight the army has neither.
+    /// </summary>
     public bool WearsRing => !DoesOccludeDeco && !IsInStage && TroopAppearance is not null;
 
     // The opacity that the ring around the army should have, 0 or 1. It is 0 in a fight, where bare ground is shown instead, and for an
@@ -368,8 +370,8 @@ public partial class BattleTroop
 
     private bool KeepsPlace => IsRooted || DoesOccludeDeco && !IsFighting && !IsInStage;
 
-    // Finds where the army should be drawn: a marching army on its way, a waiting one clear of cities, camps, other places and other
-    // armies.
+    // Finds where the army should be drawn: in a fight at its stand, and while it waits clear of cities, camps, other places and other
+    // armies. On a march, `FollowWay` does this.
     private void FindOffset()
     {
         if (TroopObjectData is null || TroopAppearance is not { } appearance || KeepsPlace)

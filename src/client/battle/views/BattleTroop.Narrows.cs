@@ -28,7 +28,7 @@ public partial class BattleTroop
     // the side from the column's middle line.
     private const float FileShift = 0.4f;
 
-    // The bridge or gate that the army's way leads over now; null for none.
+    // The bridge or gate that the army crosses or is close to; null for none.
     private Bridge? _bridge;
     private bool _isInFile;
 
