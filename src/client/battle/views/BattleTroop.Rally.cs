@@ -24,7 +24,7 @@ public partial class BattleTroop
     // many other armies take to leave.
     private const int FormUpTurns = 2;
 
-    // Armies that leave a rally come out at least this fast, in map units a second.
+    // Armies that come out of a rally or a gate do so at least this fast, in map units a second.
     private const float LeastSpeed = 8;
 
     // The army that takes over the figures of this rally when the rally ends. Null until there is one.

@@ -71,7 +71,7 @@ public partial class BattleTroop
 
     /// <summary>
     /// Whether the army has lost its last soldier. It fights no more, even if the server has not ended the fight yet, and is about to go
-    /// home.
+    /// home. Always false for monsters and on a stage, where beaten figures fall or run at once.
     /// </summary>
     public bool IsBroken { get; private set; }
 

@@ -112,7 +112,7 @@ internal sealed class MarchLanes
     // At each point of the path, how far to the right a road is that runs beside the path, in map units; null without one.
     private readonly float?[] _roads;
 
-    // Points at which the path crosses a river.
+    // Points at which the path crosses a river, on a bridge or without one, or leads through the gate of a pass.
     private readonly List<int> _fords = [];
 
     // The last point of the path for which a way is searched now.

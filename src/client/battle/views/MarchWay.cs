@@ -9,7 +9,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class MarchWay
 {
-    // From one point of the way to the next, in map units.
+    // The greatest distance from one point of the way to the next, in map units.
     private const float Stride = 4;
 
     // How far ahead of an army its way is searched, as a number of the way's points.
@@ -284,8 +284,8 @@ public sealed class MarchWay
     public bool HasBridges => _bridges.Count > 0;
 
     /// <summary>
-    /// Returns the bridge on which an army is drawn now, or null. `along` is how far the server has moved the army along its path, and
-    /// `reach` how far the army reaches before and behind its middle.
+    /// Returns the bridge or gate that an army is on or near; null for none. `along` is how far the server has moved the army along its
+    /// path, and `reach` is how far before and behind the army's middle a bridge still counts.
     /// </summary>
     public Bridge? FindBridge(float along, float reach)
     {

@@ -33,7 +33,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
 
     private const int Attempts = 4;
 
-    // An army looks for others within this distance, in map units.
+    // An army that comes out of a gate waits only for others within this distance, in map units. A march that is nearer than this to a camp
+    // is led to its stand there, and others keep away from the ground before a nest once its attackers are nearer than this.
     private const float SightDistance = 90;
 
     // Armies may overlap a little: each counts as only this part of its width and length.
@@ -102,8 +103,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     }
 
     /// <summary>
-    /// Begins the way of a troop that has got a new path from the server. Does nothing on an adventure's field, where troops are drawn
-    /// exactly where the server has them.
+    /// Begins the way of a troop that has got a new path from the server. Does nothing on an adventure's field, where troops march along
+    /// the server's path.
     /// </summary>
     public void Begin(FieldObjectTroop troop, IReadOnlyList<Vector2> path)
     {
@@ -132,7 +133,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
 
     private static Troop? FindView(FieldObjectTroop troop) => FieldObjectManager.Instance.GetFieldObject<Troop>(troop.ViewId);
 
-    /// <summary>Returns the way of a troop on the march; null for a troop that stands.</summary>
+    /// <summary>Returns the way of a troop on the march; null for a troop that stands, and on an adventure's field.</summary>
     public MarchWay? Find(FieldObjectTroop troop)
     {
         if (FindMarch(troop) is not { } march)
@@ -376,7 +377,8 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     private static bool Concerns(FieldObjectTroop troop, FieldObjectTroop other) =>
         other.ObjectId == troop.MoveTargetObjectId || other.MoveTargetObjectId == troop.ObjectId;
 
-    // Whether the troop marches to this place. A troop that joins a rally marches to the city in which the rally gathers.
+    // Whether the troop marches to this place. If the troop joins a rally, or if the client does not know its target, this is the place
+    // where its path ends.
     private static bool IsGoal(Place place, FieldObjectTroop troop) =>
         place.Id == troop.MoveTargetObjectId
         || troop.MoveTargetObjectId != 0
