@@ -3,8 +3,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// The strip on the main screen with the lines of the kingdom's or the alliance's chat. It shows the newest line until the player scrolls
-/// back. Lines that are seen only here stay unread.
+/// The strip on the main screen with the lines of the kingdom's or the alliance's chat. The player can scroll back, but each new line
+/// scrolls the strip to the end again. Lines that are seen only here stay unread.
 /// </summary>
 public sealed class UIHUDChat : UIWidget
 {

@@ -5,8 +5,9 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The view of a dragon: the raid boss, or the monster of a dragon's nest. In a fight it first attacks with fire and then with its wings;
-/// further attacks are chosen at random, by their weights. The raid boss's health shows while the player looks at it.
+/// The view of a dragon: the raid boss, or the monster of a dragon's nest. In a fight it first attacks with fire and then with its wings.
+/// After that the raid boss chooses its attacks at random, by their weights, and a nest's dragon only breathes fire. The raid boss's health
+/// shows while the player looks at it.
 /// </summary>
 public sealed partial class RaidBoss : MonsterTroop
 {
@@ -236,7 +237,8 @@ public sealed partial class RaidBoss : MonsterTroop
             LetLeadersEvade(men);
     }
 
-    // Chooses the next attack at random, but never the same one twice in a row.
+    // Chooses the next attack at random, but never the same one twice in a row. A nest's dragon has no weights, so its attack is always the
+    // plain one.
     private AnimationType Draw()
     {
         int[] weights = [.. Boss?.RaidBossNode?.AttackAnimationList.Select(static attack => attack.Prob) ?? []];

@@ -52,7 +52,7 @@ public sealed class Surroundings : VanillaSingleton<Surroundings>
     private double _foundAt = double.NegativeInfinity;
     private float _zoom;
 
-    /// <summary>Cities and their fields, camps, lairs and all other places.</summary>
+    /// <summary>Cities and their fields, camps, lairs and all other places except passes, through which marches go.</summary>
     public readonly List<Place> Places = [];
 
     /// <summary>Woods, and smaller sights: orchards, ponds and memorials.</summary>
@@ -69,7 +69,7 @@ public sealed class Surroundings : VanillaSingleton<Surroundings>
 
     /// <summary>
     /// The ground that an object covers: an ellipse with the radii `Reach`. `Cost` is what it costs a march to step on its middle. `Id` is
-    /// 0 for objects to which no troop can be sent.
+    /// 0 for fields, and for everything in `Woods` and `Outskirts`.
     /// </summary>
     public readonly record struct Place(long Id, Vector2 Middle, Vector2 Reach, float Cost)
     {

@@ -54,8 +54,8 @@ public sealed class UIChatPopupBase : UIPopupBase
     }
 
     /// <summary>
-    /// Returns a typed character, or 0 to reject it. The chat rejects emoji, other symbols and combining marks, except for those that Thai
-    /// needs.
+    /// Returns a typed character, or 0 to reject it. The chat rejects emoji, signs such as © and ♥, and combining marks, except for those
+    /// that Thai needs.
     /// </summary>
     public static char OnValidateInput(string text, int index, char added)
     {
