@@ -7,7 +7,9 @@ namespace Verdanth;
 /// <summary>The rules for a building's levels: their names, their looks and their conditions.</summary>
 public static class BuildingUtils
 {
-    /// <summary>Returns the mission of the story that must be finished before this level; null when none is left.</summary>
+    /// <summary>
+    /// Returns the mission of the story whose reward must be collected before this level can be begun; null when none is left.
+    /// </summary>
     public static GuideMissionAttainmentData? OpenMissionOf(BuildingLevelRow level)
     {
         if (level.GuideMissionConditionNode?.NeedGuideMissionClearId is not { } id)

@@ -10,7 +10,7 @@ public sealed class VillageContextManager : VanillaSingleton<VillageContextManag
     public void InitializeMyVillageData(IReadOnlyList<BuildingData> buildings, ECivilizationType civilType) =>
         MyVillageData.InitializeWithNetworkMessage(buildings, civilType);
 
-    /// <summary>Returns the address of a building's picture; null when the building is not known.</summary>
+    /// <summary>Returns the address of a building's picture; null when the building is not known, and for wall and guard post.</summary>
     [Listed]
     public string? GetMyVillageUITemplatePath(long buildingObjectId) =>
         MyVillageData.Find(buildingObjectId)?.ResourceSetData?.UITemplatePath;

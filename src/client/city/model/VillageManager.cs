@@ -37,7 +37,7 @@ public sealed partial class VillageManager : ComponentSingleton<VillageManager>
 
     /// <summary>
     /// True when the city's age may be new, so that the change to it must still be shown. The change is shown as soon as the player looks
-    /// at the city from the main screen, with nothing open or being placed.
+    /// at the city from the main screen, with nothing open or being placed, and no enemy attacks the city or is on the way.
     /// </summary>
     public bool PrepareEffectRender { get; private set; }
 

@@ -5,7 +5,7 @@ namespace Verdanth;
 
 /// <summary>
 /// Watches one building for something that the player can collect, such as goods or trained soldiers, and collects it at a touch.
-/// `BuildingBalloonManager` keeps one for each building and purpose.
+/// `BuildingBalloonManager` keeps one for each building that can have something ready.
 /// </summary>
 public abstract class BuildingBalloonControl(Building building)
 {

@@ -5,7 +5,10 @@ namespace Verdanth;
 /// <summary>Watches a building for a finished job that waits to be collected: training, healing or research.</summary>
 public sealed class WorkBalloonControl(Building building) : BuildingBalloonControl(building)
 {
-    /// <summary>The job that waits to be collected; null for none, and as soon as the server has been asked to end it.</summary>
+    /// <summary>
+    /// The job that waits to be collected; null for none. Also null once the server has been asked to end the job, until it is time to ask
+    /// again.
+    /// </summary>
     public TimerJob? Job => TimeJobManager.Instance.GetFinishWaitingJob(BuildingObjectId) is { } job && job.IsALotOfWaitting() ? job : null;
 
     public override string? GetIconPath() => Job?.Results[0].ImagePath;

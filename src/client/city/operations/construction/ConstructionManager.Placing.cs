@@ -99,7 +99,10 @@ public sealed partial class ConstructionManager
             Create(tiler, one).Forget();
     }
 
-    /// <summary>Removes what is being placed. Called by the cancel button, by Escape, and when the player leaves the city.</summary>
+    /// <summary>
+    /// Removes what is being placed. Called by the cancel button and by Escape, and whenever something else comes first: the map, another
+    /// screen, a building that the game selects.
+    /// </summary>
     public void OnBuildCancelBtnClicked()
     {
         ExitConstructionMode();
