@@ -23,7 +23,7 @@ public sealed class UIResearchTreePopup : UIPopupBase
     [Required]
     private List<UIResearchTree> _trees = null!;
 
-    /// <summary>Switches the window's foot on while a research runs.</summary>
+    /// <summary>The window's foot: it shows the research that runs, or `_idleText` while none runs.</summary>
     [Required]
     private UIWidgetSwitcherBoolean _progressSwitcher = null!;
 

@@ -17,7 +17,7 @@ public sealed class UISoldierInfoPanel : UIWidget
         GodPower,
     }
 
-    // The table has speeds as small fractions. They are shown times this, as whole numbers.
+    // Speeds are shown times this, as whole numbers, since the table's speeds have fractions.
     private const int SpeedScale = 100;
 
     /// <summary>In the order of `EInfoStatType`. Each is also a button that opens its tooltip.</summary>

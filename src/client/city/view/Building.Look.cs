@@ -96,7 +96,10 @@ public sealed partial class Building
         RefreshBuildingState();
     }
 
-    /// <summary>Changes the colour of the city's picture, which the temple shows when the camera is far away.</summary>
+    /// <summary>
+    /// Changes the colour of the flags on the temple and on the map's picture of the city, which the temple shows when the camera is far
+    /// away.
+    /// </summary>
     public void RecolorFar(Engine.Color side) => Visual.OrNull()?.RecolorFar(side);
 
     /// <summary>Sets where on the castle the marks and bars of the wall or the guard post hang.</summary>
@@ -227,7 +230,7 @@ public sealed partial class Building
         RefreshBuildingState();
     }
 
-    /// <summary>Sets the tier of the soldiers who are drawn in front of a barracks.</summary>
+    /// <summary>Shows a tier by the number of soldiers who stand guard in front of a barracks.</summary>
     public void ShowUnitTier(int tier) => Visual.OrNull()?.Find<TrainingBuildingAnimator>()?.ShowTier(tier);
 
     public void RefreshBuildingState()
@@ -238,7 +241,9 @@ public sealed partial class Building
 
     public override void OnLodChanged(ELevelOfDetail newLod) => UpdateBuildingUpradableEffect();
 
-    /// <summary>Shows or hides the mark that tells that the next level can be begun now.</summary>
+    /// <summary>
+    /// Shows or hides the mark that tells that the next level can be begun now. Whether the player can pay for it is not checked.
+    /// </summary>
     public void UpdateBuildingUpradableEffect()
     {
         var isWanted =
@@ -285,7 +290,7 @@ public sealed partial class Building
     }
 
     // The position of the upgrade mark, from that of the building. The mark belongs to the building, so that a touch on the mark selects
-    // the building. Wall and guard post move to where the player touches the castle, but their mark stays at its place on the castle.
+    // the building. The wall's building moves to where the player touches the wall, but its mark stays at the gate.
     private Vector3 PlaceOfMark
     {
         get

@@ -27,7 +27,10 @@ public sealed partial class Building : VillageObject
     /// <summary>The building's record; a `LatestMainBuildingData` for the temple.</summary>
     public LatestBuildingData LatestData { get; private set; } = null!;
 
-    /// <summary>Whether the building is being upgraded rather than built: it stays visible and can be used.</summary>
+    /// <summary>
+    /// Whether the building is being upgraded rather than built: it stays visible, and some buildings, such as the pub, can be used
+    /// meanwhile.
+    /// </summary>
     public bool IsUpgrading { get; set; }
 
     public EBuildingWork Work { get; private set; }

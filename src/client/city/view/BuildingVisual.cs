@@ -196,7 +196,7 @@ public sealed class BuildingVisual : Component, IPooled
         _group.SortingOrder = isOnTop ? DraggedOrder : usual;
     }
 
-    /// <summary>Colours a dragged building: green where it can stand, red where it cannot.</summary>
+    /// <summary>Marks a dragged building: with a green outline where it can stand, and red all over where it cannot.</summary>
     public void SetFits(bool fits)
     {
         _pulse.Kill();

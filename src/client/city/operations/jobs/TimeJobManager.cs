@@ -26,7 +26,8 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
     public Subject<TimerJob> OnInitTimerJob { get; } = new();
 
     /// <summary>
-    /// Raised when the server is about to list all jobs anew. The jobs known so far are dropped; they neither finish nor are cancelled.
+    /// Raised when the server has listed all jobs anew, before those jobs are added. The jobs known so far are dropped; they neither finish
+    /// nor are cancelled.
     /// </summary>
     public Signal OnJobsDropped { get; } = new();
 

@@ -162,7 +162,8 @@ public abstract class TimerJob : IDisposable
     public virtual string? LargePicture => GetImagePath();
 
     /// <summary>
-    /// The notification that the device shows at the job's end if the player is away, with the id of what it is about; null for none.
+    /// The notification that the device shows at the job's end, even if the game does not run then, with the id of what it is about; null
+    /// for none.
     /// </summary>
     protected virtual (long Id, EPushMessageType Type)? Notice => null;
 

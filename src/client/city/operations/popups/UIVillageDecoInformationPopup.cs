@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>What a decoration is, and how many of it the player has.</summary>
+/// <summary>The window that tells what a decoration is.</summary>
 public sealed class UIVillageDecoInformationPopup : UIPopupBase
 {
     [Required]

@@ -10,7 +10,8 @@ namespace Verdanth;
 /// </summary>
 public sealed class UIWorkStartPanel : UIWidget
 {
-    // Seconds after a request in which the buttons ignore taps. After a purchase, the buttons for the next job are under the same finger.
+    // Seconds after a request has ended in which the buttons still ignore taps. After a purchase, the buttons for the next job are under
+    // the same finger.
     private const double RestSeconds = 1.5;
 
     [Required]
@@ -101,7 +102,8 @@ public sealed class UIWorkStartPanel : UIWidget
         }
     }
 
-    // Returns the job's time, and how much of it the player's own hourglasses can take off. So the player knows of them before paying gems.
+    // Returns the job's time with a note: that goods are missing, or else how much of the time the player's own hourglasses can take off.
+    // So the player knows of the hourglasses before paying gems.
     private static string GetTimeText(WorkOffer offer, bool isShort)
     {
         var time = TimeStringFormatter.GetTimeString(TimeSpan.FromSeconds(offer.Seconds), TimeStringFormatter.ETimeFormat.CountDown);
