@@ -262,7 +262,7 @@ public sealed class Castle : Component
         }
     }
 
-    // Returns the cells of the fires: beside the gates and at two of the towers.
+    // Returns the cells of the fires: along all four sides of the wall, and at two of the corner towers.
     private static IEnumerable<(float X, float Y)> FireEffectRoot(float half) =>
         [
             (-half, -half * 0.4f),
@@ -305,8 +305,8 @@ public sealed class Castle : Component
     public static bool IsStreet(int x, int y) => x is -1 or 0 || y is -1 or 0 || StreetPlan.IsInSquare(x, y);
 
     /// <summary>
-    /// Whether a cell lies inside the wall next to the guard post. Houses, lamps and plants stay off these cells, so that the guard post is
-    /// seen well.
+    /// Whether a cell lies inside the wall next to the guard post. `Townscape` puts no houses, lamps or plants on these cells, so that the
+    /// guard post is seen well.
     /// </summary>
     public static bool IsBeforeGuardPost(int x, int y, int half) => x is >= GuardPostAside - 1 and <= GuardPostAside + 1 && y < -half + 2;
 

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>A piece of road or an ornament in the player's city. Decorations have no id: their cell tells them apart.</summary>
+/// <summary>A piece of road or an ornament in a city. Decorations have no id: their cell tells them apart.</summary>
 public sealed class Decoration : VillageObject
 {
     private string? _shown;

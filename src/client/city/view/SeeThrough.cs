@@ -65,7 +65,8 @@ public sealed class SeeThrough : Component
         foreach (var one in village.Tiler.GetVillageObjects<Building>())
             if (one != selected && one.Visual.OrNull() is { } other && OutlineOf(one, other).Hides(outline))
                 _hiding.Add(other);
-        // Yards are left out: they are low, and fade by themselves while something is placed.
+        // Yards, and the homes among them, are left out: they leave the cells right in front of a building free, and fade by themselves
+        // while something is placed.
         foreach (var sprite in Owner.FindAllBelow<WorldSprite>())
             if (sprite is { SortingOrder: 0, Glows: false } && OutlineOf(sprite).Hides(outline) && sprite.FindAbove<Yards>() is null)
                 _hiding.Add(sprite);

@@ -23,7 +23,9 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
     [Required]
     protected SceneObject VisualRoot = null!;
 
-    /// <summary>The point above the roof at which the object's balloons, buttons and bars hang.</summary>
+    /// <summary>
+    /// The point above the roof at which the object's balloons and bars hang. The buttons hang there only at the wall and the guard post.
+    /// </summary>
     private SceneObject? _floatingTargetTransform;
 
     protected long CharacterId { get; set; }
@@ -50,10 +52,12 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
     public bool IsMainBuiling { get; protected set; }
     public bool IsHideNow { get; private set; }
 
-    /// <summary>Whether a finger drags the object, or has released it where it cannot stand.</summary>
+    /// <summary>Whether a finger drags the object, or has released it and its new place is not accepted yet.</summary>
     public bool IsDragged { get; private set; }
 
-    /// <summary>Whether the server has been asked to move the object to where it is drawn now, and has not replied yet.</summary>
+    /// <summary>
+    /// Whether the server has been asked to move the object, and has not replied yet. The player may have dragged the object on since.
+    /// </summary>
     public bool IsMoveAsked { get; set; }
 
     public virtual bool IsDeco => false;

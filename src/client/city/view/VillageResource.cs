@@ -25,7 +25,7 @@ public sealed class VillageResource : AssetSingleton<VillageResource>
     /// <summary>The outline of a selected building pulses between yellow and this colour.</summary>
     public Color SelectColor { get; private set; } = Color.White;
 
-    /// <summary>Opacity of a temple while troops walk behind it.</summary>
+    /// <summary>Opacity of a city on the map while an army stands on the city's ground or marches across it.</summary>
     public float TransparentAlpha { get; private set; } = 0.45f;
 
     public Homeland HomelandOf(ECivilizationType civilization) => _homelands.Get(civilization) ?? new Homeland();

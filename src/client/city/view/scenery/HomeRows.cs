@@ -27,7 +27,7 @@ internal sealed class HomeRows
 
     private static readonly string[] Landmarks = ["bells", "baths", "market"];
 
-    // The four quarters of a town. Each has some of the eight drawings of homes, in this order along a row, and a tint. The tints tell the
+    // The four quarters of a town. Each has some of the eight drawings of homes, in this order along x, and a tint. The tints tell the
     // quarters apart, and make all homes less striking than the player's buildings.
     private static readonly (int[] Looks, Color Tone) Front = ([7, 2, 6, 1, 8], Color.Parse("#e8d8c6")),
         Left = ([3, 5, 4], Color.Parse("#f6e6cc")),

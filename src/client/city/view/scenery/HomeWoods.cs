@@ -6,7 +6,8 @@ namespace Verdanth;
 /// <summary>The groves around a city's walls, drawn larger as the camera moves away.</summary>
 internal sealed class HomeWoods(SceneObject town)
 {
-    // A grove that is drawn n times its size needs n times this many cells between it and the wall. Otherwise it is hidden.
+    // A grove that is drawn n times its size needs n times this many cells between it and the wall. Otherwise it is hidden, unless it
+    // stands behind the city.
     private const float CellsPerGrowth = 2.4f;
 
     // A grove in front of the city is hidden when it would be drawn more than this many times its size, since it would cover the city. That

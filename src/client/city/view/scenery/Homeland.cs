@@ -22,7 +22,7 @@ public sealed class Homeland
     // Map units from one group of trees to the next.
     private const float TreeGroupDistance = 8;
 
-    // Colour of the ground that replaces snow around a city in a green land.
+    // Colour of the ground that replaces snow around other players' cities on the map in a green land.
     private static readonly Color BareEarth = Color.Parse("#c2aa7c");
 
     private Map<string, string> _instead = [];
@@ -51,7 +51,9 @@ public sealed class Homeland
         : Earth.R > Earth.B ? GroundKind.Sand
         : GroundKind.Snow;
 
-    /// <summary>Returns the colour of the ground around a city. In a green land, bare earth replaces snow.</summary>
+    /// <summary>
+    /// Returns the colour of the ground around another player's city on the map. In a green land, bare earth replaces snow.
+    /// </summary>
     public Color EarthIn(GroundKind land) => Ground == GroundKind.Snow && land == GroundKind.Grass ? BareEarth : Earth;
 
     /// <summary>Returns the drawing that this civilization uses instead of another, or that drawing itself if there is none.</summary>

@@ -47,7 +47,7 @@ public sealed class Outskirts : Component
     // How many points at each end of the brook's line lie in the pool below its spring, or in its pond.
     private const int MouthPoints = 4;
 
-    // Number of drawings for the rocks from which a brook springs: neighbouring cities have different ones.
+    // Number of drawings for the rocks from which a brook springs, so that not all cities have the same.
     private const int SpringDrawings = 3;
 
     // Width of the brook, in map units.
@@ -85,7 +85,7 @@ public sealed class Outskirts : Component
     // Cells by which the sand, snow or dry earth goes on beyond the woods.
     private const int EarthBeyondWoods = 6;
 
-    // Cells from the brook within which it keeps the ground green.
+    // Cells from the brook within which `_dryBanks` covers its green banks.
     private const float BankReach = 6;
 
     // Cells by which the rim of the sand, snow or dry earth strays in and out.
@@ -346,7 +346,7 @@ public sealed class Outskirts : Component
         Put("city/brook-bridge", brook.UpperFord, BridgeOrder);
         Put("city/brook-bridge-y", brook.LowerFord, BridgeOrder);
         _farms.AddRange([brook.Spring, brook.Pond]);
-        // Groups of trees in the bend of the brook, where no wood has room.
+        // Groups of trees beside the brook, where no wood has room.
         Put(_homeland.Of("city/copse-2"), new Vector2(_half + 1.7f, -_half * 0.55f));
         Put(_homeland.Of("city/copse-1"), new Vector2(_half + 6.2f, -_half * 0.4f));
         Put(_homeland.Of("city/copse-5"), new Vector2(_half * 0.6f, -_half - 1.7f));

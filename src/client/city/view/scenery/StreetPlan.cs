@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Verdanth;
 
 /// <summary>
-/// The streets from a city's four gates to its middle: as straight as what stands there allows, and two cells wide wherever there is room.
+/// The streets from a city's four gates to its middle, as straight as what stands there allows. A street is two cells wide if there is room
+/// for that all the way, and otherwise one.
 /// </summary>
 public sealed class StreetPlan
 {
@@ -16,7 +17,7 @@ public sealed class StreetPlan
     // Cost of a step beside the straight line to the middle. It is higher, so that a street leaves that line late and returns to it soon.
     private const int AsideCost = 13;
 
-    // Width of a street in cells, wherever there is room.
+    // Width of a street in cells, if there is room for it all the way.
     private const int FullWidth = 2;
 
     /// <summary>The directions from a cell to its neighbours, which are also those from the city's middle to its gates.</summary>
@@ -26,7 +27,9 @@ public sealed class StreetPlan
     private readonly Func<int, int, bool> _isFree;
     private readonly HashSet<(int X, int Y)> _cells = [];
 
-    /// <summary>The middle line of each gate's street, from the wall inwards, in cells; empty when something blocks the gate.</summary>
+    /// <summary>
+    /// The middle line of each gate's street, from the wall inwards, in cells; empty when no way leads from the gate to the middle.
+    /// </summary>
     public IReadOnlyList<Vector2[]> Ways { get; }
 
     /// <summary>All cells of the streets, without the square in the middle.</summary>
