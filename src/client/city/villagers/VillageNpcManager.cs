@@ -49,7 +49,9 @@ public sealed class VillageNpcManager : ComponentSingleton<VillageNpcManager>
         return free is not null;
     }
 
-    /// <summary>Starts the cool-down of the slot that this commander has used for a blessing.</summary>
+    /// <summary>
+    /// Starts the cool-down of the slot that this commander has taken, whether or not the walk to the building succeeded.
+    /// </summary>
     public void KeepBlessingCoolTimeSlot(int templateId) =>
         _blessCoolTimeSlot.FindAll(slot => slot.CommanderTid == templateId).ForEach(static slot => slot.Release());
 
@@ -152,7 +154,7 @@ public sealed class VillageNpcManager : ComponentSingleton<VillageNpcManager>
         one is not Decoration { Data.IsRoad: true } && cell.X > one.GridPosition.X && cell.Y > one.GridPosition.Y;
 
     // Shows a figure for each builder that the city has now, and for each commander in charge of a building who is not out with a troop.
-    // All others leave.
+    // Other builders and commanders leave, except new recruits on their way to the temple.
     private void UpdatePeople()
     {
         _arePeopleStale = false;

@@ -152,7 +152,8 @@ public sealed class VillageNpcPathFinder(int randomPathMinLength)
         int Gap(int place, int from) => Math.Abs(place - Math.Clamp(place, from, from + target.Size - 1));
     }
 
-    // Removes and returns the cell to search next: the one that promises the shortest path, and of several the one nearest to the target.
+    // Removes and returns the cell to search next: the one opened first, unless a later one is nearer to the target and promises no longer
+    // path.
     private Node TakeNext()
     {
         var best = 0;

@@ -3,7 +3,10 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>The record of the city's wall. The server only sends it on request, so whoever shows it calls `RequestUpdate` first.</summary>
+/// <summary>
+/// The record of the city's wall. The server sends it at login and after attacks, repairs and fires, but not while a fire lowers the
+/// durability or when a new level raises it. Whoever shows the durability calls `RequestUpdate`.
+/// </summary>
 public sealed class WallStatusData
 {
     public ReactiveProperty<long> CurrentHp { get; } = new(0);

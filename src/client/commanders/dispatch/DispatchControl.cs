@@ -15,8 +15,9 @@ public enum E_DispatchState
 }
 
 /// <summary>
-/// The missions on which commanders are sent from the observation post. The server sends the whole list when the missions' window opens.
-/// After that, each request that the server accepts changes this copy, and the clock tells which missions are over.
+/// The missions on which commanders are sent from the observation post. The server sends the whole list at login, when a new day begins and
+/// when the missions' window opens. In between, each request that the server accepts changes this copy, and the clock tells which missions
+/// are over.
 /// </summary>
 public sealed class DispatchControl : VanillaSingleton<DispatchControl>
 {

@@ -2,7 +2,7 @@ using DataCenter;
 
 namespace Verdanth;
 
-/// <summary>What a commander gets at one grade, from the data tables. All values are 0 or null when there is no such grade.</summary>
+/// <summary>What a commander gets at one grade, from the data tables. `Row` is null for a grade that does not exist.</summary>
 public readonly struct GradeGains(CommanderData commander, int grade)
 {
     public static string MainTroopsName =>

@@ -33,7 +33,7 @@ public sealed class Townscape : Component
     // From this age on, plants line the streets.
     private const int AvenueAge = 3;
 
-    // Sorting order of patches of flowers: above the city's ground, below its streets.
+    // Sorting order of patches of flowers: above the city's ground and its unpaved streets, below all paving.
     private const int LawnOrder = -57;
 
     // One in this many houses has a fire burning, so that its chimney smokes.

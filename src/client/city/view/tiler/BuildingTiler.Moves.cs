@@ -249,8 +249,8 @@ public sealed partial class BuildingTiler
         ConstructionManager.Instance.OnMovingResult.OnNext(one);
     }
 
-    // Handles an object that the player has dragged on before the reply came: asks for its latest place, or returns the object if it was
-    // released where it cannot stand. Returns false when the object was not dragged on.
+    // Handles an object that the player has dragged on before the reply came: once it is released, asks for its latest place. An object
+    // that cannot stand there returns to its old place, unless it is still selected. Returns false when the object was not dragged on.
     private bool ContinueMove(VillageObject one, bool isMoved, GridPosition place)
     {
         if (!one.IsDragged || one.GetMoveGridPosition() == place)
