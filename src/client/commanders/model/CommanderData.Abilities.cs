@@ -38,8 +38,8 @@ public sealed partial class CommanderData
         Tables.CommanderAbility.GetDataNode(abilityId) is { } row && row.ConditionList.All(before => IsUnlockAbility(before.AbilityId));
 
     /// <summary>
-    /// Returns the steps that teach an ability in full, with all abilities that it requires: one entry for each level, in an order that can
-    /// be learnt.
+    /// Returns the steps that teach an ability in full, with all abilities that it requires: one entry for each level that is still
+    /// missing, in an order that can be learnt.
     /// </summary>
     public List<CommanderAbilityData> GetWayTo(CommanderAbilityData ability)
     {

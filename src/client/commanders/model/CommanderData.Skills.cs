@@ -59,7 +59,10 @@ public sealed partial class CommanderData
         return total;
     }
 
-    /// <summary>Gives the skill that the next grade unlocks, at level 1. Returns false when that grade unlocks none.</summary>
+    /// <summary>
+    /// Gives the skill that the next grade unlocks, at level 1. At the highest grade, that grade counts as the next. Returns false when the
+    /// grade unlocks none.
+    /// </summary>
     [Listed]
     public bool TryGetNextGradeUnlockingSkill([NotNullWhen(true)] out CommanderSkillData? skill)
     {

@@ -48,7 +48,7 @@ public sealed partial class CommanderData
     public CommanderRow? DataNode { get; }
     public ECommanderSummonType SummonType { get; private set; } = ECommanderSummonType.Unsummon;
 
-    /// <summary>Whether the commander was summoned since the login.</summary>
+    /// <summary>Whether the player has summoned the commander with statues since the login. False for commanders from chests.</summary>
     public bool IsNew { get; set; }
 
     public ECommanderStateType State { get; private set; }

@@ -23,7 +23,10 @@ public sealed class CommanderManager : VanillaSingleton<CommanderManager>
 
     public Signal<CommanderData> OnAddCommander { get; } = new();
 
-    /// <summary>Raised for each owned commander that the server has sent, changed or not.</summary>
+    /// <summary>
+    /// Raised for each owned commander in an update from the server, changed or not. Not raised for new ones, nor for those sent at the
+    /// login.
+    /// </summary>
     public Signal<CommanderData> OnUpdateCommander { get; } = new();
 
     /// <summary>Raised once for all new and changed commanders in a server message.</summary>

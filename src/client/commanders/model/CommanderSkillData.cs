@@ -77,7 +77,8 @@ public sealed class CommanderSkillData
     internal void Retire() => IsValid = false;
 
     /// <summary>
-    /// Returns a line for each effect of the skill, with its values at all levels. The present level's value is highlighted.
+    /// Returns a line for each effect of the skill, with its values at all levels. The present level's value is highlighted. An awaken
+    /// skill has no lines, and neither has one that it has replaced.
     /// </summary>
     public IEnumerable<string> GetPreviewLines()
     {

@@ -36,7 +36,7 @@ public sealed class UIPubScene : UIScene
     private List<Picture> _stageLights = [];
     private List<SceneObject> _boxRootObject = [];
 
-    /// <summary>The buttons, which are hidden while rewards are shown.</summary>
+    /// <summary>The buttons, which are hidden from the opening of a chest until all of its rewards have been shown.</summary>
     private List<SceneObject> _buttonLayoutObject = [];
     private UIORVEKButton? _confirmButton,
         _pubProbInfo;

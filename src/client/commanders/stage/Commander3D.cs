@@ -12,7 +12,8 @@ namespace Verdanth;
 public sealed class Commander3D : Component
 {
     /// <summary>
-    /// A line of speech, which starts `Time` seconds after a gesture. `Id` is the line's `EventId` in the sheet `UICommanderScene`.
+    /// A line of speech, which starts `Time` seconds after the start of its gesture. `Id` is the line's `EventId` in the sheet
+    /// `UICommanderScene`.
     /// </summary>
     [Inline]
     public sealed class EventInfo

@@ -41,11 +41,15 @@ public sealed class AttendanceManager : VanillaSingleton<AttendanceManager>
     private static string KeyWeekAttendanceLastReward => OrvekPlayerPrefsKey.OfCharacter("WeekAttendanceLastReward");
     private static string KeyLastAttendanceBookOpenTime => OrvekPlayerPrefsKey.OfCharacter("LastAttendanceBookOpenTime");
 
-    /// <summary>The template id of the last day whose stamp was shown on this device.</summary>
+    /// <summary>
+    /// The template id of the last stamped day that the server has told this device, even if the book has not shown the stamp yet.
+    /// </summary>
     private static int SavedRewardTId => OrvekPlayerPrefs.GetIntUnique(KeyWeekAttendanceLastReward, NoDay);
     private static ContentsManager Contents => ContentsManager.Instance;
 
-    /// <summary>True when the temple's level is high enough for the book, and the server has not told that the book is over.</summary>
+    /// <summary>
+    /// True when the temple's level is high enough for the book, and the book is open or the server has not told yet until when.
+    /// </summary>
     public bool IsOffered =>
         MyCharacterContextManager.Instance.MyCityData?.TempleLevel >= Book.TempleLevel && (ExpireDate is null || IsOpen());
 
