@@ -3,7 +3,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The prizes of a round: one tab for each stage's ranking, one for the total.</summary>
+/// <summary>
+/// The prizes of a round: one tab for the ranking of a single stage, whose prizes are the same in all stages, and one for the total.
+/// </summary>
 public sealed class UIEventStageRankingRewardPopup : UIRankingRewardPopup
 {
     [Required]

@@ -12,7 +12,7 @@ public abstract class UIEventQuestPage : UIEventPageBase
 
     protected static QuestManager Quests => QuestManager.Instance;
 
-    /// <summary>Returns the event's quests; null when it has none.</summary>
+    /// <summary>Returns the quests that the list shows; null when the event has none.</summary>
     protected abstract IEnumerable<QuestAttainment>? GetQuests();
 
     /// <summary>Returns all quests whose rewards can be claimed, also those that the list doesn't show.</summary>

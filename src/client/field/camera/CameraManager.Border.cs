@@ -9,7 +9,10 @@ namespace Verdanth;
 /// </summary>
 public sealed partial class CameraManager
 {
-    /// <summary>Map units of sea beyond the world's edge that can come into view, unless the view is larger than the world.</summary>
+    /// <summary>
+    /// Map units of sea beyond the world's edge that are in view at most after a zoom outwards, unless the view is larger than the world.
+    /// The player can drag the map farther.
+    /// </summary>
     public const float OpenSea = 400;
 
     // The farthest that a drag moves the map beyond the limits, as a fraction of the screen's height.
@@ -66,7 +69,7 @@ public sealed partial class CameraManager
             _overshoot = Vector2.Zero;
     }
 
-    // Returns the allowed view point nearest to `point`, for the end of a flight or of a zoom outwards.
+    // Returns the point nearest to `point` in `PlacesToLookAt`, for the end of a zoom outwards or of a glide to an object.
     private Vector2 HoldWithin(Vector2 point, float distance)
     {
         var free = PlacesToLookAt(distance);
@@ -83,8 +86,8 @@ public sealed partial class CameraManager
         return Vector2.Clamp(point, Vector2.Min(free.Min, from), Vector2.Max(free.Max, from));
     }
 
-    // Returns the area in which the view point may lie. Near the ground that is the whole world. From far above it is only the world's
-    // middle, so that little is seen beyond the world's edge.
+    // Returns the area in which a zoom outwards leaves the view point; the player can still drag it on to the edge of `WorldBounds`. Near
+    // the ground the area is the whole world. From far above it is only the world's middle, so that little is seen beyond the world's edge.
     private Area PlacesToLookAt(float distance)
     {
         var seen = distance * MathF.Tan(FOV * MathF.PI / 360) * new Vector2(Screen.Size.X / Screen.Size.Y, 1);

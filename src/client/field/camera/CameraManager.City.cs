@@ -44,8 +44,8 @@ public sealed partial class CameraManager
     public bool IsCurrentViewCityMine => _currentViewCity.Value?.IsMine ?? false;
 
     /// <summary>
-    /// Raised with the view point's position when the view point enters another cell. The server must then be asked for the objects around
-    /// it.
+    /// Raised with a position when the server must be asked for the objects around it. That is the view point's position when it enters
+    /// another cell, and when a flight begins, each of several positions on its way.
     /// </summary>
     public Signal<(int X, int Y)> OnSyncChunk { get; } = new();
 

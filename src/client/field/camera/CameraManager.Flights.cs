@@ -223,8 +223,8 @@ public sealed partial class CameraManager
         return done < border && (IsComing(view) || isWayInSeen) ? border : null;
     }
 
-    // Returns the fraction of the flight's time (0 to 1) at which the camera leaves the farthest zoom; 0 if the flight doesn't begin there.
-    // The camera waits at this point until the woods of the nearer map are ready.
+    // Returns the fraction of the flight's time (0 to 1) at which the camera comes down to `MapPlan.HeldDistance`; 0 if it doesn't. While
+    // the drawings for the farthest zoom are shown, the camera waits at this point until the woods of the nearer map are ready.
     private static float FindPlansEnd(FlightPath path)
     {
         var last = Samples;

@@ -12,12 +12,12 @@ public sealed partial class CameraManager
     // A building that the camera shows may end up this far from the middle of the screen, as fractions of the screen's width and height.
     private static readonly Vector2 MaxOffCentre = new(0.17f, 0.12f);
 
-    // To show a building, the camera comes at least this near to the ground, in map units.
+    // About the camera's distance, in map units, when it has come from the map to show a building. Within the city it doesn't zoom.
     private const float ShowingDistance = 94;
 
     /// <summary>
-    /// Returns the object that shows a target on the map, or null while there is none. For a troop that has entered a building or camp on
-    /// the map, that is the building or camp. For a troop that waits in a rally, it is the leader's city.
+    /// Returns the object that shows a target on the map, or null while there is none. For a troop that stays in a place, such as a gather
+    /// point, that is the place. For a rally that still gathers, it is the leader's city.
     /// </summary>
     public Func<ICameraFocusable, IInputProcessable?> FindTarget { get; set; } =
         static target => FindObject(target) is { IsComponentSpawned: true } shown ? shown : null;

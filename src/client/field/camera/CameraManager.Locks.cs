@@ -25,8 +25,8 @@ public sealed partial class CameraManager
     public ReadOnlyReactiveProperty<bool> MapSyncPaused => _mapSyncPauses.IsHeld;
 
     /// <summary>
-    /// Keeps the player from moving the camera until the returned token is disposed or the player leaves the field. Listeners learn of a
-    /// new zoom level only after that.
+    /// Keeps the player from moving the camera until the returned token is disposed or the player leaves the field. The listeners of
+    /// `AddLODChangedListener` learn of a new zoom level only after that.
     /// </summary>
     public IDisposable LockCamera(string reason) => _cameraLocks.Take(_stay, reason);
 

@@ -89,7 +89,10 @@ public sealed partial class CameraManager
         return true;
     }
 
-    /// <summary>Stops the sliding map, since a finger touches it again.</summary>
+    /// <summary>
+    /// Stops the map's sliding, and a zoom by the wheel that waits for pictures: a finger touches the map again, or the game moves the
+    /// camera.
+    /// </summary>
     public void StopAutoSmoothMove()
     {
         _smoothMoveTweener.Kill();
@@ -259,8 +262,8 @@ public sealed partial class CameraManager
     }
 
     /// <summary>
-    /// Moves the view to a fight that begins, if too little of it is in view or `isWhole` asks for all of it, and unless the player is
-    /// busy. `cover` is the part of the screen that the fight covers.
+    /// Moves the view to a fight that begins, if too little of it is in view or `isWhole` asks for all of it. Does nothing while the player
+    /// is busy, or when the fight's middle is off the screen. `cover` is the part of the screen that the fight covers.
     /// </summary>
     public void ShowFight(in Area cover, bool isWhole = false)
     {

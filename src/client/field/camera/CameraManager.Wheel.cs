@@ -73,6 +73,7 @@ public sealed partial class CameraManager
         if (city is null)
             distance = Math.Max(distance, Math.Min(from, NearestInField));
         var end = pointed + (start - under) * (distance / from);
+        // From the map, the zoom ends over the city's middle, since the city's picture on the map doesn't show where its buildings stand.
         if (city is { } zone)
             end = _pointedAt is { IsInCity: false }
                 ? zone.Centre
@@ -157,6 +158,8 @@ public sealed partial class CameraManager
         }
         var (isInCity, tiler) = (IsCityAt(DistanceFromViewPoint), VillageManager.Instance.Tiler.OrNull());
         var (changes, isClouded) = (isInCity != IsCityAt(goal), tiler?.IsClouded.CurrentValue == true);
+        // The camera may not go all the way yet. Between city and map it waits until clouds hide the change. On its way out of a city it
+        // goes no farther than `HeightOverHome` until they have opened. From the farthest zoom it waits for the woods of the nearer map.
         float distance;
         if (changes && tiler?.IsClosing == true)
             distance = isInCity ? HighestOverCity : DistanceFromViewPoint;
