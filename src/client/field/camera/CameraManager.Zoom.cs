@@ -40,7 +40,8 @@ public sealed partial class CameraManager
     public ELevelOfDetail LodBeforePropagation { get; private set; }
 
     /// <summary>
-    /// Whether the map is shown at the farthest zoom. This changes at once with the zoom level; the markers follow within a second.
+    /// Whether the map is shown at the farthest zoom. This changes at once with the zoom level, but when the camera comes nearer, the
+    /// markers stay until the icons of the nearer map are there.
     /// </summary>
     public bool IsFilterView { get; private set; }
 

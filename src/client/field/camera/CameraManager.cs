@@ -41,12 +41,9 @@ public sealed partial class CameraManager : ComponentSingleton<CameraManager>
 
     public Lens? MainCamera { get; private set; }
 
-    /// <summary>
-    /// The camera that is used in place of `MainCamera` while something other than the map is shown, such as a commander; null for none.
-    /// </summary>
+    /// <summary>A camera that `TargetCamera` returns in place of `MainCamera`; null for none.</summary>
     public Lens? OverrideCamera { get; set; }
 
-    /// <summary>The camera with which the touched points of the screen are converted to positions.</summary>
     [Listed]
     public Lens? TargetCamera => OverrideCamera.OrNull() ?? MainCamera.OrNull();
 

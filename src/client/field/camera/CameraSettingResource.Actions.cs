@@ -67,7 +67,7 @@ public sealed partial class CameraSettingResource
                 or CameraActionTargetType.CoordinateSearch
                 or CameraActionTargetType.WorldChangeEnd;
 
-    /// <summary>Returns how many seconds the camera takes to glide over this distance, in map units.</summary>
+    /// <summary>Returns how many seconds the camera takes at least to glide over this distance, in map units.</summary>
     private float MoveSpeed(float distance)
     {
         MoveSpeedByDistance? nearest = null;
@@ -87,8 +87,8 @@ public sealed partial class CameraSettingResource
     }
 
     /// <summary>
-    /// A position on the map or a distance from the ground for the camera, and the seconds that the flight takes; null lets the settings
-    /// decide.
+    /// A position on the map or a distance from the ground for the camera, and the seconds that the flight takes at least; null lets the
+    /// settings decide.
     /// </summary>
     public sealed record CameraActionAdditionalParam(Vector2? Coord, float? Distance, float? Duration = null)
     {

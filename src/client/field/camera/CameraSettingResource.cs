@@ -53,15 +53,18 @@ public sealed partial class CameraSettingResource : AssetSingleton<CameraSetting
     /// <summary>Seconds that the camera takes to glide to a selected building or a nearby target.</summary>
     public float MoveDurationByBuildingSelection { get; private set; }
 
-    /// <summary>How many seconds the camera takes to glide to a target, by the target's distance.</summary>
+    /// <summary>
+    /// How many seconds the camera takes at least to glide to a target, by the target's distance. `CameraManager.FlyTo` takes longer if the
+    /// view changes much on the way.
+    /// </summary>
     public List<MoveSpeedByDistance> MoveSpeedByDistanceList { get; private set; } = [];
 
-    /// <summary>Seconds that the camera takes to glide to a target farther away than every distance in `MoveSpeedByDistanceList`.</summary>
+    /// <summary>The least seconds for a target farther away than every distance in `MoveSpeedByDistanceList`.</summary>
     public float MoveDurationDefault { get; private set; } = 0.2f;
 
     /// <summary>
-    /// The camera's distance at which troops are drawn at their normal scale. At other distances, up to `TroopFixedSizeMaxLOD`, they are
-    /// scaled to keep the same size on the screen.
+    /// The camera's distance at which `Troop.ScreenFactor` is 1. At other distances, up to the far end of `TroopFixedSizeMaxLOD`, this
+    /// factor keeps things the same size on the screen. Troops also grow on the screen when the camera comes near, see `Troop.ZoomFactor`.
     /// </summary>
     public float TroopFixedSizeBaseDistance { get; private set; }
     public ELevelOfDetail TroopFixedSizeMaxLOD { get; private set; }
@@ -162,7 +165,7 @@ public sealed partial class CameraSettingResource : AssetSingleton<CameraSetting
             type is EClientFieldType.Adventure or EClientFieldType.ForcedTutorialBattle;
     }
 
-    /// <summary>The seconds that the camera takes to glide to a target less than `InBoundDistance` map units away.</summary>
+    /// <summary>The seconds that the camera takes at least to glide to a target less than `InBoundDistance` map units away.</summary>
     [Inline]
     public sealed class MoveSpeedByDistance
     {

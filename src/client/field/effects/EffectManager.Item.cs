@@ -123,7 +123,8 @@ public sealed partial class EffectManager
             }
         }
 
-        // Sets up the object for this effect. All changes are undone at the effect's end, since the object is used again for other effects.
+        // Sets up the object for this effect. The object is used again for other effects, so its scale and its emitters' rates are set back
+        // at the effect's end. Each effect sets the rotation and `Loop` anew.
         private void Prepare(SceneObject shown)
         {
             var scale = shown.LocalScale;

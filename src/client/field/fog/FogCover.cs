@@ -175,7 +175,9 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     /// <summary>Whether any part of the area `ground` lies at least `depth` map units deep in the fog.</summary>
     public bool Reaches(Area ground, float depth) => _depths.Reach(ground, depth);
 
-    /// <summary>Whether all of the area `ground` lies at least `depth` map units deep in the fog.</summary>
+    /// <summary>
+    /// Whether all of the area `ground` lies at least `depth` map units deep in the fog. Always false if the area reaches beyond the map.
+    /// </summary>
     public bool Hides(Area ground, float depth) =>
         ground.X >= World.X && ground.Y >= World.Y && ground.Right <= World.Right && ground.Top <= World.Top && _depths.Hide(ground, depth);
 

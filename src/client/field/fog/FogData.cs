@@ -167,8 +167,8 @@ public sealed class FogData
     }
 
     /// <summary>
-    /// Returns the fogged cell that is nearest to a position. Cells in `taken` are left out. Returns null if there is no such cell. Of
-    /// equally near cells the leftmost wins, then the lowest.
+    /// Returns the fogged cell whose lower left corner is nearest to a position. Cells in `taken` are left out. Returns null if there is no
+    /// such cell. Of equally near cells the leftmost wins, then the lowest.
     /// </summary>
     public Vector2Int? FindNearestFogIndex(Vector2 place, IReadOnlySet<Vector2Int> taken)
     {

@@ -17,8 +17,8 @@ public sealed class FogResource : AssetSingleton<FogResource>
     public float FogClearDelayFromCenterTime { get; private set; }
 
     /// <summary>
-    /// The clouds' texture is repeated side by side. This is the greatest width of one repetition, as a fraction of the width that the
-    /// camera shows. It depends on the camera's distance.
+    /// The clouds' texture is repeated side by side. This is about the width of one repetition, as a fraction of the width that the camera
+    /// shows. It depends on the camera's distance.
     /// </summary>
     public Curve Size { get; private set; } = Curve.Lines((0, 1));
 

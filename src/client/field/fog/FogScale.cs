@@ -21,8 +21,8 @@ public readonly record struct FogScale(float Size, float NextSize, float Next)
     // How far the wind moves the clouds in a second, as a fraction of the width of their texture.
     private const float WindSpeed = 0.003f;
 
-    // The wind moves the clouds this many times a second, by less than half a pixel each time. Between two such steps they need not be
-    // painted again.
+    // The wind moves the clouds this many times a second, by about half a pixel each time. Between two such steps they need not be painted
+    // again.
     private const double StepsPerSecond = 8;
 
     /// <summary>Returns how far the clouds have moved to the right after so many seconds of wind, in widths of their texture.</summary>
