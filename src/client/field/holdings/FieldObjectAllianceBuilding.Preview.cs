@@ -23,8 +23,8 @@ public sealed partial class FieldObjectAllianceBuilding
     public Signal<bool> OnUpdateCollision { get; } = new();
 
     /// <summary>
-    /// Checks whether the building can be built at the preview's position. The preview's territory is shown in green if it can, otherwise
-    /// in red.
+    /// Checks whether the building can be built at the preview's position. The preview's territory is shown in green if the position is
+    /// allowed, even if something else, such as the price, forbids the building. Otherwise it is shown in red.
     /// </summary>
     public void UpdateConstruction()
     {

@@ -9,7 +9,7 @@ namespace Verdanth;
 /// <summary>A memorial at a fixed spot on the map, which the player digs out, restores and wakes.</summary>
 public sealed class FieldObjectMemorial : FieldObjectStayableBase
 {
-    // The memorial is only shown if no fog lies within this distance of it, in map units.
+    // The memorial's radius in map units, when `FogData.IsAreaVisible` checks whether fog hides it.
     private const float SeenRadius = 10;
 
     public FieldObjectMemorial(FieldObjectClientGenerateParam param, MemorialRow node)

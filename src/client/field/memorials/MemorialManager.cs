@@ -5,7 +5,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Holds the memorials of the world that the player is in: one at each spot of which the server has sent a state.</summary>
+/// <summary>Holds the memorials of the world that the player is in, one at each of the map's spots for memorials.</summary>
 public sealed partial class MemorialManager : ComponentSingleton<MemorialManager>
 {
     private const int MemorialsPerLeaf = 20;
@@ -23,8 +23,8 @@ public sealed partial class MemorialManager : ComponentSingleton<MemorialManager
     public IReadOnlyCollection<FieldObjectMemorial> Memorials => _memorials.Values;
 
     /// <summary>
-    /// Raised when the server has sent the states of memorials, or has answered the player's request that memorials of a certain kind are
-    /// put to sleep last.
+    /// Raised when the memorials or their states have changed, and when the server has answered the player's request that memorials of a
+    /// certain kind are put to sleep last.
     /// </summary>
     public Signal OnMemorialDataUpdated { get; } = new();
 

@@ -39,7 +39,10 @@ public class FieldGame
 
     private static FieldStateMachineBase? Field => FieldManager.Instance.GetCurrFieldStateMachine();
 
-    /// <summary>Whether no fog covers the circle around the position.</summary>
+    /// <summary>
+    /// Whether the fog lets the player see an object at the position. `radius` is the object's, and only matters while fog near it is
+    /// fading.
+    /// </summary>
     public virtual bool IsAreaVisible(Vector2 place, float radius) => FogManager.Instance.FogData.IsAreaVisible(place, radius);
 
     // The methods below report fights to `BattleManager`, which shows them.

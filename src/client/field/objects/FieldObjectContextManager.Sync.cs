@@ -112,7 +112,7 @@ public sealed partial class FieldObjectContextManager
     public void SC_DESPAWN_FIELD_OBJECT(List<long> objectIds) => DestroyFieldObjects(objectIds, EDestroyReason.DeleteLatest);
 
     /// <summary>
-    /// Removes the objects in this frame instead of spreading them over several frames. Used for small maps, such as an adventure's.
+    /// Removes the objects in this frame instead of spreading them over several frames. Meant for small maps, such as an adventure's.
     /// </summary>
     [Listed]
     public void SC_DESPAWN_FIELD_OBJECT_NotUseThrottler(List<long> objectIds)

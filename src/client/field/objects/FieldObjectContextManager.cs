@@ -6,8 +6,8 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// Holds all map objects that the client knows: those near the point that the camera looks at, and the player's own wherever they are. The
-/// server's messages are applied in `FieldObjectContextManager.Sync.cs`.
+/// Holds all map objects that the client knows, except memorials: those near the point that the camera looks at, and the player's own
+/// wherever they are. The server's messages are applied in `FieldObjectContextManager.Sync.cs`.
 /// </summary>
 public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldObjectContextManager>
 {
@@ -24,7 +24,7 @@ public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldOb
     public Signal<FieldObjectCommon> OnDestroying { get; } = new();
 
     /// <summary>
-    /// Whether the object has left the map for good. False if it is only too far away, or if all objects are being loaded again. Only valid
+    /// Whether the object has left the map for good. False if it is only too far away, or if all objects are removed at once. Only valid
     /// while `OnDestroying` is raised.
     /// </summary>
     public bool IsGoneForGood { get; private set; }

@@ -6,9 +6,9 @@ using OBase.Network;
 namespace Verdanth;
 
 /// <summary>
-/// Sends all requests that concern a march. If there is no path to a target, the server sends `SC_FAILED_CALC_PATH`, which doesn't say
-/// which request has failed. If `RequestPath` waits for an answer, the message is taken as that answer. Otherwise it is taken as the answer
-/// to the last march that was ordered.
+/// Sends the requests that fail if there is no path to the target. The server then sends `SC_FAILED_CALC_PATH`, which doesn't say which
+/// request has failed. The message is taken as the answer to the oldest of these requests that is still open. If that request orders a
+/// march, the `onFailure` of the last order is called.
 /// </summary>
 public static class FieldObjectPathUtil
 {

@@ -54,8 +54,8 @@ public static class FieldObjectTimeUtil
             );
 
     /// <summary>
-    /// Returns a troop's speed in map units a second: that of its slowest living soldiers, with the bonuses of its commanders and of the
-    /// player's research. 0 without living soldiers.
+    /// Returns a troop's speed in map units a second: that of its slowest living soldiers, with the bonuses of its commanders and, if
+    /// `includeGlobalStat` is true, those of the player, such as from research. 0 without living soldiers.
     /// </summary>
     public static float GetTroopSpeed(
         IEnumerable<SoldierData> soldiers,

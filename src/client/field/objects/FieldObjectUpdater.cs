@@ -48,7 +48,7 @@ public sealed class FieldObjectUpdater : ComponentSingleton<FieldObjectUpdater>
         var index = _objects.IndexOf(one);
         if (index < 0)
             return;
-        // The last object in the list moves to the removed one's position, so that no other object is skipped.
+        // The last object in the list moves to the removed one's position, so that all others keep theirs while a loop runs over the list.
         _objects[index] = _objects[^1];
         _objects.RemoveAt(_objects.Count - 1);
     }

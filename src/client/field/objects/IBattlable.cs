@@ -19,7 +19,7 @@ public interface IBattlable
     long MaxSoldierAmount { get; }
     long CurSoldierAmount { get; }
 
-    /// <summary>Ids of the objects that fight against this one. The object that this one attacked last comes first.</summary>
+    /// <summary>Ids of the objects that this one fights: those that attack it, and those that it attacks itself.</summary>
     IReadOnlyList<long> Attackers { get; }
 
     bool HasCommander { get; }

@@ -31,8 +31,8 @@ public sealed record MarchPlan(
     public int NeedActionPoint { get; } = (Target as INeedActionPoint)?.NeedActionPoint ?? 0;
 
     /// <summary>
-    /// The target. Null when the march goes to a position, and while the target is not loaded. It is looked up by its id, since its
-    /// instance may be used for another object by now.
+    /// The target; null when the march goes to a position. An object of the map is looked up by its id, since its instance may be used for
+    /// another object by now, and is null while it is not loaded. A summary is returned even then.
     /// </summary>
     public IFieldObject? Target
     {

@@ -46,7 +46,7 @@ public abstract partial class FieldObjectCommon
     /// <summary>Whether the object is a band of monsters that moves by itself, such as raiders on their way to a city.</summary>
     public bool IsWandering { get; private set; }
 
-    /// <summary>Whether the object lost its last fight.</summary>
+    /// <summary>Whether the object has lost a fight since it was added to the map.</summary>
     public bool IsDefeated { get; private set; }
 
     /// <summary>Raised when the number of soldiers or the battle's state has changed.</summary>

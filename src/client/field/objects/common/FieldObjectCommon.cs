@@ -190,8 +190,7 @@ public abstract partial class FieldObjectCommon : IFieldObject, IBattlable, IInp
     }
 
     /// <summary>
-    /// Creates or removes the component that draws the object, as `NeedToSpawn` says. None is created while the camera comes down from high
-    /// above.
+    /// Creates or removes the component that draws the object, as `NeedToSpawn` says. None is created while the camera zooms in by itself.
     /// </summary>
     public void UpdateSpawnState(EObjectSpawnReason spawnReason, EObjectDespawnReason despawnReason)
     {

@@ -12,7 +12,9 @@ public sealed record NpcNodes(
     DataCenter.TroopPreset.DataNode TroopPresetNode
 )
 {
-    /// <summary>Returns the rows of the monster with this id in `NpcLevel`; null when one of them is missing.</summary>
+    /// <summary>
+    /// Returns the rows of the monster with this id in `NpcLevel`; null when that row, its troop's or one of its commanders' is missing.
+    /// </summary>
     public static NpcNodes? Find(int levelNodeTemplateId)
     {
         var level = DataContext.Tables.NpcLevel.GetDataNodeByIndex(levelNodeTemplateId);
