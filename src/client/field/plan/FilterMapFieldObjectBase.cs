@@ -6,7 +6,8 @@ using R3;
 namespace Verdanth;
 
 /// <summary>
-/// A marker for a building or camp on the map at the farthest zoom. It keeps its size on the screen while the camera moves up or down.
+/// A marker for a building or camp on the map at the farthest zoom. `Look.Size` decides how large it is on the screen, not the size at
+/// which the ground is drawn.
 /// </summary>
 public sealed class FilterMapFieldObjectBase : Component, IFloatable
 {

@@ -37,7 +37,9 @@ public sealed class FilterViewCommon(FilterViewData record) : IFieldObject, IHas
             _ => null,
         };
 
-    /// <summary>The id of the row in the table for this kind of building or camp; 0 for kinds without a table.</summary>
+    /// <summary>
+    /// The id of the row in the table for this kind of building or camp; 0 for cities and raid bosses, whose data has none.
+    /// </summary>
     public int TemplateId =>
         record switch
         {

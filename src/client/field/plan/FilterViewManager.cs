@@ -14,11 +14,11 @@ public sealed class FilterViewManager : ComponentSingleton<FilterViewManager>
     // The server is asked again only if the view point has moved by at least this many map units within a second.
     private const float MinFilterViewRequestCameraDelta = 10;
 
-    // Seconds until the server is asked for all buildings and camps again, not only for the changed ones.
+    // After this many seconds, the next request asks the server for all buildings and camps, not only for the changed ones.
     private const int CacheResetDelayInSeconds = 30;
 
-    // When the camera leaves the farthest zoom, icons replace the markers gradually. The markers stay for this many seconds after the icons
-    // have been made.
+    // When the camera leaves the farthest zoom, icons replace the markers one by one. Markers without an icon stay until this many seconds
+    // after the server has sent the objects and the nearer map is complete.
     private const double IconDelaySeconds = 0.7;
 
     // How many markers of each `EFilterViewLegend` appear at once at the farthest zoom. The others follow little by little.

@@ -14,8 +14,8 @@ public sealed class UIFilterMapTagFloating : UIFloatingTypeBase<FilterMapFieldOb
     // How much wider the plate is than its words, in canvas units.
     private const float PlateMargin = 20;
 
-    // At `LOD12`, the farthest zoom level, the name stands to the right of its marker, not below it. This is the gap between them, in
-    // canvas units.
+    // At `LOD12`, the farthest zoom level, the name stands to the right of its marker, since the land of most players lies below it. This
+    // is the gap between them, in canvas units.
     private const float FarOffsetRight = 22;
 
     // At `LOD12`, the farthest zoom level, the name stands this many canvas units higher than at the other levels.

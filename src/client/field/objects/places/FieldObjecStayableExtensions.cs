@@ -32,8 +32,9 @@ public static class FieldObjecStayableExtensions
         );
 
     /// <summary>
-    /// Whether the player's alliance may attack the object. The server only allows it if the alliance's territory touches the object's
-    /// territory. If the server doesn't answer, the result is true, so that the attack goes on.
+    /// Whether the player's alliance may attack the object. Some buildings can only be attacked if the alliance's territory touches theirs,
+    /// which the server checks. Always true for cities and gather points, and also if the server doesn't answer, so that the attack goes
+    /// on.
     /// </summary>
     public static async Task<bool> IsTerritoryConnected(this IFieldObjectStayable place)
     {

@@ -61,7 +61,8 @@ public sealed partial class FieldObjectCity
 
     /// <summary>
     /// Begins a march from this city: checks whether it is allowed, finds the path and lets the player form the troop. `closeEvent` runs
-    /// when the troop is sent or the player gives up. It doesn't run when the march is refused at once.
+    /// when the troop is sent, when the player gives up and when the target or the path forbids the march. It doesn't run when no troop can
+    /// be formed now: the player is still forming another one, or has no free commander or place for a march.
     /// </summary>
     public void MarchToTarget(MarchPlan plan, Action? closeEvent = null)
     {

@@ -28,7 +28,9 @@ public sealed partial class FieldObjectCity : FieldObjectStayableBase, IHasAllia
 
     public int KingdomTitleTemplateId { get; private set; }
 
-    /// <summary>One bit for each visible effect on the city, such as its protection.</summary>
+    /// <summary>
+    /// One bit for each effect on the city: what is drawn around it, such as its protection, and the buffs of its kingdom title.
+    /// </summary>
     public long BuffEffects { get; private set; }
 
     // The signals pass the old value, except `OnSocialBuildingStateChanged`, `OnKingdomTitleChanged` and `OnObjectBuffEffectChanged`, which

@@ -16,8 +16,8 @@ public static class FieldObjectCityExtensions
     }
 
     /// <summary>
-    /// Returns a refusal when the player's temple is too low for attacks and rallies. A rally also needs a target that has a certain level
-    /// or belongs to an alliance.
+    /// Returns a refusal for the player's own city, and when the player's temple is too low for attacks and rallies. A rally also needs a
+    /// target that has a certain level or belongs to an alliance, and that no other rally has chosen.
     /// </summary>
     public static Refusal? GetLevelRefusal(this FieldObjectCity city, bool isRally)
     {

@@ -46,7 +46,9 @@ public abstract partial class FieldObjectTroop : FieldObjectCommon
     public Signal OnTroopDefeat { get; } = new();
     public Signal OnTargetRelationChanged { get; } = new();
 
-    /// <summary>Raised each time the troop has moved while it is drawn. Passes the seconds that the movement took.</summary>
+    /// <summary>
+    /// Raised at each update while the troop is drawn, even if it stands or fights. Passes the seconds since the last update.
+    /// </summary>
     public Signal<float> OnTroopUpdate { get; } = new();
 
     public long TotalSoldierCount => Soldiers.Sum(static group => group.amount);

@@ -8,8 +8,8 @@ namespace Verdanth;
 /// </summary>
 public sealed partial class FieldObjectUserTroop
 {
-    // When several troops are sent to an ally's troop, each goes to a random position near it. On each axis, that position is at most this
-    // many map units away from the ally's troop.
+    // When several troops are sent to another troop of the player or an ally, each goes to a random position near it. On each axis, that
+    // position is at most this many map units away from that troop.
     private const float MaxOffset = 8;
 
     private FieldObjectCommon? PlaceOfStay => IsStay ? FieldObjectContextManager.Instance.GetFieldObject(StayingInfo.StayAt) : null;
