@@ -58,8 +58,8 @@ public sealed partial class IndicatorManager
     public string CurrentGuideEffectId { get; private set; } = "";
 
     /// <summary>
-    /// Raised when the hand and the glow are removed because of a touch or because their target is gone. Whoever waits for a click on the
-    /// target can stop.
+    /// Raised when the hand and the glow are removed because of a touch or because their target is gone, and also at touches while neither
+    /// is shown. Whoever waits to point at something, or for a click on the target, can stop.
     /// </summary>
     public Signal OnFocusTurnedOff { get; } = new();
 

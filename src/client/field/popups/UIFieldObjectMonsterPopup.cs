@@ -88,7 +88,7 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
         );
     }
 
-    // Shows the number of soldiers that are left. If some were lost in an earlier fight, the original number is shown too.
+    // Shows the number of soldiers that are left. If some have been lost, the original number is shown too.
     private void ShowSoldiers(FieldObjectCommon one)
     {
         var left = one.CurSoldierAmount.ToThousandSeperated();

@@ -26,7 +26,10 @@ public sealed class UIFieldObjectNpcTroopLayerPopup : UIFieldObjectMonsterPopup
 
     private FieldObjectNpcTroop? Npc => TargetFieldObject as FieldObjectNpcTroop;
 
-    /// <summary>The highest level that the player may attack. Null when the player may attack these monsters.</summary>
+    /// <summary>
+    /// The highest level that the player may attack, if the level of these monsters is higher. Null if it is not, and while the monsters
+    /// are on their way to a city.
+    /// </summary>
     private int? Limit
     {
         get

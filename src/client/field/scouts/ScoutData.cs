@@ -42,7 +42,10 @@ public sealed class ScoutData(DataCenter.FieldObjectScout.DataNode node, int lis
     /// <summary>Whether the server has not yet answered an order to this scout.</summary>
     public bool IsOrdered { get; private set; }
 
-    /// <summary>Whether the scout is free for an order: at home, waiting, or on its way home.</summary>
+    /// <summary>
+    /// Whether the scout has no errand: it is at home, waits, or is on its way home. A scout on its way to a target can take a new order
+    /// too; see `BusyRefusal`.
+    /// </summary>
     public bool CanScout => State is EScoutState.None or EScoutState.Waiting or EScoutState.Return;
 
     /// <summary>The toast that tells why the scout cannot take an order now; null if it can.</summary>
@@ -93,7 +96,8 @@ public sealed class ScoutData(DataCenter.FieldObjectScout.DataNode node, int lis
         } ?? "";
 
     /// <summary>
-    /// Sends an order to the server. If the server has not yet answered an order to another scout, this order is sent after that answer.
+    /// Sends an order to the server. If the server has not yet answered an earlier order of the same kind, this order is sent after that
+    /// answer.
     /// </summary>
     internal async Task Order<T>(INetworkSerializable order)
         where T : class, INetworkSerializable

@@ -57,8 +57,8 @@ public sealed partial class ScoutManager
             .Forget();
 
     /// <summary>
-    /// Sends a scout to spy on a target. If the target belongs to another player, the player may first be asked to give up the peace
-    /// shield. After the answer, the target is checked again.
+    /// Sends a scout to spy on a target. If that is an act of war, the player may first be asked to agree to lose the peace shield or to
+    /// get the war frenzy. After the answer, the target is checked again.
     /// </summary>
     public void RequestRecon(ScoutData scout, long targetId, Vector2 position)
     {

@@ -29,7 +29,9 @@ public sealed class LatestFieldSearchInfo
 
     public bool HasSearchLevel(EFieldSearchType type) => OrvekPlayerPrefs.TryGetIntUnique(KeyOf(type), out _);
 
-    /// <summary>Returns the level of the last search for this kind of object; 1 when there was none.</summary>
+    /// <summary>
+    /// Returns the level that was last chosen for this kind of object, even if no search followed; 1 when there was none.
+    /// </summary>
     public int GetSearchLevel(EFieldSearchType type) => Math.Max(1, OrvekPlayerPrefs.GetIntUnique(KeyOf(type)));
 
     public bool IsPossibleFieldSearch() =>

@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The button that opens the search panel. It is shown while the player looks at the map of the player's own world.</summary>
+/// <summary>
+/// The button that opens the search panel. It is shown on the map of the player's own world, except at the farthest zoom.
+/// </summary>
 public sealed class UIFieldSearchButton : UIWidget
 {
     [Required]
@@ -13,8 +15,8 @@ public sealed class UIFieldSearchButton : UIWidget
         base.HandleInitialize();
         _button.OnClick.Listen(_disposables, UIFieldSearchLayerPopup.Open);
         CameraManager.Instance.CurrentLodReactive.Subscribe(_disposables, _ => UpdateActive());
-        // This signal is used instead of `CurrentLodReactive`, which changes a little later. So the button appears and disappears at the
-        // same time as the city's buttons.
+        // `CurrentLodReactive` tells of a new zoom level a little late. With this signal, the button appears and disappears at the same
+        // time as the city's buttons.
         CameraManager.Instance.CurrentViewCity.Subscribe(_disposables, _ => UpdateActive());
         UpdateActive();
     }

@@ -54,8 +54,8 @@ public static class TeleportRules
     }
 
     /// <summary>
-    /// Returns the teleport item to use for the position: the first one that can take the city there and that the player owns or can buy.
-    /// Null when there is none.
+    /// Returns the teleport item to use for the position: the first one that fits and that the player owns or can buy; null when there is
+    /// none. `Targeted` and `Random` fit everywhere, even where the city may not go: the preview then tells why.
     /// </summary>
     public static ItemRow? GetBestItem(Vector2 place) =>
         DataContext

@@ -29,11 +29,11 @@ public sealed class LandMesh
     // Land whose state is not `Active` has a narrower line, by this factor.
     private const float InactiveWidth = 0.75f;
 
-    // Opacity of the line around land whose state is not `Active`, when the border is drawn without a glow, for a distant camera.
+    // Opacity of the line around land whose state is not `Active`, in a mesh for a distant camera, whose `_pieces` is 1.
     private const float FarInactiveOpacity = 0.6f;
 
-    // Opacity of the line around land whose state is not `Active`, when the border is drawn with a glow. The line is faint there, so that
-    // the border does not look drawn with a ruler.
+    // Opacity of the line around land whose state is not `Active`, in all other meshes. Such land has no glow, and its line is faint, so
+    // that the border does not look drawn with a ruler.
     private const float NearInactiveOpacity = 0.28f;
 
     // The border consists of short straight lines. Around land whose state is not `Active`, each of them is drawn as this many dashes.
