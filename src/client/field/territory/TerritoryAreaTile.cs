@@ -4,12 +4,12 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Shows a square of cells around its object: the land of a selected building, or the ground around a building where nothing else may be
-/// placed.
+/// Shows a square of cells around its object: the land of a building that is selected or being placed, or the ground around a building
+/// where nothing else may be placed.
 /// </summary>
 public sealed class TerritoryAreaTile : Component
 {
-    // The square is drawn above the alliances' land, and below the lines of marches and the rings around objects.
+    // The square is drawn above the alliances' land, and below the rings around objects.
     private const int SortingOrder = -22;
 
     // The opacity of the ground inside the square, as a fraction of the border's opacity.

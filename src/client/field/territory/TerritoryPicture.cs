@@ -21,7 +21,7 @@ public sealed class TerritoryPicture
     // The length of a block's side, in map units.
     private const float BlockSize = BlockCells * Territory.TerritoryCellSize;
 
-    // If the camera is at least this many map units away, borders have no line, since the line would be wider than the cells.
+    // If the camera is at least this many map units away, borders have no line, since the line would be about as wide as a cell.
     private const float NoLinesFrom = 50_000;
 
     // How many blocks are rebuilt in one frame at most, so that a whole world's land does not stop the game.

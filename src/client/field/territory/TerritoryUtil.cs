@@ -7,7 +7,8 @@ namespace Verdanth;
 public static class TerritoryUtil
 {
     /// <summary>
-    /// Returns the cells of a square around a cell, column by column. The world's first row and column are left out: nobody can hold them.
+    /// Returns the cells of a square around a cell, column by column. Cells outside the world are left out, and so are the world's first
+    /// row and column.
     /// </summary>
     public static IEnumerable<TerritoryIndex> GenerateIndicesOfTerritory(TerritoryIndex centerIndex, int size)
     {

@@ -38,7 +38,7 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
     /// <summary>Returns whether the new building in the city has been placed or given up.</summary>
     public Func<bool>? IsBuildingPlaced { get; set; }
 
-    /// <summary>The object that was selected last; null when nothing is selected.</summary>
+    /// <summary>The object on the map that is selected; null when there is none. Never a building in the city.</summary>
     public IInputProcessable? LatestSelected => _context.LatestSelected;
 
     /// <summary>The names of the current states, from the outermost to the innermost, for logs.</summary>
@@ -110,7 +110,8 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
     public void ReleaseFieldObjectTouch() => _pickStateMachine.ManuallyMoveState(FieldObjectPickStatics.NameEntry);
 
     /// <summary>
-    /// Cancels a drag when the player presses Escape: the object stays where it was. Returns false when no finger holds anything.
+    /// Cancels a drag, for instance when the player presses Escape: the object stays where it was, and a new building in the city is given
+    /// up. Returns false when no finger holds anything.
     /// </summary>
     public bool GiveUpDrag()
     {
@@ -122,7 +123,10 @@ public sealed class FieldObjectTouchManager : VanillaSingleton<FieldObjectTouchM
         return NavigationBack();
     }
 
-    /// <summary>Handles Escape: cancels what is being placed, or ends the selection. Returns false when there is neither.</summary>
+    /// <summary>
+    /// Handles Escape: gives up the new building that is being placed in the city, or ends the selection. Returns false when there is
+    /// neither.
+    /// </summary>
     public bool NavigationBack()
     {
         if (ConstructionManager.Instance.Tiler is { IsTemporaryConstructionMode: true })

@@ -45,7 +45,8 @@ public interface IInputVisualizableProxy
     bool IsReleaseGrabWhenTargetingByCamera() => true;
 
     /// <summary>
-    /// Whether a line from the held object to the finger, and the line's length, are shown while no target is under the finger.
+    /// Whether a badge at the finger shows the distance from the held object while no target is under the finger. The line to the finger is
+    /// always shown.
     /// </summary>
     bool ShowPathPreviewWhenDropTargetNull() => true;
 

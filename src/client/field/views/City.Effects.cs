@@ -6,14 +6,16 @@ using R3;
 
 namespace Verdanth;
 
-// The effects that everybody sees on a city when the camera is near: its wall burns, it is under protection, or it is in a war frenzy.
+// The effects that everybody sees on a city's picture: its wall burns, it is under protection, or it is in a war frenzy. They are hidden
+// while the camera is so near that it shows a city's streets, or so far away that the map shows icons.
 public sealed partial class City
 {
     [Required]
     private CityFire _fire = null!;
 
     /// <summary>
-    /// The farm fields, lanes and woods around the city, as they are drawn on the map. When the camera is in the city, others are drawn.
+    /// The farm fields and lanes around the city, with hedges, orchards and the like, as they are drawn on the map. When the camera is in
+    /// the city, others are drawn.
     /// </summary>
     [Required]
     private DecoGroupContainer _demesne = null!;

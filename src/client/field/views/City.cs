@@ -5,7 +5,10 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>A city on the map. The player's own city is drawn by its `Village`, and the others are pictures.</summary>
+/// <summary>
+/// A city on the map. The player's own city is drawn by its `Village`. Other cities are pictures, until the camera comes near and a
+/// `Village` draws them, too.
+/// </summary>
 public sealed partial class City : FieldObjectStayable
 {
     /// <summary>

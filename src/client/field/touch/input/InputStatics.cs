@@ -12,7 +12,10 @@ public static class InputStatics
     /// <summary>Seconds: a touch that is shorter is a tap.</summary>
     public const float TapSensitivity = 0.2f;
 
-    /// <summary>Seconds for which a finger must rest on an object to pick it up.</summary>
+    /// <summary>
+    /// Seconds for which a finger must rest on an object to pick it up, or on open ground to pick that position. The circle that fills
+    /// meanwhile takes its time from `EGeneralSetting.LongPressTime`, which should be the same.
+    /// </summary>
     public const float TermOfLongpressFire = 0.5f;
 
     /// <summary>Seconds of dragging after which a message tells how to cancel it.</summary>

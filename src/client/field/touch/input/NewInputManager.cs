@@ -49,7 +49,7 @@ public sealed class NewInputManager : ComponentSingleton<NewInputManager>
 
     public const float SwingSeconds = 0.1f;
 
-    /// <summary>Raised when a gesture has ended.</summary>
+    /// <summary>Raised when a gesture has ended, and when the game's window loses the focus.</summary>
     public Signal OnInputHappened { get; } = new();
 
     /// <summary>The first finger in this frame.</summary>
@@ -102,8 +102,8 @@ public sealed class NewInputManager : ComponentSingleton<NewInputManager>
         return false;
     }
 
-    // Whether the mouse's wheel zooms the map when the mouse is at this point. The main screen and the signs above map objects don't use
-    // the wheel themselves, so it zooms the map there, too.
+    // Whether the mouse's wheel zooms the map although a part of the interface is at this point. The main screen and the signs above map
+    // objects don't use the wheel themselves, so it zooms the map there, too.
     private static bool IsOverMap(Vector2 point) =>
         Hits.First(point)?.Object is { } hit
         && (hit.FindAbove<UIScene>() is { LockCameraZoom: false } || hit.FindAbove<UIFloatingBase>() is not null);

@@ -171,7 +171,7 @@ public sealed class SpatialPathUI : SpatialLine
     {
         var isStranger = relationship is ERelationship.Opponent or ERelationship.SvSSameKingdomOpponent;
         (_relationship, _isStrangers) = (relationship, isStranger);
-        // If the line is still fading in or out, the new fade starts at the opacity that the line has now.
+        // A line that is still fading in or out keeps its share of the full opacity, which may change here.
         var shown = MathF.Min(1, _line.StartColor.A / Opacity);
         (Width, Opacity) = (isStranger ? StrangersWidth : OwnWidth, isStranger ? StrangersOpacity : CoveredOpacity);
         _line.SortingOrder = isStranger ? StrangersOrder : OwnOrder;

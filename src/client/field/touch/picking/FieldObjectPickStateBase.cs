@@ -11,7 +11,7 @@ public sealed class FieldObjectPickContext : StateContext
     /// <summary>The object that the gesture is about; null over open ground.</summary>
     public IInputProcessable? TargetProcessable { get; set; }
 
-    /// <summary>The selected object. It stays selected after the touch has ended.</summary>
+    /// <summary>The selected object on the map, never a building in the city. It stays selected after the touch has ended.</summary>
     public IInputProcessable? LatestSelected { get; set; }
 
     /// <summary>All objects under the press that can be selected, with the best match first.</summary>

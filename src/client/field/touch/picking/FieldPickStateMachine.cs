@@ -200,8 +200,8 @@ internal sealed class FieldViewStateMachine : FieldViewMachineBase
 }
 
 /// <summary>
-/// Handles touches while the camera is so far away that the map shows icons. A tap on an icon selects it. A tap beside the icons moves the
-/// camera near to that position.
+/// Handles touches while the camera is so far away that the map shows icons. A tap on an icon selects its object, up to the zoom level
+/// `FieldObjectInputInteractionMaxLod`. Farther out, and beside the icons, a tap moves the camera near to that position.
 /// </summary>
 internal sealed class MinimalizeFieldViewStateMachine : FieldViewMachineBase
 {
