@@ -43,7 +43,10 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
 
     public bool IsDeinitializing { get; private set; }
 
-    /// <summary>Whether the object is shown: it belongs to the field that the player is in, and is not a city that teleports.</summary>
+    /// <summary>
+    /// Whether the object is shown. False if it belongs to another field than the one that the player is in, while a city teleports, and
+    /// while a troop is inside a city or waits to appear.
+    /// </summary>
     public ReactiveProperty<bool> OnActiveChanged { get; } = new(false);
     ReadOnlyReactiveProperty<bool> IFloatable.OnActiveChanged => OnActiveChanged;
     ReadOnlyReactiveProperty<bool>? IFloatable.UIHideState => _changer?.UIHideState;

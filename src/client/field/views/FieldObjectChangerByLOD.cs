@@ -53,7 +53,7 @@ public sealed class FieldObjectChangerByLOD : Component
 
     public MinimalizeFieldObjectBase? MinimalizeInstance => _minializeFieldObjectBase;
 
-    /// <summary>Raised when the object's full drawing has replaced its icon, or the icon the full drawing.</summary>
+    /// <summary>Raised when the object's full drawing has to replace its icon, or the icon the full drawing.</summary>
     public Signal<EVisualState> OnVisualStateChanged { get; } = new();
 
     /// <summary>

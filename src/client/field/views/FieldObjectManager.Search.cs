@@ -69,7 +69,10 @@ public sealed partial class FieldObjectManager
         FocusToSearchedFieldObject();
     }
 
-    /// <summary>Flies to an event's monster, which the server has found. Does nothing when `find` is null.</summary>
+    /// <summary>
+    /// Removes the results of the player's last search, and flies to an event's monster. `find` is null if the server has not found the
+    /// monster.
+    /// </summary>
     public void ProcessSearchVozizid(FieldObjectData? find)
     {
         ResetSearchResult();

@@ -26,7 +26,8 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
     public Dictionary<long, FieldObjectBase>.ValueCollection Views => _fieldObjects.Values;
 
     // The subjects below are raised when the component that draws an object is ready, and when it is about to be removed. `GetFieldObject`
-    // still returns the component at that time.
+    // still returns the component at that time. Only `OnSpawnGatherObject` is raised some frames later, when the component may have been
+    // removed again.
 
     public Subject<FieldObjectBase> OnSpawnTroop { get; } = new();
     public Subject<FieldObjectBase> OnDespawnTroop { get; } = new();
@@ -104,7 +105,9 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         return false;
     }
 
-    /// <summary>Shows an object. Returns the component that draws it, or null when there is nothing to show.</summary>
+    /// <summary>
+    /// Shows an object. Returns the component that draws it; null if the object is shown already, or if nothing draws objects of its kind.
+    /// </summary>
     public FieldObjectBase? Spawn(FieldObjectCommon data, FieldObjectCommon.EObjectSpawnReason reason)
     {
         if (KindOf(data) is not { } kind || _fieldObjects.ContainsKey(data.ViewId))
@@ -117,8 +120,8 @@ public sealed partial class FieldObjectManager : ComponentSingleton<FieldObjectM
         view.Initialize(data, reason);
         _fieldObjects[data.ViewId] = view;
         view.PostInitialize(reason);
-        // Objects are prepared a little before they come into sight, so their pictures are loaded now. While the player waits for the
-        // pictures of another object, nothing else is loaded.
+        // Objects are prepared a little before they come into sight, so their pictures are loaded now. While the player can only wait, as
+        // at the login, they are not: the pictures that he will see first must not wait for them.
         if (view.GetVisualState() == EVisualState.ZoomInOut && !Assets.IsHurried)
             ViewPictures.ExpectPlace(data);
         if (view.DoesOccludeDeco)

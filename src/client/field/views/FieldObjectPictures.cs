@@ -8,7 +8,7 @@ namespace Verdanth;
 /// <summary>Finds the drawing of a map object, for the map, panels and thumbnails.</summary>
 public static class FieldObjectPictures
 {
-    // How many successive levels of a gather point have the same drawing.
+    // How many successive levels of a gather point have the same drawing. The richest drawing is used for all higher levels, too.
     private const int LevelsPerLook = 2;
 
     // How many drawings each kind of gather point has, from a poor one to a rich one.
@@ -80,8 +80,8 @@ public static class FieldObjectPictures
         };
 
     /// <summary>
-    /// Returns the address of the icon that replaces a building or camp when the camera is far away. It is named like the icon for the map
-    /// at the farthest zoom.
+    /// Returns the address of the icon that replaces a nest, a memorial or a building when the camera is far away; null for all other
+    /// objects. It is named like the icon for the map at the farthest zoom.
     /// </summary>
     public static string? GetSmallPath(FieldObjectCommon one) => GetToken(one)?.Replace(TokenStart, SmallStart);
 

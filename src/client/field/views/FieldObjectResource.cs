@@ -69,7 +69,7 @@ public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
     public ELevelOfDetail FieldObjectInputInteractionMaxLod { get; private set; } = ELevelOfDetail.LOD8;
 
     /// <summary>
-    /// How many times as wide as its ground a nest, a building or a resource field is drawn. The number depends on the camera's distance.
+    /// How many times as wide as its ground a city, a gather point or another place is drawn. The number depends on the camera's distance.
     /// </summary>
     public Curve SizeByDistance { get; private set; } = Curve.Lines((0, 1));
 

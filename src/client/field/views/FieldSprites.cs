@@ -2,7 +2,10 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Keeps the map's drawings as long as the game runs, and finds them by their address.</summary>
+/// <summary>
+/// Finds the map's drawings by their address. Their atlases are kept as long as the game runs, but pictures that nothing shows may be
+/// unloaded.
+/// </summary>
 public static class FieldSprites
 {
     /// <summary>The names of the map's atlases. Those that are needed first when the camera rises from the city come first.</summary>
@@ -89,8 +92,8 @@ public static class FieldSprites
             Assets.Get<Sprite>(address).Dispose();
         // Keeps the clouds loaded all the time, since they close over the screen as soon as the player changes to another field.
         Assets.Keep(Get("curtain/cloud-1"));
-        // Keeps the icons loaded all the time, since the player can zoom out to them at any moment. They all share one atlas page, so one
-        // of them is enough here.
+        // Keeps the icons loaded all the time, since the player can zoom out to them at any moment. All of them except the boss's share one
+        // atlas page, so one of them is enough here.
         Assets.Keep(Get("small/town"));
         Assets.Expect("curtain");
     }

@@ -104,7 +104,8 @@ public sealed class DecoGroupController : Component
     public float CollisionRadius { get; private set; }
 
     /// <summary>
-    /// The radius of the plants' drawing in map units, if that is much larger than the ground that the plants take; else 0.
+    /// For a sight, such as a shrine or a pond: the radius of its drawing, in map units. Sights are hidden where larger groups are too near
+    /// (`GiveWayTo`). 0 for everything else.
     /// </summary>
     private float _spread;
 
@@ -283,8 +284,8 @@ public sealed class DecoGroupController : Component
     public bool IsHidden { get; set; }
 
     /// <summary>
-    /// True when an army's camp or a dragon's fire has removed this hedge or single tree. It comes back only while its position is out of
-    /// view.
+    /// True when an army's camp or a dragon's fire has removed this group, such as a hedge or a single tree. It comes back only while its
+    /// position is out of view.
     /// </summary>
     public bool IsTrodden { get; set; }
 
@@ -301,8 +302,8 @@ public sealed class DecoGroupController : Component
     public bool CanBeTrodden => !_isLow && Wood is null;
 
     /// <summary>
-    /// Whether troops march around the group, as they do for a shrine, an orchard or a rock. They don't avoid smaller groups, such as those
-    /// beside a city.
+    /// Whether troops march around the group, as they do for a shrine, an orchard or a rock, also beside a city. They don't avoid smaller
+    /// groups, such as bushes.
     /// </summary>
     public bool IsSight => CanBeTrodden && (_spread > 0 || Reach >= DecoUpdater.LargeReach);
 
@@ -329,8 +330,8 @@ public sealed class DecoGroupController : Component
     }
 
     /// <summary>
-    /// Hides this group if `other` is larger and too near, even while `other` itself is not shown. Otherwise the two groups of plants would
-    /// replace each other again and again. Returns true if this call has hidden the group.
+    /// Hides this group if it is a sight (see `_spread`), and `other` is larger and too near, even while `other` itself is not shown.
+    /// Otherwise the two groups of plants would replace each other again and again. Returns true if this call has hidden the group.
     /// </summary>
     public bool GiveWayTo(DecoGroupController other)
     {
