@@ -63,7 +63,7 @@ public class FieldChangeTerrainDataBase
     public int MapIndex => FieldEntryData.MapIndex;
     public MapInfo? MapInfo => FieldEntryData.MapInfo;
 
-    /// <summary>The camera always looks at a point within this area, which is in map units.</summary>
+    /// <summary>The player can move the camera only so that it looks at a point within this area, which is in map units.</summary>
     public Area WorldBounds { get; private set; }
 
     /// <summary>How far beyond `WorldBounds` the player can see, in map units.</summary>

@@ -57,7 +57,10 @@ public sealed class MapInfo
     /// <summary>The side of the map in chunks.</summary>
     public int MapSize => _mapSize;
 
-    /// <summary>The object that is drawn below the whole ground. Its origin is in the middle of the map.</summary>
+    /// <summary>
+    /// The object that is drawn below the whole ground. Its origin is in the middle of the map, or of the part to which an adventure's
+    /// stage keeps the camera.
+    /// </summary>
     public AssetRef<Template> BackgroundAsset => _backgroundAsset;
 
     /// <summary>The map's rivers. No plants are drawn on rivers and roads.</summary>

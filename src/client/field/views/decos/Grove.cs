@@ -4,9 +4,9 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Trees around a city that belong to no wood of the map. They disappear where soldiers or buildings are. As the camera rises, the trees
-/// are drawn larger, and fewer of them are shown, so that they seem equally large and close together at every distance. A grove without a
-/// `rank` keeps its size.
+/// Trees or bushes that belong to no wood of the chunks, such as those around a city. They disappear where soldiers or buildings are. As
+/// the camera rises, the trees are drawn larger, and fewer of them are shown, so that they seem equally large and close together at every
+/// distance. A grove without a `rank` keeps its size.
 /// </summary>
 /// <param name="rank">From 0 to 1. The lower the rank, the longer the grove stays as the camera rises.</param>
 /// <param name="mostGrowth">The grove goes when it would be drawn more than this many times its own size.</param>

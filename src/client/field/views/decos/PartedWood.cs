@@ -94,9 +94,9 @@ public readonly record struct Glade(Vector2 Place, float HalfWidth, float HalfDe
     }
 
     /// <summary>
-    /// Whether a tree has to be removed for this glade. `tree` is the area of the map that its drawing covers. Soldiers are drawn above all
-    /// trees. In the middle of the drawing they would seem to walk on the treetop, so the tree has to go. When they are in front of the
-    /// trunk, it may stay.
+    /// Whether a tree has to be removed for the soldiers on this glade. `tree` is the area of the map that its drawing covers. Soldiers are
+    /// drawn above all trees. In the middle of the drawing they would seem to walk on the treetop, so the tree has to go. When they are in
+    /// front of the trunk, it may stay.
     /// </summary>
     public bool Touches(in Area tree)
     {
@@ -208,7 +208,7 @@ public sealed class PartedWood
     /// <summary>The wood's drawing in one piece, which is hidden while the trees are drawn singly.</summary>
     public WorldSprite Whole { get; }
 
-    /// <summary>True when all trees are back, and nothing is in the wood.</summary>
+    /// <summary>True when all trees are there and fully grown. Soldiers or objects may still be near.</summary>
     public bool IsWhole { get; private set; }
 
     /// <summary>

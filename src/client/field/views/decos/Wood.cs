@@ -10,7 +10,8 @@ namespace Verdanth;
 public sealed class Wood : Component
 {
     // A wood's scale changes with the camera's distance. At each of these scales, the wood's groups of trees are checked: those on a river,
-    // a road or a mountain are hidden.
+    // a road or a mountain are hidden. The list has to reach from the largest to the smallest scale in `Wood.xml`, in steps so small that
+    // no group lies on a river at a scale between them.
     private static readonly float[] CheckedScales = [1, 0.91f, 0.82f, 0.74f];
 
     /// <summary>
@@ -43,7 +44,7 @@ public sealed class Wood : Component
     /// </summary>
     private Map<ELevelOfDetail, float> ScalesAtMaxDistance = [];
 
-    /// <summary>The wood's scale at the nearest zoom level at which woods are shown.</summary>
+    /// <summary>The wood's scale when the camera is as near as it can be while woods are shown.</summary>
     public float NearSize => ScalesAtMaxDistance.Get(DecoGroupController.NearestLevel, 1);
 
     /// <summary>Chooses the wood's trees for the ground below them. Called when the wood is placed on the map.</summary>

@@ -64,8 +64,8 @@ public sealed class WoodShape
     }
 
     /// <summary>
-    /// Sets the corners of a tree's drawing in the mesh. `part` is how much of the tree has grown, from 0 to 1. The tree's foot keeps its
-    /// position.
+    /// Sets the corners of a tree's drawing in the mesh. `part` is the tree's present size, as a fraction of its full size. The tree's foot
+    /// keeps its position.
     /// </summary>
     public static void PlaceTree(Span<Vector3> corners, int number, in Area full, float part)
     {

@@ -20,7 +20,7 @@ public sealed class GatherMiniIconResource : AssetSingleton<GatherMiniIconResour
     }
 }
 
-/// <summary>The icons that are shown in the windows about gather points and resource fields.</summary>
+/// <summary>The icons of gather points and resource fields outside the map, such as in the list of reports.</summary>
 public sealed class GatherPopupIconResource : AssetSingleton<GatherPopupIconResource>
 {
     public Map<EGatherObjectType, AssetRef<Sprite>> IconMap { get; private set; } = [];

@@ -20,7 +20,9 @@ public class MinimalizeFieldObjectBase : Component
     private Map<ERelationship, Color> _spriteRendererColor = [];
     private float _initialScale = 1;
 
-    /// <summary>The number of this icon's template. `FieldObjectScaler` finds the icon's size by it.</summary>
+    /// <summary>
+    /// A number that all icons of a kind share, such as those of troops. `FieldObjectScaler` finds the icon's size by it.
+    /// </summary>
     public int TemplateIdentifier { get; private set; }
 
     /// <summary>The icon's height at its present size, in map units.</summary>

@@ -4,8 +4,9 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The tag of a building, a camp or a monster on the map. When the camera is far away, only the level is shown, except for forts, which
-/// keep their name. A boss has an icon in place of the level.
+/// The tag of a building, a gather point, a camp or a monster on the map. Some objects, such as forts and bosses, have an icon in place of
+/// the level. When the camera is far away, forts keep their icon and name, other objects with an icon have no tag, and all others show only
+/// their level.
 /// </summary>
 public sealed class UIFieldObjectLevelTagFloating : NameTag
 {

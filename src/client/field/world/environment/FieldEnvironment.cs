@@ -70,7 +70,10 @@ public sealed class FieldEnvironment : Component
 
     public EDayNNight NowDayNNight { get; private set; }
 
-    /// <summary>Raised with `Day` when the sun begins to rise, and with `Night` when it has set.</summary>
+    /// <summary>
+    /// Raised with `Day` when the sun begins to rise, and with `Night` when it has set. Also raised when `Daylight` has ended the night
+    /// early, or lets it return.
+    /// </summary>
     public Signal<EDayNNight> CurrentTime { get; } = new();
 
     protected override void OnCreated() => CurrentTime.Listen(Life, static time => SoundManager.Instance.OnDayChanged(time));
