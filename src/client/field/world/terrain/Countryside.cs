@@ -20,7 +20,8 @@ public sealed class Countryside : Component
     private const float LaidBeyondView = 0.35f;
 
     // More plants are created when those on the map end less than this far beyond the screen's edge, as a fraction of the width or height
-    // that the camera sees. Creating them so early saves time.
+    // that the camera sees. What stands still is painted once, into a picture a little larger than the screen. Plants that appeared within
+    // that picture would force the game to paint it again.
     private const float LeastBeyondView = 0.2f;
 
     // The plants of this many tiles may be created in a frame.
@@ -61,7 +62,7 @@ public sealed class Countryside : Component
     // Map units from the middle of a road that stay free of plants.
     private const float RoadRoom = 1.3f;
 
-    // Plants keep this distance from a river's middle, in halves of the river's width.
+    // Plants keep this distance from the middle of a river's deep water, in halves of the width at which that water is drawn.
     private const float RiverRoomFactor = 1.1f;
 
     // Map units from the sea that stay free of plants.

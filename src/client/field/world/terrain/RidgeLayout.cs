@@ -16,18 +16,23 @@ internal sealed class RidgeLayout
     private const float LevelStep = 33;
     private const float UprightStep = 19;
 
-    // The sizes of mountains and hills, as scales of their drawings.
+    // The usual size of a mountain.
     private const float PeakSize = 21;
+
+    // Mountains smaller than this count as low hills. Where a ridge runs up the screen, they are also drawn as hills.
     private const float HillSize = 12;
+
+    // Mountains that would stand in a gap of the ridge are made smaller, down to about this size.
     private const float LeastSize = 7;
 
     // A ridge counts as running up the screen where the unit vector across it has an x greater than this.
     private const float UprightFrom = 0.5f;
 
-    // A ridge counts as slanting where the x and the y of the unit vector across it have a product greater than this.
+    // A ridge counts as slanting where the x and the y of the unit vector across it have a product greater than this. A wood counts as
+    // behind its ridge where the unit vector from the ridge to the wood has a y greater than this.
     private const float SlantingFrom = 0.3f;
 
-    // Mountains lower than this are drawn as hills, without snow. The usual height is 1.
+    // Where a ridge runs across the screen, mountains lower than this are drawn as hills, without snow. The usual height is 1.
     private const float SnowyHeight = 0.82f;
 
     // Hills are drawn larger by this factor, since their drawings are narrower.
@@ -141,8 +146,8 @@ internal sealed class RidgeLayout
     // ridge, since they would be drawn over these rocks.
     private const float RocksReach = 100;
 
-    // The distances that mountains keep from passes, rivers and old streams. Old streams need more, since they are drawn farther from their
-    // lines in the map data.
+    // The distances that mountains keep from passes, from rivers and roads, and from old streams. Old streams need more, since they are
+    // drawn farther from their lines in the map data.
     private const float PassGap = 23;
     private const float RiverGap = 1;
     private const float BedGap = 9;

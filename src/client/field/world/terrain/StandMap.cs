@@ -55,7 +55,10 @@ public sealed class StandMap(MapInfo map, Vector2 cellSize)
             ? new Stand(cell.Sum / cell.Count, cell.Drawing!, MathF.Min(cell.Count / StandsInFullCell, 1))
             : null;
 
-    /// <summary>Returns the trees of a cell that is at most `reach` cells away; null when there are none.</summary>
+    /// <summary>
+    /// Returns the trees of the nearest cell that has some, at most `reach` cells away in one of eight directions; null when there are
+    /// none.
+    /// </summary>
     public Stand? Near(int x, int y, int reach)
     {
         for (var ring = 0; ring <= reach; ring++)

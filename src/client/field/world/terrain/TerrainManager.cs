@@ -50,7 +50,9 @@ public sealed partial class TerrainManager : ComponentSingleton<TerrainManager>
     public List<Way> RiverWays { get; internal set; } = [];
     public List<Way> RoadWays { get; internal set; } = [];
 
-    /// <summary>The lines and widths of the rivers' water, from bank to bank. `RiverWays` follow only the deep water in it.</summary>
+    /// <summary>
+    /// The lines on which whole rivers are drawn, and the widths of these drawings with both banks. `RiverWays` follow only the deep water.
+    /// </summary>
     public List<Way> WaterWays { get; internal set; } = [];
 
     /// <summary>Points of roads near bridges, where a road may be drawn beside its line in the map data.</summary>

@@ -13,7 +13,7 @@ public sealed record Bridge(Vector2 Middle, Vector2 End, Vector2 Bank, bool IsGa
     // The height of a bridge's arch, as a fraction of half the bridge's length.
     private const float ArchHeight = 0.17f;
 
-    // After a bridge, a march keeps to the road for at most this many map units.
+    // Before and after a bridge, a march keeps to the road for at most this many map units.
     private const float LongestOnRoad = 90;
 
     // A march follows the road only as long as each map unit along the road brings the goal nearer by at least this many map units.

@@ -31,7 +31,7 @@ internal sealed class CourseLayout
     ];
 
     // Where the kind of ground changes, one texture of the road fades into the next. This is the length of the change, in points of the
-    // road's line.
+    // road's rounded line.
     private const int RoadFadePoints = 3;
 
     // Narrow lanes branch off a road. This is the least distance between two of them, in points of the road's line.
@@ -272,7 +272,7 @@ internal sealed class CourseLayout
         }
     }
 
-    // Returns the points of a river's line that get a ford: away from bridges, other rivers, the sea and mountain passes.
+    // Returns the points of a river's line that get a ford: away from bridges, other rivers, the sea and mountains.
     private List<int> FindFords(Way river, List<Vector2> meetings)
     {
         var fords = new List<int>();
@@ -398,8 +398,8 @@ internal sealed class CourseLayout
     private void AddGate(Vector2 pass)
     {
         var road = RoadWays.Find(road => LeadsThrough(road, pass)) ?? (_ground.KindAt(pass) == GroundKind.Grass ? AddGateLane(pass) : null);
-        // Gates come first in the list, since marches take the first entry that fits. Otherwise a march could take a bridge, and then cross
-        // the mountains.
+        // Gates come first in the list: a march is led over bridges and through gates in this order, and a later one cannot change the part
+        // of the way that an earlier one needs. Otherwise a bridge could keep a march from a gate, and the march would cross the mountains.
         Bridges.Insert(0, new(pass + GateOffset, GateDirection * GateDepth, WallDirection * BridgeReach, IsGate: true, road));
     }
 
