@@ -13,7 +13,10 @@ public partial class UIStuffIcon
         _doubleClickEvent,
         _pressEvent;
 
-    /// <summary>Raised by a tap, unless the tap has opened a window to get more of what the player lacks.</summary>
+    /// <summary>
+    /// Raised by a tap. An icon that offers more of what is missing (`ContextParams.ShowLackAmountPopup`) does not raise it while the
+    /// player has too little.
+    /// </summary>
     public Observable<UIStuffIcon> ClickedEvent => _clickedEvent ??= new();
 
     [Listed]
@@ -25,7 +28,9 @@ public partial class UIStuffIcon
     [Listed]
     public Observable<UIStuffIcon> PressEvent => _pressEvent ??= new();
 
-    /// <summary>The action that a scrolling list sets when this icon is one of its cells. It runs on each tap.</summary>
+    /// <summary>
+    /// An action that runs on the same taps as `ClickedEvent`. A scrolling list sets it when this icon is one of its cells.
+    /// </summary>
     public Action<OrvekScrollListWidget>? OnClickedEvent { get; set; }
 
     // Whether a tap on the icon does anything. An event that nobody listens to is null.

@@ -217,7 +217,9 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
 
     public virtual void OnDeselected() => UpdateSelection(false);
 
-    /// <summary>Lets the icon fly to the place on the main screen where its stuff is counted.</summary>
+    /// <summary>
+    /// Lets pictures fly from the icon to the place on the main screen where its stuff is counted; for soldiers that is the combat power.
+    /// </summary>
     public void PlayTrailEffect()
     {
         var trails = TrailEffectManager.Instance;

@@ -23,7 +23,7 @@ public class UIStuffIconCommanderPortrait : UIStuffIconCommanderPortraitSimple
     public bool ShowGradeUI { get; set; }
     public bool ShowLevelUI { get; set; }
 
-    // The next four properties are for the window around the portrait. `Apply` does not show them.
+    // The next four properties are for a window around the portrait. `Apply` does not show them, and no window reads them yet.
     public Color NameColor { get; private set; } = Color.White;
     public long OwnedStatueAmount { get; private set; }
     public long NeedStatueAmount { get; private set; }

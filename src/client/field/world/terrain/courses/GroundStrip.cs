@@ -25,8 +25,8 @@ public sealed class GroundStrip
     private const float NearFactor = 0.6f;
     private const float NearStretch = 0.35f;
 
-    // The direction of the river or road at a point is measured from a little before the point to a little after it. Each of the two
-    // distances is this fraction of the width.
+    // The direction of the river or road at a point is measured from a little before the point to a little after it. In the version for a
+    // near camera, each of the two distances is this fraction of the width.
     private const float DirectionReach = 0.35f;
 
     // The river or road is drawn anew only when its width changes by at least this fraction.

@@ -31,8 +31,8 @@ internal sealed class Verges(MapInfo map, BareGround ground, List<Vector2> passe
     // are placed, which stand in the water, so that nothing stands on the road.
     private const float RoomAtBridges = 30;
 
-    // A `Thing` whose `Aside` is below this stands in the water. `Aside` is the distance from the river's middle, as a fraction of the
-    // width at which the river is drawn.
+    // A `Thing` whose `Aside` is below this stands in the water or at its edge. `Aside` is the distance from the river's middle, as a
+    // fraction of the width at which the river is drawn.
     private const float InWaterAside = 0.4f;
 
     // The width of a river in which a sandbank has its usual size.

@@ -13,7 +13,7 @@ public static class Waters
     // The distance from the edge of the water to where a river reaches its full depth, as a fraction of the drawn width of the river.
     private const float SlopeShare = 0.05f;
 
-    // The greatest distance between two points of a river's line, in map units.
+    // The greatest distance between two neighbouring points of a river's line, in map units.
     private const float LongestStep = 4;
 
     // The length and width of a ford, in widths of the river's water. A ford reaches from bank to bank. Where a march crosses aslant it is

@@ -37,7 +37,10 @@ internal sealed class BareGround(MapInfo map, IChunkResource? chunkKinds)
 
     private readonly Dictionary<(int Column, int Row), (float Least, float Most)> _ranges = [];
 
-    /// <summary>Returns what the chunk at any position is made of. Outside the map that is the land around it.</summary>
+    /// <summary>
+    /// Returns the land of the chunk in this column and row, which may be outside the map. At sea, returns the next land in the direction
+    /// of the map.
+    /// </summary>
     public ChunkMetaData LandAround(int x, int y) => chunkKinds?.GetChunkMetaData(map.GetOuterLand(x, y)) ?? new();
 
     /// <summary>Adds the sand or snow of a square as large as a chunk, if there is any. `low` is the square's lower left corner.</summary>

@@ -5,8 +5,8 @@ namespace Verdanth;
 
 /// <summary>
 /// Tells where the land ends and the sea begins. There is no sea within the map. Around the map lie the capes, bays and islands of
-/// `MapInfo.GetOuterLand`, which no player can enter. The coast is kept as a grid of heights. A height is roughly the distance to the
-/// shore, above 0 on land and below 0 at sea. All lengths are in map units.
+/// `MapInfo.IsOuterSea`, which no player can enter. The coast is kept as a grid of heights. A height is roughly the distance to the shore,
+/// above 0 on land and below 0 at sea. All lengths are in map units.
 /// </summary>
 public sealed class Coast
 {

@@ -6,7 +6,7 @@ namespace Verdanth;
 
 /// <summary>
 /// Draws the ground of a whole map below its chunks: grass, sand, snow and the sea. It fills the gaps while chunks are still missing, and
-/// from afar it is all that is drawn. Its texture depends on the graphics quality that the player has set.
+/// from afar it is the only ground. Its texture depends on the graphics quality that the player has set.
 /// </summary>
 public sealed class Field : Component
 {
@@ -19,7 +19,8 @@ public sealed class Field : Component
     private const int DeeperOrder = -198;
 
     /// <summary>
-    /// The highest sorting order of ground that doesn't move. The surf and the rivers' currents, which move, are drawn above it.
+    /// Nothing on the map moves up to this sorting order, so all of that can be drawn once into a picture (`WorldView.StillUpTo`). The surf
+    /// and the rivers' currents, which move, are drawn above it.
     /// </summary>
     internal const int LastStillOrder = Shore.BeachOrder;
 

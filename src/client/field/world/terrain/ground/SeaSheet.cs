@@ -32,8 +32,8 @@ public sealed class SeaSheet
         (1, Color.Parse("#2a6cba"))
     );
 
-    // Farther out the sea darkens in soft steps, as on a painted map. Each begins at this distance from the land, which has to stay well
-    // below `Coast.MostDepth`.
+    // Farther out the sea darkens in soft steps, as on a painted map. Each begins at this distance from the land. The distance plus
+    // `StepStraying` and `StepFadeLength` has to stay below `Coast.MostDepth`, or a straight edge would be seen far out.
     private static readonly (float Depth, Color Colour)[] DarkerSteps =
     [
         (300, Color.Parse("#2866b0")),

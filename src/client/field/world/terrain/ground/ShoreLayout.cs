@@ -30,7 +30,7 @@ internal sealed class ShoreLayout
             AddBeach(beach);
     }
 
-    /// <summary>The mouths of all rivers.</summary>
+    /// <summary>The mouths of the rivers that flow into the sea, without those that `Estuary.Part` leaves out.</summary>
     public List<Estuary> Estuaries { get; } = [];
 
     public List<Way> Beaches { get; } = [];
