@@ -63,8 +63,8 @@ public sealed partial class InventoryManager
         ?? GetItemByGroupId(groupId);
 
     /// <summary>
-    /// Returns what helps when something runs short, by a row of `ResupplyList`: the player's own items, what can be chosen from crates,
-    /// and goods of the store.
+    /// Returns what helps when something runs short, by a row of `ResupplyList`: first the player's own items, then what can be chosen from
+    /// crates, then goods of the store, each in the order of that row.
     /// </summary>
     public List<ItemNormal> GetResupplyItemsByString(string id)
     {
@@ -86,7 +86,8 @@ public sealed partial class InventoryManager
     }
 
     /// <summary>
-    /// Returns the items that shorten the training of these soldiers. The player's own hourglasses for other soldiers are left out.
+    /// Returns the items that shorten the training of these soldiers, in the order of `ResupplyList`. The player's own hourglasses for
+    /// other soldiers are left out.
     /// </summary>
     public List<ItemNormal> GetAccelerateTrainingItems(EUnitCategory category, int tier) =>
         GetResupplyItemsByString("Training").FindAll(item => !item.IsOwnItem || TimeJobRules.FitsSoldier(item.Row, category, tier));

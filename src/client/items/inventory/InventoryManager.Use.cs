@@ -79,8 +79,8 @@ public sealed partial class InventoryManager
     }
 
     /// <summary>
-    /// Turns the player's medals into VIP points, or buys medals and uses them at once. Asks first when many points would go beyond the
-    /// last level.
+    /// Turns the player's medals into VIP points, or buys medals and uses them at once. Asks first when more than `VipOverPoint` points
+    /// would go beyond the last level.
     /// </summary>
     public async Task<bool> UseVipPoints(ItemNormal item, long count)
     {

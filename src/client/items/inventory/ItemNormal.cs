@@ -14,7 +14,7 @@ public sealed record ItemNormal(
     DataCenter.ItemNormal.DataNode? SelectRewardTarget = null
 )
 {
-    /// <summary>True until the player has looked at the stack.</summary>
+    /// <summary>True for a stack that came after the login, until the player has looked at it.</summary>
     public bool IsNew { get; init; }
 
     public string Id => Row.Id;

@@ -25,8 +25,8 @@ public static class ResupplyUtil
     public static bool OpenForLack(IEnumerable<UIStuffIcon> costs) => OpenForLack(costs.Select(ResupplyDataParam.Of));
 
     /// <summary>
-    /// Handles a tap on one cost by opening the window with more of it. Returns true when the player has too little: then the tap does
-    /// nothing else.
+    /// Handles a tap on one cost by opening the window with more of it, if there is one. Returns true when the player has too little of a
+    /// currency or of an item in `ResupplyList`: then the tap does nothing else. Returns false for all other costs.
     /// </summary>
     public static bool CheckLackAmount(ResupplyDataParam cost)
     {

@@ -38,7 +38,10 @@ public sealed partial class UIResupplyMainPopup : UIItemUsePopupBase
 
     private bool IsItemResupply => _resources is [{ Type: not EStuffType.Currency }];
 
-    /// <summary>Opens the window for these currencies. The first is selected.</summary>
+    /// <summary>
+    /// Opens the window for these currencies. The first is selected. Pass false for `hasTargetAmount`: no amounts to reach are known here,
+    /// and true would leave all currencies out.
+    /// </summary>
     public static void Open(IEnumerable<ECurrencyType> types, bool hasTargetAmount) =>
         Open(types.Distinct().Select(static type => WithOwnedAmount(type.ToString())), hasTargetAmount);
 

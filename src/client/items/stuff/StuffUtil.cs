@@ -9,7 +9,7 @@ namespace Verdanth;
 /// </summary>
 public static class StuffUtil
 {
-    /// <summary>Returns how much of this stuff the player has.</summary>
+    /// <summary>Returns how much of this stuff the player has; 0 for kinds that are not counted here, such as soldiers.</summary>
     public static long GetAmount(EStuffType stuffType, string stuffId) =>
         stuffType switch
         {

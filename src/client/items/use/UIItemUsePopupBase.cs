@@ -15,7 +15,7 @@ public abstract class UIItemUsePopupBase : UIPopupBase
     private UIScrollListView _items = null!;
     private SceneObject? _notItems;
 
-    /// <summary>The large picture of what the items are used on, such as a job. What they bring flies there.</summary>
+    /// <summary>The large picture of what the items are used on, such as a job, or of what they bring, such as action points.</summary>
     [Required]
     protected UIStuffIcon _stuffTarget = null!;
 

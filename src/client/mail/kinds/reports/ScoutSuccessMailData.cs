@@ -12,7 +12,8 @@ public sealed class ScoutSuccessMailData : MailData<ReconSuccessMailSchema, Reco
     public const int EstimateLevel = 2;
 
     /// <summary>
-    /// The soldiers who would defend the target, including those of allies in a city. Null when the report does not tell their number.
+    /// The soldiers who would defend the target. Those of allies in a city are left out while `camouflageLevel` is below `EstimateLevel`.
+    /// Null when the report does not tell how many soldiers there are.
     /// </summary>
     public IEnumerable<SoldierData>? Defenders
     {
