@@ -23,7 +23,7 @@ internal sealed class HandlerBinder(Connector connector) : IHandlerBinder
 
     public void OnClose(Session session) => Reserve(() => connector.OnClose(session));
 
-    // Messages that arrive during a frame are handled in the next one.
+    // Messages that arrive during a frame are handled in the next one, or later when there are many.
     private void Reserve(Action action) => FrameLoop.Post(() => _throttler.ReserveAction(action));
 
     private void Handle(Session session, INetworkSerializable message)

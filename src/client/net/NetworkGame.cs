@@ -7,7 +7,9 @@ namespace ClientNetwork;
 /// <summary>What the network connections need of the game. `GameConnection` provides it; tests of the network have a stand-in.</summary>
 public abstract class NetworkGame
 {
-    /// <summary>False while the game starts or is torn down. Requests are refused then, and messages dropped.</summary>
+    /// <summary>
+    /// False while the game starts or is torn down. Requests are refused then, and messages dropped, except those of a login.
+    /// </summary>
     public abstract bool IsInGame { get; }
 
     /// <summary>
@@ -29,7 +31,7 @@ public abstract class NetworkGame
 
     public abstract void ShowToast(string id, string? text = null);
 
-    /// <summary>Called when the client asks the gateway which game server to use.</summary>
+    /// <summary>Called when a login at the gateway or at a game server begins.</summary>
     public abstract void OnConnecting();
 
     /// <summary>Called when the connection to the game server is lost. It may come back.</summary>
@@ -39,8 +41,8 @@ public abstract class NetworkGame
     public abstract void OnReconnectEstablished();
 
     /// <summary>
-    /// Called when the server has sent everything about the player. The game must call `NetworkManager.OnSocialLogined` when it shows the
-    /// player's world.
+    /// Called when the server has sent everything about the player. The game must call `NetworkManager.OnSocialLogined`: on a visit at
+    /// once, otherwise when it shows the player's world.
     /// </summary>
     public abstract void EndLogin();
 

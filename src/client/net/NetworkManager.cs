@@ -31,7 +31,7 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
     private double _progressAt;
     private int _loginNumber;
 
-    /// <summary>Whether to play without the utility server, and so without other kingdoms and early warnings.</summary>
+    /// <summary>Whether to play without the utility server, and so without letters, other kingdoms and early warnings.</summary>
     public bool IgnoreUtility { get; set; }
 
     /// <summary>Raised with the code of a refused message. `HandlerBinder.OnFailure` leaves out some codes.</summary>
@@ -48,7 +48,9 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
     public string CharacterName => ConnectionInfo.IdNameByPublisher;
     public int ServerRevision => ConnectionInfo.ServerRevision;
 
-    /// <summary>This computer's own address in the connection to the gateway; empty without a connection.</summary>
+    /// <summary>
+    /// This computer's own address in the latest connection to the gateway, even after that has ended; empty before the first.
+    /// </summary>
     public string GetClientIP => GatewayConnector.Session?.IpAddress ?? "";
     public string GetClientPort => GatewayConnector.Session?.Port ?? "";
     public string MyIPVersion => GatewayConnector.Session?.MyIPVersion ?? "";
@@ -127,10 +129,10 @@ public sealed partial class NetworkManager : ComponentSingleton<NetworkManager>
         return Outcome();
     }
 
-    /// <summary>Connects to the last game server again, and resumes the session if that is possible.</summary>
+    /// <summary>Connects to the game server whose address was set last, and resumes the session if that is possible.</summary>
     internal void ConnectSocial() => SocialConnector.Start(ConnectionInfo.ServerIp, ConnectionInfo.ServerPort, SocialConnector.LoginMode);
 
-    /// <summary>Called when the game shows what the server has sent: the login has succeeded.</summary>
+    /// <summary>Ends the login as successful. `NetworkGame.EndLogin` and `ChooseCivilization` say when the game must call this.</summary>
     public void OnSocialLogined()
     {
         _stage = Stage.In;

@@ -23,7 +23,10 @@ public static class NetworkUtil
     /// <summary>A request may wait this long for its reply.</summary>
     public const double ReplyLimitSec = 5;
 
-    /// <summary>Returns the address itself, or the first address of a host's name, IPv4 before IPv6. Null when there is none.</summary>
+    /// <summary>
+    /// Returns the address itself, or the first address of a host's name, IPv4 before IPv6. Null when the name has no address; throws a
+    /// `SocketException` when it is unknown.
+    /// </summary>
     public static async Task<IPAddress?> GetIPAddress(string address, CancellationToken token)
     {
         if (IPAddress.TryParse(address, out var known))

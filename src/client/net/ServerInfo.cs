@@ -16,7 +16,7 @@ public sealed class ServerInfo
         (Id, MapIndex, WorldType, OriginId) = (message.id, message.mapIndex, message.worldType, message.originId);
 }
 
-/// <summary>Another kingdom in the list of worlds.</summary>
+/// <summary>A kingdom in the list of worlds, which includes the player's own.</summary>
 public sealed class SocialServerInfo(int serverId)
 {
     public int ServerId => serverId;

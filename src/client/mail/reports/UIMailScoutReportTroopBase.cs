@@ -6,7 +6,7 @@ namespace Verdanth;
 
 /// <summary>
 /// A group of soldiers in a scout's report: the target's own, a rally's, or reinforcements. The better the group was scouted, the higher is
-/// the `level` in `SetData`, and the more is shown.
+/// the `level` in `SetData`, and the more is shown. The template sets other levels for rallies and reinforcements.
 /// </summary>
 public sealed class UIMailScoutReportTroopBase : UIBase
 {

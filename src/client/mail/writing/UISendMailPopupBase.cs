@@ -136,7 +136,8 @@ public sealed class UISendMailPopupBase : UIPopupBase
 
     private bool IsReply => _defaultMailViewModel?.GetValue<bool>(EMailCommonPropertyID.IsReplyMail) == true;
 
-    // The field's limit counts visible characters, but the server counts UTF-16 units, of which an emoji has several.
+    // A field's limit counts visible characters, as the server does for the title. In the body the server counts UTF-16 units, of which an
+    // emoji has several.
     private bool CanSend =>
         !_isSending
         && !_recipients.IsEmpty

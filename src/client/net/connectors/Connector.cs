@@ -69,7 +69,7 @@ public abstract class Connector
     /// <summary>False for a session that has been replaced or given up. Its messages are ignored.</summary>
     internal bool IsCurrent(Session session) => session == Session && Status == ConnectStatus.SessionConnected;
 
-    /// <summary>Called when a session has ended by itself, after its last message has been handled.</summary>
+    /// <summary>Called when a session has ended, after its last message. Does nothing for one that has been replaced or given up.</summary>
     internal void OnClose(Session session)
     {
         if (!IsCurrent(session))
@@ -90,7 +90,9 @@ public abstract class Connector
 
     protected abstract void OnSessionConnected();
 
-    /// <summary>Called when the server's name has no address, or the server does not answer in time.</summary>
+    /// <summary>
+    /// Called when no connection could be opened: the server's name has no address, or the server refuses or does not answer in time.
+    /// </summary>
     protected abstract void OnSessionConnectFailed();
 
     protected abstract void OnDisconnect();

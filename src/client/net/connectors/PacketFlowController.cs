@@ -1,8 +1,8 @@
 namespace ClientNetwork;
 
 /// <summary>
-/// Counts the messages that both ends of a session have received. When a broken connection is replaced, no message is lost or handled
-/// twice.
+/// Counts the messages that both ends of a session have received. When a broken connection is replaced, the server sends again what the
+/// client has missed, and the client learns which of its requests were lost.
 /// </summary>
 internal sealed class PacketFlowController
 {
