@@ -70,7 +70,7 @@ public sealed class BWKelvarManager : ComponentSingleton<BWKelvarManager>
         return result;
     }
 
-    // True when this check for maintenance belongs to a reconnect. If that fails, the login screen checks again and tells the player.
+    // True for the check that a reconnect makes before it logs in. If that check fails, the login screen checks again and tells the player.
     private static bool IsCheckedAgain =>
         !NetworkManager.Instance.IsLoggingIn && Runtime.Current.Scenes.All.Any(static scene => scene.Name == "GameReconnect");
 

@@ -1,6 +1,6 @@
 namespace Verdanth;
 
-/// <summary>Notifications that the player switches on and off together.</summary>
+/// <summary>The platform's groups of notifications. All of a group can be cancelled at once.</summary>
 public enum EPushCategory
 {
     None,

@@ -32,7 +32,7 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
     public ReactiveProperty<EAge> AgeReactive { get; } = new(EAge.AGE1);
     public EAge Age => AgeReactive.Value;
 
-    /// <summary>The record of the player's city; null until the server has sent it.</summary>
+    /// <summary>The record of the player's city; null until the server has sent it, and while the player visits another world.</summary>
     public FieldObjectCity? MyCityData { get; private set; }
 
     /// <summary>The player's city as it is drawn on the map; null while the city is out of sight.</summary>

@@ -113,7 +113,7 @@ public sealed partial class QuestManager : ComponentSingleton<QuestManager>
     /// Claims one quest after another, and then shows all rewards in one window, even if one of the claims fails. Does nothing while an
     /// earlier call is still claiming.
     /// </summary>
-    /// <param name="quests">Each quest is read only when the one before has been paid.</param>
+    /// <param name="quests">Each quest is read only when the claim of the one before is over.</param>
     /// <param name="claim">True when the server has paid.</param>
     public async Task TakeAll<T>(IEnumerable<T> quests, Func<T, Task<bool>> claim)
         where T : QuestAttainment

@@ -12,6 +12,6 @@ public interface IStore
     /// <summary>Asks the player and takes the payment. Returns null when the player declines or the payment fails.</summary>
     Task<StoreReceipt?> Buy(string productId, string title);
 
-    /// <summary>Removes a payment from the unfinished ones, since the server has confirmed it.</summary>
+    /// <summary>Removes a payment from the unfinished ones, since the server has accepted it or refused it for good.</summary>
     void Finish(StoreReceipt receipt);
 }

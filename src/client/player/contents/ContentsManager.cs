@@ -10,7 +10,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class ContentsManager : VanillaSingleton<ContentsManager>
 {
-    // Parts of the game that their own features open and close, whatever the temple's level.
+    // Parts of the game that their own features open and close, so `FollowTemple` leaves them out.
     private static readonly EContentsType[] _openedByFeatures =
     [
         EContentsType.Chronicle,

@@ -15,7 +15,9 @@ public sealed class EventQuests
 
     private readonly Dictionary<int, Event> _events = [];
 
-    /// <summary>Raised once for each server message with progress, whichever events it is about.</summary>
+    /// <summary>
+    /// Raised once for each server message with progress, whichever events it is about, and when a new day resets quests.
+    /// </summary>
     public Signal OnQuestUpdated { get; } = new();
 
     public bool Has(int scheduleTId) => _events.ContainsKey(scheduleTId);

@@ -59,7 +59,10 @@ public sealed class GuideMissionChapterData
             .ThenBy(static mission => mission.SubQuestNumber)
             .ThenBy(static mission => mission.TemplateId);
 
-    /// <summary>All missions that are done, in an order in which they can be claimed one after another.</summary>
+    /// <summary>
+    /// The missions that can be claimed one after another, in that order. A mission that is done counts even if it must wait for an earlier
+    /// one of them.
+    /// </summary>
     public IReadOnlyList<GuideMissionAttainmentData> ClaimableInTurn
     {
         get

@@ -4,7 +4,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Points a hand at the story's panel when a newcomer has done nothing for a while. Any input removes the hand.</summary>
+/// <summary>Points a hand at the story's panel when a newcomer has done nothing for a while. Any touch removes the hand.</summary>
 public sealed class GuideMissionIndicator : IDisposable
 {
     private const string GuideEffectId = "GuideMissionIndicator";

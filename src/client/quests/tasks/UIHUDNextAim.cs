@@ -9,8 +9,8 @@ namespace Verdanth;
 /// <summary>
 /// The panel on the main screen that says what to do next, once the story is over. Usually this is a side quest, with what has to be done
 /// first for it. While all builders are busy, it is a quest outside the city. During the war of kingdoms it is an ally's rally or the
-/// citadel. A raid on the player's city comes before the quests, and a fire in the city before everything. The fire and the war are shown
-/// during the story too, below the story's panel.
+/// citadel. A raid on the player's city comes before the quests, and a fire in the city before everything, until the player has opened the
+/// wall's window. The fire and the war are shown during the story too, below the story's panel.
 /// </summary>
 public sealed class UIHUDNextAim : UIWidget
 {
