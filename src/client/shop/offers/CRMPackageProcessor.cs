@@ -60,7 +60,9 @@ public sealed class CRMPackageProcessor : PackageProcessor<CRMPackageDataContext
     public override void PostLoginInitialize() =>
         UpdateManager.Instance.AddLateUpdateListener(UpdateCRMPackagePurchaseData).EndWith(Disposables);
 
-    /// <summary>Adds no new offers until the returned token is disposed.</summary>
+    /// <summary>
+    /// Checks no further offers until the returned token is disposed. An offer that is being checked already may still be added.
+    /// </summary>
     public IDisposable LockUpdate()
     {
         _updateLocks++;

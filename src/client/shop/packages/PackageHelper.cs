@@ -14,8 +14,8 @@ public static partial class PackageHelper
     public static bool CanPurchase(PackageData package) => GetRefusal(package) is null;
 
     /// <summary>
-    /// Returns the first reason why the package cannot be bought: its time is over, it is sold out, or the VIP level or an earlier package
-    /// is missing. Null when it can be bought.
+    /// Returns the first reason why the package cannot be bought: it is not on sale now, it is sold out, or the VIP level or an earlier
+    /// package is missing. Null when it can be bought.
     /// </summary>
     public static PurchaseRefusal? GetRefusal(PackageData package) =>
         CheckTerm(package) ?? CheckCount(package) ?? CheckVip(package) ?? CheckStepUp(package);

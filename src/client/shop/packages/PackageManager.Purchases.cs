@@ -6,7 +6,7 @@ using PackageRow = DataCenter.Package.DataNode;
 namespace Verdanth;
 
 // A purchase is paid in the platform's store, which gives a receipt for the server. The store keeps the receipt until the server has
-// replied. So the goods of an interrupted purchase still arrive later, and only once.
+// accepted it, or has refused it for good. So the goods of an interrupted purchase still arrive later, and only once.
 public sealed partial class PackageManager
 {
     private static IStore Store => BWKelvarManager.Instance.Kelvar.Store;
@@ -42,7 +42,9 @@ public sealed partial class PackageManager
     /// <summary>Sends the server the receipts that it has not confirmed yet. Does nothing while another purchase is under way.</summary>
     public void PurchaseRestore() => Locked(ERequestLockReason.Purchase, HandInUnfinished).Forget();
 
-    /// <summary>Updates a package that was bought. The message also comes for old receipts, when no code waits for a reply.</summary>
+    /// <summary>
+    /// Updates a package that was bought. The server's reply may come so late that the code which sent the receipt no longer waits for it.
+    /// </summary>
     public void OnSC_PACKAGE_STORE_PURCHASE(SC_PACKAGE_STORE_PURCHASE message)
     {
         if (message.result != EResultCS.Success || GetPackageData(message.purchaseData.templateId) is not { } package)

@@ -10,7 +10,10 @@ public sealed class StepUpShopPageData : ShopPageData
 {
     private readonly List<ShopPackageDataContext> _stepUpPackages = [];
 
-    /// <summary>Leaves out a package whose predecessor is not on the page, or comes after it in the page's row.</summary>
+    /// <summary>
+    /// Leaves out a package whose predecessor is not on the page. It also leaves out one whose predecessor comes after it in the page's
+    /// row, unless that predecessor begins the chain.
+    /// </summary>
     public StepUpShopPageData(HubRow hub, PageRow page)
         : base(hub, page)
     {

@@ -95,7 +95,7 @@ public sealed class VipInfo
         RefreshReddot();
     }
 
-    /// <summary>Takes over the new total after VIP medals were used. A refused use has no total, and changes nothing.</summary>
+    /// <summary>Takes over the new total after VIP medals were used. A refused use changes nothing.</summary>
     public void UpdatePointByItem(EResultCS result, long accumulatedVipPoint)
     {
         if (result == EResultCS.Success)

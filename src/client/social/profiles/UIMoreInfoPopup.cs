@@ -19,7 +19,7 @@ public sealed class UIMoreInfoPopup : UIProfilePopupBase
         foreach (var (part, power) in GovernorManager.Instance.CharacterInfo.GodPowers)
             SetMoreInfoList(part.ToString(), StringTable.GetUIString(part.ToString()), IsMyProfile ? power : null);
         SetMoreInfoList(MaxGodPower, StringTable.GetStatisticNameString(MaxGodPower), data.maxGodPower);
-        // The server sends a statistic in parts, such as one for each kind of goods, and leaves out those that are 0.
+        // The server may send a statistic in several parts, such as one for each kind of goods, or not at all, which means 0.
         foreach (var type in Enum.GetValues<ECharacterStatisticType>())
         {
             var sum = data.statisticData.Where(one => one.type == type).Sum(static one => one.value);

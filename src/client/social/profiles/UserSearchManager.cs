@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Finds another player by the exact name, one search at a time.</summary>
+/// <summary>Finds another player by the whole name, in capitals or not, one search at a time.</summary>
 public sealed class UserSearchManager : VanillaSingleton<UserSearchManager>
 {
     private bool _lockSearch;
@@ -22,7 +22,10 @@ public sealed class UserSearchManager : VanillaSingleton<UserSearchManager>
             Search(userName, onCompleted).Forget();
     }
 
-    /// <summary>Searches for a player, but waits while another search is under way. The task is cancelled with the token.</summary>
+    /// <summary>
+    /// Searches for a player, but waits while another search is under way. The name must not be empty. The task is cancelled with the
+    /// token.
+    /// </summary>
     public async Task<CharacterContextData?> Find(string userName, CancellationToken token)
     {
         await Wait.Until(() => !_lockSearch, token);

@@ -101,7 +101,7 @@ public sealed class RankingContextManager : VanillaSingleton<RankingContextManag
         where T : class => _eventAnswers.GetValueOrDefault((typeof(T), scheduleTId)) as T;
 }
 
-/// <summary>One ranking. `MyRankData` is null when the player isn't in it.</summary>
+/// <summary>One ranking. When the player or the player's alliance isn't in it, `MyRankData` is null or has the rank 0.</summary>
 public sealed record RankingPage(int Revision, RankData? MyRankData, IReadOnlyList<RankData> RankData);
 
 public static class ERankingBasicTypeExtensions
