@@ -12,7 +12,7 @@ public class UIWidgetTranslateBase : UIBase
     private readonly Lifetime _binding = new();
     private ETranslateCategory _translateCategory;
 
-    /// <summary>The parent of both buttons, which is hidden when there is nothing to translate.</summary>
+    /// <summary>The parent of both buttons, which is hidden when there is nothing to translate or translation is switched off.</summary>
     public SceneObject? Active;
     public UIORVEKButton? Translate;
     public UIORVEKButton? ReturnTranslate;

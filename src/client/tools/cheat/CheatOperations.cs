@@ -4,7 +4,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The actions of the cheat menu that affect only the client.</summary>
+/// <summary>
+/// The actions of the cheat menu that the client carries out itself. Only `TrainingRandomSoldier` sends a command to the server.
+/// </summary>
 public static class CheatOperations
 {
     public enum EOperation

@@ -3,7 +3,7 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Lists the state machines with their last transitions. They only report these after the list was opened once with its key.
+/// Lists the state machines with the states that they entered last. They report these only after the list was opened for the first time.
 /// </summary>
 public sealed class StateMachineVisualizer : ComponentSingleton<StateMachineVisualizer>
 {

@@ -143,7 +143,7 @@ public sealed partial class UITroopDetailInfoFloating
     private bool IsBelowMenus(Vector2 place) => FightCover.Current.IsBelowMenus(CardAround(place).Grown(MenuMargin * Unit), Unit);
 
     // Returns the part of the screen that the card covers when its portrait is at `portrait`. The name of a selected troop is beside the
-    // portrait, and not below it.
+    // portrait, and not above it.
     private Area CardAround(Vector2 portrait)
     {
         var (over, beside) = (_txtBottomCharacterName.Owner.Parent!.MakeRect(), _goRightSelectedPanel.MakeRect());

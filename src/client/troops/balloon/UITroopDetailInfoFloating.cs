@@ -6,10 +6,10 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The portrait of a troop that is selected or fights, with its gauges, name and number of soldiers. The portrait is above its troop; in a
-/// fight on the map it moves to where it hides few figures (see the other half of this class). In an adventure's fight the enemies'
-/// portraits are behind the enemies, and of the player's troops only a selected one has a portrait. A "plate" is a portrait in an
-/// adventure.
+/// The portrait of a troop that is selected or fights, or of a scout that explores, with its gauges, name and number of soldiers. The
+/// portrait is above its troop; in a fight on the map it moves to where it hides few figures (see the other half of this class). In an
+/// adventure's fight the enemies' portraits are behind the enemies, and of the player's troops only a selected one has a portrait. A
+/// "plate" is a portrait in an adventure.
 /// </summary>
 public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBattlePortrait
 {
@@ -28,7 +28,8 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
     // The least distance to the main screen's buttons, in canvas units.
     private const float ButtonMargin = 4;
 
-    // Where an enemy's portrait is before a stage starts: right of the enemy and below it, in canvas units.
+    // How far an enemy's portrait is moved before a stage starts, in canvas units: to the right, and down from above the enemy to the
+    // enemy's own height.
     private static readonly Vector2 PreparationOffset = new(150, -104);
 
     // From the middle of a portrait in an adventure to the rearmost figure of its troop, in canvas units.
@@ -44,7 +45,7 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
     private static readonly Comparison<UITroopDetailInfoFloating> HighestFirst = static (one, other) =>
         other._wantedPlace.Y.CompareTo(one._wantedPlace.Y);
 
-    /// <summary>All portraits that are shown at present.</summary>
+    /// <summary>All portraits that have a troop at present. Some may be hidden.</summary>
     private sealed class Plates : RuntimePart
     {
         public readonly List<UITroopDetailInfoFloating> Shown = [];
@@ -65,7 +66,10 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
     [Required]
     public SceneObject WordsPlace { get; private set; } = null!;
 
-    /// <summary>One of these two is shown: the right one while the troop is selected, else the one below the portrait.</summary>
+    /// <summary>
+    /// One of these two is shown: the right one, beside the portrait, while the troop is selected; else the other, with the name above the
+    /// portrait and the number of soldiers below it.
+    /// </summary>
     [Required]
     private SceneObject _goRightSelectedPanel = null!,
         _goBottomUnselectedPanel = null!;
@@ -97,7 +101,7 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
     [Required]
     private TweenPlayer _subCommanderComes = null!;
 
-    /// <summary>Shown while a scout explores.</summary>
+    /// <summary>Shown while a scout explores or waits for orders.</summary>
     [Required]
     private UITimerSlider _scoutProgressSlider = null!;
 
@@ -145,7 +149,8 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
 
     protected override bool StepsAside => IsInAdventure;
 
-    // Before a stage starts, places the enemy's portrait below and to the right of the enemy, where the field is free.
+    // Before a stage starts, places the enemy's portrait to the right of the enemy, where the field is free. Other enemies may be above and
+    // below.
     protected override Vector2 Settle(Vector2 point, float unit)
     {
         if (IsInAdventure && IsAdventureIn(EAdventureFieldState.Prepare) && Data is FieldObjectNpcTroop)

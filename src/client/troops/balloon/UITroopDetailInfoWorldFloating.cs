@@ -2,7 +2,9 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The portrait and state of a troop above its marker, for zoom levels at which troops are drawn as markers.</summary>
+/// <summary>
+/// The portrait and state of one of the player's own troops above its marker, for zoom levels at which troops are drawn as markers.
+/// </summary>
 public sealed class UITroopDetailInfoWorldFloating : UITroopFloatingBase
 {
     [Required]

@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The time, below a selected troop, that its march still takes, or that a scout still waits.</summary>
+/// <summary>The time, below a selected troop, that its march still takes, or that a scout still explores or waits.</summary>
 public sealed class UITroopMarchingTimeFloating : UITroopFloatingBase
 {
     [Required]

@@ -3,7 +3,10 @@ using R3;
 
 namespace Verdanth;
 
-/// <summary>The owner's name below a marching troop. It is hidden while the troop's portrait is shown, which has the name, too.</summary>
+/// <summary>
+/// The owner's name below a player's troop, or above a rally's flag. It is hidden while the troop fights or is selected, since its portrait
+/// has the name, too.
+/// </summary>
 public sealed class UITroopNameTagFloating : UITroopFloatingBase
 {
     [Required]

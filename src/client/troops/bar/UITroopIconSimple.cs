@@ -5,7 +5,8 @@ namespace Verdanth;
 
 /// <summary>
 /// The portrait of any troop, scout or carriage, with its state, health and rage, in a frame that tells its relationship to the player. It
-/// shows the changes of the troop until it gets another one or is released. It never tells how many soldiers there are.
+/// shows the changes of the troop until it gets another one or is released. Only `UITroopIcon`, for the player's own troops, adds the
+/// number of soldiers.
 /// </summary>
 public class UITroopIconSimple : UIWidget
 {

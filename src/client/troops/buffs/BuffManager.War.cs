@@ -26,8 +26,8 @@ public sealed partial class BuffManager
         MyTroopContextMananger.Instance.FindTarget(targetObjectId)?.IsWarFrenzyBuffRequired() ?? false;
 
     /// <summary>
-    /// Runs `action`, an act of war, after the player has agreed to lose the shield or to get the war frenzy. Calls while that question is
-    /// open are ignored.
+    /// Runs `action`, an act of war. If that would end the shield or bring the war frenzy, the player must agree first. Calls while that
+    /// question is open are ignored.
     /// </summary>
     public void ActiveWarFrenzy(Action action)
     {
