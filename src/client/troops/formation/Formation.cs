@@ -96,7 +96,10 @@ public sealed partial class Formation
         }
     }
 
-    /// <summary>Changes the main commander, and chooses the soldiers anew.</summary>
+    /// <summary>
+    /// Changes the main commander, and chooses the soldiers anew. A second commander leaves the troop. A new one is only proposed if the
+    /// main commander before could not have a second.
+    /// </summary>
     public void ChoosePrimary(CommanderData commander)
     {
         if (commander == Primary)

@@ -24,8 +24,8 @@ public sealed class TroopDeparture(Formation formation, Func<bool> isWanted, Act
     private bool IsBusy => _isRequested || !isWanted();
 
     /// <summary>
-    /// Sends the troop that a new formation proposes. The task ends when the troop is on its way, or the player has been told why it is
-    /// not.
+    /// Sends the troop that a new formation proposes. The task ends when the troop is on its way or cannot go. It ends earlier when the
+    /// player is asked first, or when the troop joins a rally.
     /// </summary>
     public static Task SendProposed(MarchPlan plan) =>
         plan.HasLostTarget ? Task.CompletedTask : new TroopDeparture(new Formation(plan), static () => true, static () => { }).Send();

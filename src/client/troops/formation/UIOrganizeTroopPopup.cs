@@ -99,8 +99,8 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
         _commanderList.ItemSelectEvent.Listen(_disposables, OnCommanderSelected);
     }
 
-    // Closes the window when its target, an alliance's building, disappears. Other targets may only have left the loaded map: the server
-    // still knows them, and refuses the march if need be.
+    // Closes the window when its target is an alliance's building that disappears or is no longer loaded. For other targets the window
+    // stays open: they may only have left the loaded map, and the server refuses the march if need be.
     private void OnObjectGone(FieldObjectCommon gone)
     {
         if (gone.ObjectId == Formation.Plan.TargetObjectId && gone.FieldObjectType == EFieldObjectType.AllianceBuilding)

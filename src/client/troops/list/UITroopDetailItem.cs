@@ -40,7 +40,7 @@ public sealed class UITroopDetailItem : UIWidget
 
     public Action<FieldObjectTroop>? DetailClickEvent { get; set; }
 
-    /// <summary>Called when a button in the row moves the camera to the march or its destination.</summary>
+    /// <summary>Called when a button in the row moves the camera, or sends a scout to the nearest fog.</summary>
     public Action? OnAction { get; set; }
 
     public void SetData(FieldObjectTroop? troop, bool isSelected)

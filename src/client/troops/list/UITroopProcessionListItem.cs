@@ -101,7 +101,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
     /// <summary>Called to unfold the row, or to tick or untick it.</summary>
     public Action? Clicked { get; set; }
 
-    /// <summary>Called when the row has done what the list was opened for, so that the list can close.</summary>
+    /// <summary>Called when the row's order was sent, refused or given up, so that the list can close.</summary>
     public Action? Acted { get; set; }
 
     /// <summary>Called when the number of soldiers in the row's troop has changed.</summary>

@@ -33,7 +33,9 @@ public sealed class LatestSoldierInfo
     [Listed]
     public string Desc => StringTable.GetUnitDescString(DataNode?.Id ?? "") ?? "";
 
-    /// <summary>The combat power of all who can fight: the living, the slightly wounded, and those who are being upgraded.</summary>
+    /// <summary>
+    /// The combat power of all who can fight now or soon again: the living, the slightly wounded, and those who are being upgraded.
+    /// </summary>
     public long TotalGodPower =>
         GodPower
         * (

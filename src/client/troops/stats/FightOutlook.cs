@@ -25,8 +25,9 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
     public string? Weakness => Name(Feared);
 
     /// <summary>
-    /// Returns the outlook for `troop` at the target; null where nobody fights. `edge` is the factor by which bonuses strengthen the
-    /// player's soldiers. `marching` is the same troop if it is on the map already, so that its soldiers are not counted twice.
+    /// Returns the outlook for `troop` at the target; null where nobody fights, and for monsters whose outcome is not told. `edge` is the
+    /// factor by which bonuses strengthen the player's soldiers. `marching` is the same troop if it is on the map already, so that its
+    /// soldiers are not counted twice.
     /// </summary>
     public static FightOutlook? Of(
         IFieldObject? target,

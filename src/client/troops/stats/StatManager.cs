@@ -51,7 +51,7 @@ public sealed class StatManager : VanillaSingleton<StatManager>, IPlayerStats
 
     public StatValue GetStatValueByReason(string statId, EStatReason reason) => StorageOf(statId)?[reason] ?? StatValue.Null;
 
-    /// <summary>Whether the player has the stat. Used for stats that unlock something.</summary>
+    /// <summary>Whether the player has the stat, or once had it. Used for stats that unlock something.</summary>
     public bool IsStatOpen(string statId) => StorageOf(statId) is not null;
 
     public int GetStatIntValue(string statId) => GetStatValue(statId).GetIntValue();

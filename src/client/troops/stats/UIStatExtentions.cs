@@ -50,8 +50,8 @@ public static class UIStatExtentions
             : first;
 
     /// <summary>
-    /// Returns the difference from the first value to the second, as a raw value. Without a difference it is "0" for numbers and times, and
-    /// empty for everything else.
+    /// Returns the difference from the first value to the second, as a raw value. For sizes and texts it is the second value itself.
+    /// Without a difference it is "0" for numbers and times, and empty for everything else.
     /// </summary>
     public static string GetDiffStatValue(EStatValueType type, EStatUnit unit, string first, string second) =>
         (type, unit) switch

@@ -15,7 +15,7 @@ public sealed class ForcedTutorialBattleManager : VanillaSingleton<ForcedTutoria
     // Map units a second, for a troop whose soldiers have no speed of their own.
     private const float MoveSpeed = 1.2f;
 
-    // The radius of each object in the battle, in map units.
+    // The radius of each troop in the battle, in map units.
     private const float Radius = 3.5f;
     private const float TurnSeconds = 1;
 
