@@ -6,7 +6,8 @@ using static DataCenter.EForcedTutorialAction;
 
 namespace Verdanth;
 
-// The script's actions on the map. Positions are given as cells of the city's grid, wherever the city is.
+// The script's actions on the map. Positions are given as cells of the city's grid, wherever the city is; only `TutorialCityMove` takes a
+// position on the map.
 public sealed partial class ForcedTutorialManager
 {
     private const float CityCameraDistance = 112;
@@ -86,7 +87,7 @@ public sealed partial class ForcedTutorialManager
     private static Vector2 PlaceOf(TutorialParameter given) =>
         MathUtil.SwizzleXY(Construction.Tiler!.GridPositionToWorldPosition(new GridPosition((int)given.Id("x"), (int)given.Id("y"))));
 
-    // Sets a new troop's strength. The script gives damage in percent.
+    // Sets a new troop's strength, its side and its direction. The script gives damage in percent.
     private static void Arm(ClientControlFieldObject? spawned, TutorialParameter given)
     {
         if (spawned is null)

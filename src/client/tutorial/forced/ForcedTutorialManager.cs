@@ -70,7 +70,7 @@ public sealed partial class ForcedTutorialManager : VanillaSingleton<ForcedTutor
     /// </summary>
     public (Vector2 Point, double At)? TouchOnLine { get; set; }
 
-    /// <summary>The id of the newest enemy that the server has put on the map for this player's tutorial; 0 before the first.</summary>
+    /// <summary>The id of the newest enemy on the map that belongs to this player's tutorial; 0 before the first.</summary>
     public long LatestTutorialNpcObjectId { get; private set; }
 
     /// <summary>Whether the running template plays on the tutorial's own field.</summary>

@@ -5,8 +5,8 @@ using Engine;
 namespace Verdanth;
 
 /// <summary>
-/// Shows a speaker and a line of speech above the whole screen, and takes every touch. After a first moment, a touch ends the line. A touch
-/// on a button below presses that button too, even in the first moment.
+/// Shows a speaker and a line of speech above the whole screen, and takes every touch. After a first moment, a touch ends the line. Outside
+/// the forced tutorial, a touch on a button below presses that button too, even in the first moment.
 /// </summary>
 public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
 {
@@ -253,8 +253,8 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
 
     private static UIBase? Window => (UIBase?)UIManager.Instance.GetLastOpenedPopup() ?? UIManager.Instance.GetOpenedUI<UILayerPopupBase>();
 
-    // Moves speech box and speaker to their places. While a window is open only the speaker's face is shown, above the box, since the
-    // figure would cover too much.
+    // Moves speech box and speaker to their places. While a window is open, the speaker is drawn smaller and at the left end of the box,
+    // since the large figure would cover too much.
     private void Place(TutorialStepData line, bool stepsIn)
     {
         var window = Window;
@@ -302,7 +302,7 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         // The cost of moving the box by a screen's width, in covered pixels.
         const float DistanceCost = 6000;
         var ui = UIManager.Instance;
-        // Half of the face is above the box.
+        // The speaker's head rises above the box.
         var size = SizeBesidePanel + new Vector2(0, FaceWidth / 2);
         var reach = (ui.ScreenSize - size) / 2 - new Vector2(ScreenMargin);
         var wanted = Sides[line.TextPosition] * reach;

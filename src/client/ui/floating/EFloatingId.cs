@@ -1,8 +1,8 @@
 namespace Verdanth;
 
 /// <summary>
-/// The kinds of interface that can hang over something in the world. Each has a row in `UIFloatingResource`, which says how it looks and
-/// when it is shown.
+/// The kinds of interface that can hang over something in the world. Each kind that is used has a row in `UIFloatingResource`, which says
+/// how it looks and when it is shown.
 /// </summary>
 public enum EFloatingId : ushort
 {

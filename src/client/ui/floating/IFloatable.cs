@@ -17,6 +17,8 @@ public interface IFloatable
     /// <summary>Whether the target is shown; null when it always is.</summary>
     ReadOnlyReactiveProperty<bool>? OnActiveChanged { get; }
 
-    /// <summary>True at the zoom levels where nothing hangs over the target; null when there are no such levels.</summary>
+    /// <summary>
+    /// True while nothing may hang over the target: at some zoom levels, or while clouds hide the city. Null when that never happens.
+    /// </summary>
     ReadOnlyReactiveProperty<bool>? UIHideState => null;
 }

@@ -76,7 +76,8 @@ public sealed class UIFloatingResource : AssetSingleton<UIFloatingResource>
         ReportUnansweredConditions();
     }
 
-    // Logs conditions that no feature evaluates. A row with such a condition never opens, and nothing else would tell why.
+    // Logs conditions that no feature evaluates. Such a condition never holds, so its row may never open or close, and nothing else would
+    // tell why.
     private void ReportUnansweredConditions()
     {
         foreach (var (id, row) in _floatingUIDataMap)

@@ -15,7 +15,7 @@ public sealed class SoundDefaultResource : AssetSingleton<SoundDefaultResource>
     public string DefaultButtonClick = "",
         DefaultButtonDimmend = "";
 
-    /// <summary>Holds all sounds of the city and the map, each with the conditions under which it plays.</summary>
+    /// <summary>Holds the music and the ambience of the main screen, each with the conditions under which it plays.</summary>
     public Template? FieldSounds;
 
     /// <summary>The templates for music, ambience and effects that are played by their id alone.</summary>

@@ -70,7 +70,10 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
 
     public bool UseButtonTween = true;
 
-    /// <summary>Whether the second click of a double click is ignored. For buttons that spend or destroy something.</summary>
+    /// <summary>
+    /// Whether the extra taps of a double tap are ignored, even when the first tap hit another button. For buttons that spend or destroy
+    /// something.
+    /// </summary>
     public bool IgnoresDoubleTap;
 
     /// <summary>
@@ -123,7 +126,7 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
     /// <summary>Raised at each click in Select mode.</summary>
     public Signal<(UIORVEKButton Button, bool IsSelected)> OnSelect { get; } = new();
 
-    /// <summary>Raised when the finger is lifted, wherever it is by then.</summary>
+    /// <summary>Raised when the finger is lifted, wherever it is by then, or when it begins to drag the list around the button.</summary>
     public Signal OnPress { get; } = new();
 
     /// <summary>Raised when the mouse comes over the button, so that what a click will open can be prepared.</summary>
