@@ -17,7 +17,7 @@ public sealed class UIMainMenu : UIBase
     private bool _openMenu = true;
     private UIORVEKButton? _mainMenuButton;
 
-    // Shown on the folded menu: something behind it waits for the player.
+    // Holds the folded menu's badge, which counts what waits for the player behind it.
     private SceneObject? _mainMenuReddot;
 
     private UIORVEKButton? _btnInventory,

@@ -9,7 +9,10 @@ namespace Verdanth;
 /// </summary>
 public partial class UIBaseItemList : UIWidget
 {
-    /// <summary>Shows the first new item after `Delay`, and each further one after `Interval`, both in seconds.</summary>
+    /// <summary>
+    /// After `AddItems`, shows the list's items one after another: the first after `Delay`, each further one after `Interval`. Both are in
+    /// seconds, and rounded to whole ones.
+    /// </summary>
     [Inline]
     public sealed class DelayActiveData
     {

@@ -31,7 +31,7 @@ public sealed class Reddot : Component, IUIInitializable
         Show(0);
     }
 
-    /// <summary>Sets what the badge counts; null for nothing.</summary>
+    /// <summary>Sets what the badge counts. With null it counts what the template names, if anything.</summary>
     public void UpdateReddotBinding(ReddotHandler? handler)
     {
         if (handler is not null && handler == _reddotHandler && handler.ActivationTag == _reddotHandler.ActivationTag)

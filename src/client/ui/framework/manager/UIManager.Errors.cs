@@ -102,7 +102,7 @@ public sealed partial class UIManager
 
     /// <summary>
     /// Opens an error's popup, and ends all blocks of the input so that the player can close it. `closed` runs however the popup closes.
-    /// Does nothing while the same popup is open: many failures at once are shown as one.
+    /// While the same popup is open, no second one opens and `closed` is ignored: many failures at once are shown as one.
     /// </summary>
     public void OpenErrorPopup(string id, Action closed)
     {

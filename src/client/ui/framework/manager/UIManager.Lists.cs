@@ -118,7 +118,8 @@ public sealed partial class UIManager
     }
 
     /// <summary>
-    /// Closes all interface that only members of an alliance may use. Called when the player has left the alliance or was removed from it.
+    /// Closes all interface that depends on the player's alliance. Called when the player has lost or left it, and when an alliance accepts
+    /// a player who is just founding one.
     /// </summary>
     public void CloseAllianceUI()
     {

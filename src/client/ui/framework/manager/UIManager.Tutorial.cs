@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>Marks interface that stays open when a tutorial clears the screen, such as the tutorial's own guides.</summary>
+/// <summary>Marks interface that stays open when a tutorial clears the screen, such as the tutorial's speech.</summary>
 public interface IStaysInTutorial;
 
 /// <summary>A full-screen interface whose parts a tutorial can hide and show.</summary>
@@ -16,7 +16,7 @@ public interface ITutorialHUD
     void TutorialEnd();
 }
 
-/// <summary>Opens the tutorial's own guide, and closes or hides other interface for a tutorial.</summary>
+/// <summary>Opens the tutorial's speech, and closes or hides other interface for a tutorial.</summary>
 public sealed partial class UIManager
 {
     private AssetRef<Template> _tutorialUIAsset;
@@ -24,7 +24,7 @@ public sealed partial class UIManager
 
     private static ITutorialHUD? TutorialHUD => UISceneManager.Instance.CurrentUIScene as ITutorialHUD;
 
-    /// <summary>Opens the guide that points at things. It is drawn over everything else.</summary>
+    /// <summary>Opens the tutorial's speech, which is drawn over all windows and messages.</summary>
     public async Task<T?> CreateTutorialAsync<T>(Action<T>? onBeforeInitialize = null)
         where T : UIBase
     {

@@ -19,7 +19,7 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
     // How many of the templates that were opened last stay loaded, with their pictures: they are often opened again.
     private const int MostRecentTemplates = 40;
 
-    // How long a template stays loaded after it was last used.
+    // How long a template stays loaded after it was last opened, even if nothing uses it.
     private const double TemplateSeconds = 600;
 
     private readonly List<(Asset<Template> Template, double Until)> _recentTemplates = [];

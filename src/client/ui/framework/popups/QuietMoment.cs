@@ -40,7 +40,7 @@ public sealed class QuietMoment(double seconds = QuietMoment.UsualSeconds)
         );
 
     /// <summary>
-    /// Whether the player's city is threatened, or one of the player's armies is about to fight: the player may want to watch.
+    /// Whether the player's city is threatened, or one of the player's armies fights or is about to: the player may want to watch.
     /// </summary>
     public static bool IsFightNear => IsCityThreatened || TroopManager.Instance.GetPlayerUserTroops().Any(IsOutToFight);
 

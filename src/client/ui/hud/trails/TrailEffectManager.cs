@@ -183,7 +183,8 @@ public sealed partial class TrailEffectManager : ComponentSingleton<TrailEffectM
     }
 
     /// <summary>
-    /// Returns the counter for that kind; null when none is shown. Of several the newest counts: a popup's rather than the main screen's.
+    /// Returns the counter for that kind, even while a window covers it; null when none is switched on. Of several the newest counts: a
+    /// popup's rather than the main screen's.
     /// </summary>
     public SceneObject? FindTarget(ETrailTarget kind) =>
         kind == ETrailTarget.None ? null : _targets.FindLast(target => target.Kind == kind && target.Owner.Active)?.Owner;
