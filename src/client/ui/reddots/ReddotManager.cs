@@ -116,7 +116,7 @@ public sealed class ReddotManager : VanillaSingleton<ReddotManager>
         }
     }
 
-    /// <summary>Lets all handlers with that tag count anew; without a tag, every handler.</summary>
+    /// <summary>Lets all handlers with that tag, or with one above or below it, count anew; without a tag, every handler.</summary>
     public void Refresh(ORVEKGameplayTag? gameplayTag = null) => _refreshTargetTags.Add(gameplayTag ?? ReddotTagHelper.RootReddotTag);
 
     public void Refresh(IEnumerable<ORVEKGameplayTag> gameplayTags) => _refreshTargetTags.UnionWith(gameplayTags);

@@ -14,7 +14,10 @@ public sealed class GuideEffect : Component
     public bool ShowPointer = true,
         ShowEffect = true;
 
-    /// <summary>The side of the element from which the guide's drawn hand points.</summary>
+    /// <summary>
+    /// The side of the element from which the guide's drawn hand points. Without a `PointerPos`, the hand chooses another side if it covers
+    /// much less there.
+    /// </summary>
     public EAnchorPreset PointerDirection = EAnchorPreset.CenterTop;
     public Vector2 PointerPos,
         PointerSize,

@@ -67,8 +67,8 @@ public sealed partial class ShortcutManager
     private static readonly char[] Separators = [' ', ',', '(', ')'];
 
     /// <summary>
-    /// Reads a shortcut. Null when the text names no command or lacks a parameter that the command needs. The word "null" means an empty
-    /// parameter.
+    /// Reads a shortcut. Null when the text names no command, or has no parameters although the command's last one must be a `GuideId`. The
+    /// command's flow checks all other parameters. The word "null" means an empty parameter.
     /// </summary>
     public static ShortcutItem? CreateShortcut(string cmd, LayoutRect? target)
     {

@@ -7,7 +7,8 @@ public sealed partial class ShortcutManager
 {
     private const string GuideHolderTemplate = "GuideHolder";
 
-    // All shown elements with each guide id. The last one is pointed at; when it is removed, the one before it takes its place.
+    // For each guide id, the element that has it comes last. Before it are those that it took the id over from: when it is removed, the one
+    // before it gets the id back. Elements that found the id taken are not listed.
     private readonly Dictionary<string, List<GuideEffect>> _componentsWithGuideId = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, HashSet<string>> _guideGroupDic = [];
     private string _untilClickGuide = "";

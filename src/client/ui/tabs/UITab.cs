@@ -20,7 +20,10 @@ public sealed class UITab : ToggleGroup
     /// </summary>
     public UIScrollListView? UsingScrollView;
 
-    /// <summary>The index of the chosen tab, whether its row is in view or not.</summary>
+    /// <summary>
+    /// The index of the chosen tab in a list, whether its row is in view or not. In an ordinary row of tabs this misses quiet changes, so
+    /// use `GetSelectedItemIndex`.
+    /// </summary>
     public int CurrentIndex { get; private set; }
 
     public bool IsScrollListTab => UsingScrollView.IsAlive();

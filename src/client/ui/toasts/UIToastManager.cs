@@ -304,8 +304,8 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     private static bool IsAllowed(EToastPosition position) =>
         !IsNews(position) || UISceneManager.Instance.CurrentUIScene is not UILoginScene && AdventureFieldStateMachine.Current is null;
 
-    // Whether there is room for another toast at that height. News are shown one after another, and over a window only when no other toast
-    // is shown.
+    // Whether there is room for another toast at that height. At the highest one, toasts are shown one after another. Over a window, news
+    // are shown only when no other toast is.
     private bool HasRoom(EToastPosition position) =>
         !IsNews(position)
         || (position != EToastPosition.Highest || IsActiveToastQueueEmpty(position))

@@ -100,7 +100,7 @@ public sealed class UITooltipAmountSelect : UITooltip
     private Label? _amountText;
     private Action? _onClick;
 
-    /// <summary>Sets the amount and what the button does. `caption` replaces the button's text, which is "Use".</summary>
+    /// <summary>Sets the amount and what the button does. `caption` replaces the button's usual text.</summary>
     public void SetData(string amount, Action? onClick, string? caption = null)
     {
         _amountText.SetTextSafe(amount);

@@ -21,7 +21,10 @@ public sealed class RallyInfoData(long objectId) : IFieldObject, IFieldObjectRal
     /// <summary>How many more soldiers may join an ally's rally.</summary>
     public long Room => Math.Max(0, MaxSoldierAmount - CurSoldierAmount);
 
-    /// <summary>Whether the player can still join: it is an ally's rally with room, and the player is not in it yet.</summary>
+    /// <summary>
+    /// Whether the player can still join: it is an ally's rally with room, the player is not in it yet, and it is not waiting for its last
+    /// members before it sets out.
+    /// </summary>
     public bool IsOpenToMe => IsAllyRally && !IsLeader && !StationData.IsJoined() && State != ERallyStateType.StandBy && Room > 0;
     public DateTime StartTime { get; private set; }
     public int ReadyTimeSec { get; private set; }
@@ -43,7 +46,10 @@ public sealed class RallyInfoData(long objectId) : IFieldObject, IFieldObjectRal
     /// <summary>True when the rally is over.</summary>
     public bool IsDisposed { get; private set; }
 
-    /// <summary>Raised when the rally is over, or anything but its members has changed.</summary>
+    /// <summary>
+    /// Raised when the rally is over, or its data has changed, which may include its members. A change of the members alone raises
+    /// `OnTroopUpdated`.
+    /// </summary>
     public Signal OnUpdated { get; } = new();
     public Signal OnTroopUpdated { get; } = new();
     public Signal<IFieldObject> OnRelationShipChanged { get; } = new();
@@ -164,8 +170,8 @@ public sealed class RallyInfoData(long objectId) : IFieldObject, IFieldObjectRal
     private long CountSoldiers() =>
         Members.SelectMany(static member => member.soldierData).Sum(static group => group.state == ESoldierState.Alive ? group.amount : 0);
 
-    // Returns the rally's position during its march. Its legs are counted in whole seconds, so the march lasts a little longer than the
-    // path; for that time the last point is returned.
+    // Returns the rally's position during its march. The time of each leg is rounded down to whole seconds, so the march lasts a little
+    // longer than these times together; for the rest of it, the last point is returned.
     private Vector2 GetPositionOnTheWay()
     {
         var place = LeaderCity.GetWorldPosition();

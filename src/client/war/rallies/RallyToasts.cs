@@ -4,7 +4,9 @@ using static NetworkMessage.ERallyDisperseReason;
 
 namespace Verdanth;
 
-/// <summary>The toasts that tell the player that a rally has begun, or that it has ended before its fight.</summary>
+/// <summary>
+/// The toasts that tell the player that a rally has begun or ended. The end of an ally's rally is told only if there was no fight.
+/// </summary>
 internal static class RallyToasts
 {
     private static UIToastManager Toasts => UIToastManager.Instance;
