@@ -231,7 +231,7 @@ internal sealed class SheetRules(DataTables tables)
         }
     }
 
-    // A box's content goes into the player's bag, which holds only items.
+    // Everything in a box must be something that a player can own. A box within it is owned as an item, so it is named by that item's id.
     private void Boxes()
     {
         foreach (var box in tables.Box.DataList.Where(box => tables.BoxCustomLoader.GetRewards(box.Id).Contains(null)))

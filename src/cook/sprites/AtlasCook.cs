@@ -19,8 +19,8 @@ public sealed class AtlasCook(string root, string folder)
 
     /// <summary>
     /// Makes the folder's atlases, and returns the name and content of each. Usually there is one. With the setting `split`, sprites with
-    /// the same text before the first slash of their names share an atlas, whose name ends with that text. All faults are thrown together,
-    /// as one `AggregateException` of `SpriteFault`s.
+    /// the same text before the first slash of their names share an atlas, whose name ends with that text. Throws a `SpriteFault`, or an
+    /// `AggregateException` that holds one or more.
     /// </summary>
     public IReadOnlyList<(string Name, byte[] Content)> Cook()
     {
@@ -56,8 +56,8 @@ public sealed class AtlasCook(string root, string folder)
     }
 
     /// <summary>
-    /// Returns everything that becomes a sprite: each drawing, and what the recipes (`*.sprites.xml`) order. Files and folders whose names
-    /// begin with an underscore hold parts for other drawings.
+    /// Returns everything that becomes a sprite: each SVG drawing, and what the recipes (`*.sprites.xml`) order. An isometric drawing
+    /// becomes a sprite only if a recipe orders it. Files and folders whose names begin with an underscore hold parts for other drawings.
     /// </summary>
     public List<SpriteOrder> Orders()
     {
@@ -98,7 +98,7 @@ public sealed class AtlasCook(string root, string folder)
         public bool IsDrawn { get; set; }
         public bool Repeats { get; set; }
 
-        /// <summary>Pixels per unit in the second copy of each drawing, which is cut into pieces; 0 for no such copy.</summary>
+        /// <summary>Pixels per unit in the second copy of each isometric drawing, which is cut into pieces; 0 for no such copy.</summary>
         public float PieceScale { get; set; }
         public PageGroups Pages { get; set; } = new("");
     }

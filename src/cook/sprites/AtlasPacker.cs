@@ -1,8 +1,8 @@
 namespace Cook.Sprites;
 
 /// <summary>
-/// Places rectangles on pages of at most 2048 × 2048 pixels. An instance is one page. It remembers how far down each stretch of its width
-/// is taken, its skyline.
+/// Places rectangles on pages of at most 2048 × 2048 pixels, or a few more where `SideFor` rounds up. An instance is one page. It remembers
+/// how far down each stretch of its width is taken, its skyline.
 /// </summary>
 public sealed class AtlasPacker
 {

@@ -19,7 +19,7 @@ public sealed class SVSInfoManager : VanillaSingleton<SVSInfoManager>
     /// <summary>The id of the world in which the kingdoms fight. It stays set after the war.</summary>
     public int BattlefieldId { get; private set; }
 
-    /// <summary>The dates of the present season, or between two seasons those of the last one; null before the first.</summary>
+    /// <summary>The dates of the present season. After its end they stay until the game begins anew; null when there are none.</summary>
     public SvSSeasonData? SeasonData { get; private set; }
     public List<SvSSeasonEntryData> EntryDatas { get; private set; } = [];
     public IReadOnlyList<ServerColorData> ColorDatas => _colorList;

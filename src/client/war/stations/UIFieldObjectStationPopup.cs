@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The troops that stay in an ally's city, in a building of the alliance or in a place that it holds, and those on their way there. While
-/// the building is under construction, these troops build it.
+/// The troops that stay in a building of the alliance or in a place that it holds, and those on their way there. Of an ally's city, only
+/// the player's own troops are listed. While the building is under construction, these troops build it.
 /// </summary>
 public sealed class UIFieldObjectStationPopup : UIStationPopupBase
 {

@@ -15,14 +15,17 @@ public sealed class EarlyWarningCategoryRotation(EarlyWarningManager manager)
     public EEarlyWarningCategory? CurrentCategory { get; private set; }
 
     /// <summary>
-    /// Raised when the time of the shown category is up and the next one is shown. With only one category, that is the same one again.
+    /// Raised when another category is shown, or none any more. With only one category, it is raised whenever that category's time is up.
     /// </summary>
     public Signal OnCurrentCategoryChanged { get; } = new();
 
     /// <summary>The glow of the screen's edge; null while it does not glow.</summary>
     public EEarlyWarningEffectType? ShownEffect => _effect?.Type;
 
-    /// <summary>Lets the screen's edge glow until the warnings or the scene change. There need not be a warning for that.</summary>
+    /// <summary>
+    /// Lets the screen's edge glow until the warnings, the scene or the camera's level of detail change. There need not be a warning for
+    /// that.
+    /// </summary>
     public void ShowEffect(EEarlyWarningCategory category)
     {
         var type = category == EEarlyWarningCategory.Support ? EEarlyWarningEffectType.Ally : EEarlyWarningEffectType.Enemy;

@@ -24,7 +24,7 @@ public sealed class EarlyWarningData(EarlyWarningReport report)
     /// <summary>When the server told of the troop's way. The arrival time is counted from then.</summary>
     public DateTime StartMoveTime { get; private set; } = report.ActionOwnerData.DetailData?.ToldTime ?? TimeUtil.Now;
 
-    /// <summary>Raised when the approaching troop has lost soldiers or has another way.</summary>
+    /// <summary>Raised when the server has told new details of the approaching troop, for example that it has lost soldiers.</summary>
     public Signal OnDetailsChanged { get; } = new();
 
     public bool EffectEnabled { get; private set; } = true;

@@ -30,8 +30,8 @@ public sealed class EarlyWarningManager : ComponentSingleton<EarlyWarningManager
     public Signal<EarlyWarningData> OnEnded { get; } = new();
 
     /// <summary>
-    /// Whether the screen's edge may glow for this category: it has a warning that is not muted. For help from allies it glows only at home
-    /// and on the near map.
+    /// Whether the screen's edge may glow for this category: it has a warning that is not muted. For help from allies it glows only while
+    /// the camera is near, and never in an adventure.
     /// </summary>
     public bool CanShowEffect(EEarlyWarningCategory category) =>
         (category != EEarlyWarningCategory.Support || AdventureFieldStateMachine.Current is null && BattleManager.IsNearEnough)

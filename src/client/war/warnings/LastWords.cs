@@ -14,7 +14,8 @@ public sealed class LastWords : VanillaSingleton<LastWords>
     // there was no fight.
     private const float MaxReportDelay = 20;
 
-    // Seconds that an ended warning waits for the report of the fight while a peace shield protects the city. There can be no fight then.
+    // Seconds that an ended warning waits for the report of the fight while a peace shield protects the city, which cannot be attacked
+    // then.
     private const float MaxReportDelayWithShield = 3;
 
     // Reports of fights that ended longer ago are ignored: every login brings them again.

@@ -22,14 +22,14 @@ public sealed class RaidManager : VanillaSingleton<RaidManager>
     // world now.
     private const float SamePlaceDistance = 1;
 
-    // When the player last beat the city of each other player, by that player's name. All times are kept, since reports may come in any
-    // order.
+    // When the player last beat the city of each other player, by that player's name. This is kept for all players, since the report of the
+    // raid that was paid back may come later.
     private readonly Dictionary<string, DateTime> _paidBack = [];
     private (LocalSummaryLogSchema Fight, DateTime Ended)? _lastRaid;
     private (ReconWarningMailSchema Warning, DateTime Sent)? _lastScout;
 
-    // The positions of other players' cities, by the players' names, as their scouts and raids told them. These cities may have moved
-    // since.
+    // The positions of other players' cities, by the players' names, as their scouts told them. A raid only corrects a position that is
+    // known already. These cities may have moved since.
     private readonly Dictionary<string, Vector2> _homes = [];
 
     public Signal OnChanged { get; } = new();
@@ -64,7 +64,7 @@ public sealed class RaidManager : VanillaSingleton<RaidManager>
     private static bool IsAlly(string name) => AllianceManager.Instance.Info.MemberList.Exists(member => member.name == name);
 
     /// <summary>
-    /// Returns the position of a player's city, from the loaded map or from what scouts and raids told; null when unknown.
+    /// Returns the position of a player's city, from the loaded map or from what that player's scouts told; null when unknown.
     /// </summary>
     public Vector2? FindHome(string name)
     {
