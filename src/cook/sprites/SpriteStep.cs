@@ -3,8 +3,8 @@ using Engine;
 namespace Cook.Sprites;
 
 /// <summary>
-/// Makes one atlas, or several, from each folder directly below `content/sprites`. A folder's atlases are made again only when one of its
-/// files has changed. If there is a fault in any of them, the last good atlases stay.
+/// Makes one atlas, or several, from each folder directly below `content/sprites`. A folder's atlases are made again only when a file that
+/// they use has changed, which may lie in another folder. If there is a fault in any of these files, the last good atlases stay.
 /// </summary>
 public sealed class SpriteStep : ICookStep
 {

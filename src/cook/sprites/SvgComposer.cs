@@ -21,7 +21,8 @@ public sealed record ComposedSvg(XElement Root, Vector2 Size, Vector2 Pivot, Vec
     public float Rim { get; init; }
 
     /// <summary>
-    /// The figure that this is a layer of, with all its layers: the light follows the edge of the whole figure. Null when this is no layer.
+    /// The figure that this is a layer of, with all its layers: the light follows the edge of the whole figure. Null when this is no layer,
+    /// has slanted hips, or gets no light along its edge.
     /// </summary>
     public WholeFigure? Whole { get; init; }
 

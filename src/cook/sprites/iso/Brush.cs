@@ -21,7 +21,9 @@ public sealed class Brush(SKCanvas canvas, float lines = 1, float haze = 0) : ID
         StrokeCap = SKStrokeCap.Round,
     };
 
-    /// <summary>The scale at which everything is drawn now. Outlines are divided by it, so that their width stays the same.</summary>
+    /// <summary>
+    /// The scale that `At` has set, divided by `lines`. Outlines are divided by it, so that their width stays the same at any scale.
+    /// </summary>
     private float _zoom = 1 / lines;
 
     // Distant things take on this colour. It has no violet in it, since the game recognises window panes by a little violet.
@@ -185,7 +187,7 @@ public sealed class Brush(SKCanvas canvas, float lines = 1, float haze = 0) : ID
         canvas.Restore();
     }
 
-    /// <summary>Draws a framed opening with a flat or round top. `u` and `v` are its lower left corner on the wall.</summary>
+    /// <summary>Draws a framed opening with a flat or round top. `u` and `v` are its least x and y on the wall (`OnWall`).</summary>
     public void Opening(float u, float v, float width, float height, bool arched, SKColor inside, SKColor frame, float border = 1.2f)
     {
         using var path = Arch(u, v, width, height, arched);

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Cook.Sprites.Iso;
 
 /// <summary>
-/// A thick wall from one place to another, in any direction. On top is a walk between two toothed parapets. The wall may have a gate,
-/// through which the road behind it is seen.
+/// A thick wall from one place to another, in any direction. On top is a walk between two toothed parapets. The wall may have a gate. When
+/// it is open, the road behind the wall is seen through it.
 /// </summary>
 public sealed class Bulwark : Solid
 {

@@ -100,7 +100,8 @@ public sealed class House : Solid
                     case "stones":
                         for (var i = 0; i < wide * _height / 48; i++)
                         {
-                            // Short joints hint at rows of stones. They look scattered, but are the same on every wall.
+                            // Single lighter and darker stones hint at the masonry. They look scattered, but are the same on all walls of
+                            // one size.
                             var (u, v) = ((i * 47 + 11) % 97 / 97f * (wide - 8) + 2, (i * 31 + 7) % 61 / 61f * (_height - 9) + 6);
                             wall.Rect(u, v - 1.4f, 5, 2.6f, WallColour.Lit(tone * (i % 3 == 0 ? 1.07f : 0.9f)));
                         }

@@ -100,7 +100,7 @@ public sealed class IsoReader
             case "Group":
                 AddChildren(element, file, Read(element, origin, scope).At, new Variables(scope), depth);
                 break;
-            // Inserts another drawing as a whole, at another size.
+            // Inserts all that stands in another drawing, at another size. What is flat on its ground is left out.
             case "Miniature":
                 var model = Read(element, origin, scope);
                 var whole = new IsoReader(_sources);

@@ -14,8 +14,8 @@ public sealed class Mark : Solid
     private readonly Vector3 _foot;
 
     /// <summary>
-    /// Creates something that stands at `foot`. Its shadow is an oval about `shade` cells wide, and longer the greater `height` is; with 0
-    /// it has none.
+    /// Creates something that stands at `foot`. Its shadow is an oval about `shade` cells wide, and longer the greater `height` is. With a
+    /// `shade` of 0 it has none.
     /// </summary>
     public Mark(Vector3 foot, float radius, float height, Action<Brush, SKPoint> draw, float shade = 0)
     {

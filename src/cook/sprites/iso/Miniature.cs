@@ -2,14 +2,19 @@ using System.Numerics;
 
 namespace Cook.Sprites.Iso;
 
-/// <summary>The solids of another drawing, at another size. The map's picture of a city shows the city's temple in this way.</summary>
+/// <summary>
+/// All that stands in another drawing, at another size, without what is flat on its ground. The map's picture of a city shows the city's
+/// temple in this way.
+/// </summary>
 public sealed class Miniature : Solid
 {
     private readonly Vector3 _at;
     private readonly float _scale;
     private readonly List<Solid> _solids;
 
-    /// <summary>Creates a copy of `solids`, which are placed as in their own drawing. That drawing's front corner comes to `at`.</summary>
+    /// <summary>
+    /// Creates a copy of those `solids` that are not flat. They are placed as in their own drawing, whose front corner comes to `at`.
+    /// </summary>
     public Miniature(Vector3 at, float scale, IEnumerable<Solid> solids)
     {
         (_at, _scale) = (at, scale);

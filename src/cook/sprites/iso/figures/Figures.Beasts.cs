@@ -211,7 +211,7 @@ public static partial class Figures
         Saddle(model, V(0, 0.4f, 17.8f + up), 6, 4.6f, place => place.Y > 0.84f ? Gold : Side);
     }
 
-    /// <summary>Adds a wolf or a bear. Both jump forward when they attack.</summary>
+    /// <summary>Adds a wolf or a bear. Both thrust their heads forward when they attack.</summary>
     private static void Prowler(Model model, Dress dress, Motion motion, bool isBear)
     {
         var coat = dress.Colour("coat", "#8b93a1");

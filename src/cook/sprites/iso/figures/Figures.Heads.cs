@@ -166,7 +166,7 @@ public static partial class Figures
                 model.Rope(Side, (V(0, -1.6f, 3), 5.4f), (V(0, -4.6f, 7.2f), 3.2f), (V(0, -9, 9.6f), 0.9f));
                 break;
             case "cap":
-                // A pointed cap with a feather, and a brim that is turned up behind.
+                // A pointed cap with a feather, and a brim that is longer in front.
                 Shell(model, hair, 6.4f, -0.1f, 0.55f);
                 model.Part();
                 model.Egg(V(0, 1.6f, 2.6f), V(7, 8.6f, 1.2f), Side.Times(0.78f));

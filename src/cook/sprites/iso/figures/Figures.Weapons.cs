@@ -35,7 +35,7 @@ public static partial class Figures
         switch (weapon)
         {
             case "sword" when heft > 1 && blow < 0:
-                // A large sword is held upright before the face, so that all of it is seen.
+                // A large sword is held upright in front of the shoulder, so that all of it is seen.
                 hand = V(7.6f, 6.8f, 12 + bob);
                 way = Vector3.Normalize(V(0.16f, 0.2f, 1));
                 Blade(model, hand, way, V(0, -way.Z, way.Y), 0, 14 * heft, 1.35f * heft);
@@ -326,7 +326,7 @@ public static partial class Figures
         }
     }
 
-    // True when a point of a banner belongs to its emblem. Both `x` and `y` run from -1 to 1.
+    // True when a point of a banner belongs to its emblem, which lies between -1 and 1 in both `x` and `y`.
     private static bool IsOnEmblem(string emblem, float x, float y)
     {
         var radius = MathF.Sqrt(x * x + y * y);

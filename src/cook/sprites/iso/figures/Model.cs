@@ -31,7 +31,7 @@ public sealed class Model(float facing)
     public float Points { get; init; }
 
     /// <summary>
-    /// The only piece to draw, for a figure that the game puts together from pieces. What other pieces hide of it is left out. Empty to
+    /// The only piece to draw, for a figure that the game puts together from pieces. What earlier pieces hide of it is left out. Empty to
     /// draw the whole figure.
     /// </summary>
     public string Piece { get; init; } = "";
@@ -291,7 +291,7 @@ public sealed class Model(float facing)
 
     public void Draw(Brush brush)
     {
-        // A picture that is shown much enlarged needs more pixels per unit, and finer lines.
+        // A picture that is shown much enlarged needs more pixels per unit.
         var zoom = MathF.Max(MathF.Max(1, Points / ModelPainter.UsualPoints), brush.Canvas.TotalMatrix.ScaleX);
         var piece = _pieces.IndexOf(Piece) + 1;
         if (Piece.Length > 0 && piece == 0)
