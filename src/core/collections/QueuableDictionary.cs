@@ -50,7 +50,9 @@ public sealed class QueuableDictionary<TK, T> : IDictionary<TK, T?>
     [Listed]
     public void EnqueueIgnoreIfKeyExists(TK key, T? value) => AddIgnoreIfKeyExists(key, value);
 
-    /// <summary>Removes and returns the entry whose key was set longest ago; the default pair when there is none.</summary>
+    /// <summary>
+    /// Removes and returns the entry whose key was set longest ago. Returns the default pair when there is none, or when its value is null.
+    /// </summary>
     public KeyValuePair<TK, T?> Dequeue()
     {
         while (_queue.TryDequeue(out var entry))

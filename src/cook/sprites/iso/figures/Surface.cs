@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Cook.Sprites.Iso;
 
 /// <summary>
-/// One surface of a model as the viewer sees it: x runs to the right, y up and z away from the viewer, in units. There is no line between
-/// surfaces with the same `Part`.
+/// One surface of a model as the viewer sees it: x runs to the right, y up and z away from the viewer, in units. Between surfaces with the
+/// same `Part`, there is a line only where one stands well in front of the other.
 /// </summary>
 public abstract class Surface
 {

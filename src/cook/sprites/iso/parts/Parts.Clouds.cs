@@ -62,7 +62,7 @@ public static partial class Parts
             // The clouds are painted `depth` units high, but only the upper `height` units are shown.
             var (width, height, depth) = (MathF.Round(across * 1.15f), MathF.Round(across * 0.75f), MathF.Round(across * 1.1f));
             var painter = new CloudPainter((int)width * CloudFineness, (int)depth * CloudFineness, CloudFineness, seed) { IsAlone = true };
-            // One tall heap behind, one on each side, and a low one in front.
+            // One heap behind, one on each side, and one in front.
             foreach (
                 var (aside, down, size) in (ReadOnlySpan<(float, float, float)>)
                     [(-0.04f, 0.66f, 0.62f), (0.24f, 0.78f, 0.52f), (-0.25f, 0.82f, 0.54f), (0.03f, 0.96f, 0.62f)]

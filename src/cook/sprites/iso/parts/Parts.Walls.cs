@@ -12,7 +12,8 @@ public static partial class Parts
     }
 
     /// <summary>
-    /// A house with its roof. `shape` and `rise`, the roof's height, follow the style unless they are given. A dome stands on a flat roof.
+    /// A house with its roof. `shape` is the style's unless it is given. `rise` is the roof's height, which is multiplied by the style's
+    /// `Steep`; flat roofs ignore it. A dome stands on a flat roof.
     /// </summary>
     private static IEnumerable<Solid> Hall(Node node)
     {

@@ -5,7 +5,7 @@ namespace Cook.Sprites.Iso;
 
 public static partial class Parts
 {
-    /// <summary>A fence from `at` to `at` plus `to`, which must run along x or y. `kind` is rail, palisade, hedge or wall.</summary>
+    /// <summary>A fence from `at` to `at` plus `to`, which must run towards +x or +y. `kind` is rail, palisade, hedge or wall.</summary>
     private static IEnumerable<Solid> Fence(Node node)
     {
         var to = node.Numbers("to", 1, 0);

@@ -218,7 +218,7 @@ public sealed class Relief
         for (var y = Math.Max((int)low.Y, 0); y < Math.Min(high.Y, Side); y++)
         for (var x = Math.Max((int)low.X, 0); x < Math.Min(high.X, Side); x++)
         {
-            // A ridge has flat faces: one on each side, and two at each of its ends.
+            // A ridge has flat faces: one on each side, and four at each of its ends.
             var offset = PlaceOf(x, y) - start;
             var (ahead, aside) = (Vector2.Dot(offset, along), MathF.Abs(Vector2.Cross(offset, along)));
             var part = Math.Clamp(ahead, 0, length);

@@ -65,7 +65,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
     // A shadow on the ground belongs to the mountain if it begins within this many units of the foot.
     private const float ShadowGap = 7;
 
-    // Towards the right end of the foot, the shadow on the ground fades over this many units.
+    // Towards the right end of the foot, the shadow on the land that covers the rock fades over this many units.
     private const float ShadowEnd = 14;
 
     private static readonly Vector3 ToSun = Vector3.Normalize(new Vector3(-0.78f, -0.2f, 0.6f));
@@ -298,7 +298,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
         }
     }
 
-    // Lets the mountain's shadow on the ground begin right at its foot, even where a little rubble lies in the sun between them. Returns
+    // Lets the mountain's shadow on the ground begin right at its foot, even where a little ground lies in the sun between them. Returns
     // the shadow's colour.
     private SKColor JoinShadow(SKColor[] pixels, int side, int x, int foot, float strength)
     {
