@@ -10,7 +10,7 @@ public static partial class ExtensionMethods
     public static string GetStatString(this DataCenter.Stat.DataNode stat, string value) =>
         GetStatValueAsUIString(stat.StatValueType, stat.StatUnit, value);
 
-    /// <summary>Writes the value without colour. Whole numbers above 0 get a plus sign.</summary>
+    /// <summary>Writes the value without colour. Whole numbers get a plus or minus sign, percentages none.</summary>
     public static string GetStatValueAsUIString(EStatValueType type, EStatUnit unit, string value) =>
         StatText(type, unit, value, "{0:+0;-#}", "{0:0.0##;0.0##;0.0}%");
 

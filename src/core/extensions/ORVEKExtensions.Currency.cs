@@ -50,7 +50,7 @@ public static partial class ORVEKExtensions
     }
 
     /// <summary>
-    /// Shortens the number in a label's text, and keeps the pair of markup tags around it. Returns a text without a number as it is.
+    /// Shortens a label's text that is a number, and keeps the pair of markup tags around it. Returns any other text as it is.
     /// </summary>
     public static string? ToCurrencyFormat(this string? amountString, bool roundUp)
     {

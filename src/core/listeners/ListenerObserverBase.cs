@@ -3,7 +3,7 @@ namespace Verdanth;
 /// <summary>
 /// The list of listeners behind every `ListenerObserver`. A pass, which is one call of `Invoke`, calls exactly the listeners that were in
 /// the list when it began, in the order in which they were added. A listener added during a pass is first called in the next one; a
-/// listener removed during a pass is still called in it.
+/// listener removed during a pass is still called in it. `Clear` ends a pass early.
 /// </summary>
 public abstract class ListenerObserverBase<TListener>
     where TListener : Delegate

@@ -86,8 +86,8 @@ public static partial class MeshUtil
     }
 
     /// <summary>
-    /// Mirrors the mesh along the chosen axes. The order of each triangle's corners is reversed, so that triangles still face outwards
-    /// after mirroring along one axis.
+    /// Mirrors the mesh along the chosen axes, but not its normals. The order of each triangle's corners is reversed, so that triangles
+    /// still face outwards after mirroring along one axis.
     /// </summary>
     public static MeshData ConstructMirroredMesh(MeshData mesh, bool mirrorX, bool mirrorY, bool mirrorZ)
     {

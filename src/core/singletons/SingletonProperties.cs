@@ -21,7 +21,10 @@ public abstract class SingletonProperties : Component
     [Listed]
     public bool IsEnable => IsActive;
 
-    /// <summary>Called when the game is torn down. Must end all subscriptions and release everything that the manager holds.</summary>
+    /// <summary>
+    /// Called when the game is torn down; at a reconnect also on managers that survive it. Override to release what does not end with
+    /// `Life`.
+    /// </summary>
     public virtual void OnWillExit() { }
 
     public void FinishInitialize(bool isDone)

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The base of all managers that are plain objects. Keeps a list of them, in the order in which they were made.</summary>
+/// <summary>The base of all managers that are plain objects. Keeps a list of them, in the order in which their `Start` ended.</summary>
 public abstract class VanillaSingletonBase
 {
     private protected static List<VanillaSingletonBase> Singletons => Runtime.Part<Living>().Singletons;

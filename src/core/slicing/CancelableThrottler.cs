@@ -68,7 +68,7 @@ public abstract class CancelableThrottlerImpl<T>(Action<T> handler, ECancelToler
 
     public void Clear()
     {
-        // Takes only the jobs that are in the queue now. A job that the handler adds waits for the next frame.
+        // Takes only the jobs that are in the queue now. A job that `dropped` adds waits for the next frame.
         for (var left = _jobs.Count; left > 0 && _jobs.TryDequeue(out var job); left--)
         {
             job.Do(dropped);

@@ -52,7 +52,7 @@ public sealed class TransitionController
     }
 
     /// <summary>
-    /// Finds the first transition whose condition is true. Still calls all other conditions, since some of them count their calls.
+    /// Finds the first transition whose condition is true. Still calls all other conditions, so that a condition can count its calls.
     /// </summary>
     public bool TryGetNextTranstionableTarget(ref StateTransitionDef? result)
     {

@@ -4,7 +4,7 @@ namespace Verdanth;
 
 /// <summary>
 /// Collects tasks, such as loading assets or asking the server, and actions to call when all of them are done. An updater can include
-/// others, such as those of child widgets; their actions are called first.
+/// others, such as those of child widgets.
 /// </summary>
 public sealed class AsyncUpdater : IDisposable
 {
@@ -50,7 +50,9 @@ public sealed class AsyncUpdater : IDisposable
     }
 
     /// <summary>
-    /// Starts all tasks, waits for them and then calls all actions. Without any task, all actions are called before this returns.
+    /// Starts all tasks, waits for them and then calls all actions: first those for the tasks' results, then the others, and each time
+    /// those of included updaters first. If a task fails, no action is called. Without any task, all actions are called before this
+    /// returns.
     /// </summary>
     public async Task AsCombineTask()
     {

@@ -5,7 +5,7 @@ namespace Verdanth;
 
 /// <summary>
 /// Compares the frame rate with the highest one that is set, and publishes whether the game is fast, normal or slow once that has lasted
-/// for `poorDuration` seconds. If it is slow by then, `onSlow` is called.
+/// for `poorDuration` seconds. From then on, `onSlow` is called at each measurement while the game is slow.
 /// </summary>
 public sealed class FPSUpdater(Func<float> maxFrameRate, float normalRatio, float poorDuration, Action onSlow) : IDisposable
 {

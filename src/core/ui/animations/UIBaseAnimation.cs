@@ -39,7 +39,10 @@ public sealed class UIBaseAnimation
     public bool HasAnim(string name) =>
         Anim.OrNull()?.Has(name) == true || Tweens.Count > 0 || SkeletonAnim?.Has(name) == true || Effects.Count > 0;
 
-    /// <summary>Plays the animation. Completes when its clip, skeleton, tweens and effects have ended, or when it is stopped.</summary>
+    /// <summary>
+    /// Plays the animation. Completes when its clip, skeleton, tweens and effects have ended, or when it is stopped. The lengths of all but
+    /// the tweens are rounded to whole seconds (`WaitRounded`).
+    /// </summary>
     public async Task PlayAnim(string name)
     {
         var play = _play = new CancellationTokenSource();

@@ -12,7 +12,10 @@ public sealed class LayoutElementMaxSizeFitter : Component
     public float MaxWidth,
         MaxHeight;
 
-    /// <summary>Whether the size is measured in every frame, for content that changes while it is shown.</summary>
+    /// <summary>
+    /// Whether the size is measured in every frame, for content that grows while it is shown. A limit that was reached stays until
+    /// `MeasureAnew`.
+    /// </summary>
     private bool _checkUpdate;
 
     protected override void OnActivated() => MeasureAnew();
