@@ -30,9 +30,7 @@ public sealed class UpdateManager : ComponentSingleton<UpdateManager>
         return group.Observer.AddListener(action);
     }
 
-    /// <summary>
-    /// Adds a listener that is called after the frame's updates, at most once a frame. The call comes later when the game is busy.
-    /// </summary>
+    /// <summary>Adds a listener that is called in each frame before the updates, or less often while the game is busy.</summary>
     public ComponentListenerHandleBase AddLateUpdateListener(Action listener)
     {
         _lateUpdateAction ??= () =>

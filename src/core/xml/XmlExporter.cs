@@ -6,9 +6,9 @@ using System.Xml;
 namespace Verdanth;
 
 /// <summary>
-/// Writes plain data objects as XML: an element for each object, named after its type, with an attribute for each
-/// simple field and a child for everything else. For tools; XmlImporter reads the result back.
-/// Simple fields must be declared before the others, since attributes precede children.
+/// Writes plain data objects as XML: an element for each object, named after its type, with an attribute for each simple field and a child
+/// for everything else. Simple fields must be declared before the others, since attributes precede children. For tools; `XmlImporter` reads
+/// the result back, except for arrays and for several fields with objects of one class.
 /// </summary>
 public static class XmlExporter
 {

@@ -5,8 +5,8 @@ using MessagePack;
 namespace DataCenter;
 
 /// <summary>
-/// A blob: the values of several tables one after another, then a seal. The seal tells for which version of the game the blob was cooked,
-/// and whether a byte has changed since. Programs that only want the tables can ignore the seal.
+/// A blob: the values of several tables one after another, then a seal. The seal tells whether the tables' columns still have the types
+/// that they had when the blob was cooked, and whether a byte has changed since. Programs that only want the tables can ignore the seal.
 /// </summary>
 internal static class BlobFile
 {

@@ -147,7 +147,7 @@ public sealed partial class CustomLoaders
         }
     }
 
-    // All custom loaders run `Load` before the first one runs `PostLoad`, which can therefore use other tables.
+    // All custom loaders run `Load` before the first one runs `PostLoad`, which can therefore use what the others have loaded.
     private string Finish(IReadOnlyCollection<AbstractCustomLoader> loaders)
     {
         foreach (var loader in loaders)

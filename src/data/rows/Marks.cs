@@ -23,7 +23,7 @@ internal sealed class TableAttribute(int number, Blob blob = Blob.Cooked) : Attr
 
 /// <summary>
 /// Marks a class for table rows. Its members are stored in the order of their declaration. Its element in a sheet has the class's name
-/// without `Node`. Sheets may leave out members of the types `string?` and `XNode?`; a list takes all elements of its row class.
+/// without `Node`. Sheets may leave out members whose type ends with `?`; a list takes all elements of its row class.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class)]
 internal sealed class RowAttribute : Attribute;
@@ -37,8 +37,8 @@ internal sealed class KeyAttribute : Attribute;
 internal sealed class IndexAttribute : Attribute;
 
 /// <summary>
-/// The value must occur in another column, which `path` names as "Table.Element@column". The row gets a method that returns the row with
-/// that value: `RefNodeBy_` and this column's name.
+/// The value must occur in another column, which `path` names as "Table.Element@column". If that column is a key, this row gets a method
+/// that returns the row with that value: `RefNodeBy_` and this column's name.
 /// </summary>
 [AttributeUsage(AttributeTargets.Property)]
 internal sealed class ReferenceAttribute(string path) : Attribute
@@ -58,7 +58,7 @@ internal sealed class CapitalAttribute : Attribute;
 
 /// <summary>
 /// Marks rows that are found by several columns together. What contains a list of them gets the method `GetDataNode` with these columns as
-/// parameters. No two rows may have the same values in all of them.
+/// parameters; for a single column `Idx` it is `GetDataNodeByIdx`. No two rows may have the same values in all of them.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class)]
 internal sealed class LookupAttribute(params string[] columns) : Attribute

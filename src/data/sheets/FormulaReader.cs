@@ -12,7 +12,7 @@ public readonly struct FormulaValue(double number, string? text = null)
     public static FormulaValue Of(string text) =>
         double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? new(number) : new(0, text);
 
-    // Rounds to six digits. That is enough for any column, and hides the errors of binary fractions.
+    // Rounds to six decimal places. That is enough for any column, and hides the errors of binary fractions.
     public override string ToString() => text ?? Math.Round(number, 6).ToString("0.######", CultureInfo.InvariantCulture);
 }
 

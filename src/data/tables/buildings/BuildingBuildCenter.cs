@@ -1,6 +1,6 @@
 namespace DataCenter.BuildingBuildCenter;
 
-/// <summary>The builders: how many there are and what another one costs.</summary>
+/// <summary>The price of hiring another builder for some time.</summary>
 [Table(45)]
 public sealed class Root : TableRoot<string, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.BuildingGuardPost;
 
-/// <summary>The guard post: how fast it is repaired, and how its state changes attack and defence.</summary>
+/// <summary>The guard post: how fast it is repaired, and how its state changes attack and defence. No rule uses these numbers.</summary>
 [Table(83)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.BuildingPub;
 
-/// <summary>Chests of the pub: keys, free draws and what may be inside.</summary>
+/// <summary>Chests of the pub: the key that opens each, its picture, and the row of `Gacha` from which its content is drawn.</summary>
 [Table(91)]
 public sealed class Root : TableRoot<EChestType, DataNode>;
 

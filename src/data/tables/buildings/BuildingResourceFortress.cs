@@ -1,6 +1,6 @@
 namespace DataCenter.BuildingResourceFortress;
 
-/// <summary>The look of the city as a whole, seen from the map, for each civilization and age.</summary>
+/// <summary>The city's ground with its wall and guard post, for each civilization and age.</summary>
 [Table(14)]
 public sealed partial class Root
 {

@@ -1,6 +1,6 @@
 namespace DataCenter.CivilizationReward;
 
-/// <summary>Rewards for choosing a civilization.</summary>
+/// <summary>Rewards that differ by the player's civilization.</summary>
 [Table(158)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.CharacterStatisticsMaxValue;
 
-/// <summary>Upper bounds of the player's statistics.</summary>
+/// <summary>Upper bounds of the player's statistics. No rule uses them.</summary>
 [Table(151)]
 public sealed class Root : TableRoot<ECharacterStatisticType, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.CombatSetting;
 
-/// <summary>The numbers that the rules of battles use.</summary>
+/// <summary>Numbers for battles. No rule uses them.</summary>
 [Table(50)]
 public sealed partial class Root
 {

@@ -9,8 +9,8 @@ public static class FightRules
     // Commanders use their skill once in this many attacks, when their rage is full.
     private const double BlowsPerSkill = 7;
 
-    // The strength that skills add is raised to the power of 1 / `Concentration`, which makes it smaller: attacks that are twice as hard
-    // are worth less than twice as many soldiers.
+    // The factor by which skills strengthen attacks is raised to the power of 1 / `Concentration`, which makes it smaller: attacks that are
+    // twice as hard are worth less than twice as many soldiers.
     private const double Concentration = 1.5;
 
     // Most monsters and computer-played neighbours are this many times as strong as their soldiers alone, because of their commanders.

@@ -1,6 +1,6 @@
 namespace DataCenter.HighlightBuff;
 
-/// <summary>The colours in which a buff highlights objects on the map.</summary>
+/// <summary>How much each bonus matters for each kind of target. The formation window puts those with a 2 forward.</summary>
 [Table(176)]
 public sealed class Root : TableRoot<string, DataNode>;
 

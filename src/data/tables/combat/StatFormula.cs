@@ -36,7 +36,9 @@ public sealed class StatFormula
         return all;
     }
 
-    /// <summary>Returns the result, or 0 unless exactly the arguments are given that the formula needs.</summary>
+    /// <summary>
+    /// Returns the result, or 0 when the formula needs more or fewer arguments. One that it needs and that is not among them counts as 0.
+    /// </summary>
     public float GetResult(params ReadOnlySpan<(EStatCalcArg Arg, float Value)> given) =>
         given.Length == _parameters.Count ? _result(given) : 0;
 

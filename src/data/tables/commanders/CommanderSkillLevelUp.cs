@@ -1,6 +1,6 @@
 namespace DataCenter.CommanderSkillLevelUp;
 
-/// <summary>The price of a commander's next skill level, by how many levels have been bought before.</summary>
+/// <summary>The price of each skill level that a commander buys. `Times` is 1 for the first, and goes on over all his skills.</summary>
 [Table(26)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -15,7 +15,7 @@ public sealed class CommanderStats
 
     /// <summary>
     /// Takes the rows of the levels that the commander has reached. `IsRetired` marks a skill that an awakened one has replaced: it still
-    /// gives its stats, but no longer saves action points.
+    /// gives its stats, but no longer saves action points or adds combat power.
     /// </summary>
     public CommanderStats(
         DataTables tables,

@@ -1,6 +1,6 @@
 namespace DataCenter.HeroUsage;
 
-/// <summary>Texts about each hero.</summary>
+/// <summary>Texts about each hero. No window shows them.</summary>
 [Table(6)]
 public sealed partial class Root
 {

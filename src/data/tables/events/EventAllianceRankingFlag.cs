@@ -1,6 +1,6 @@
 namespace DataCenter.EventAllianceRankingFlag;
 
-/// <summary>Events that rank alliances by their flags.</summary>
+/// <summary>Events that rank alliances by how long their members' troops build flags and forts.</summary>
 [Table(179)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.EventSwitchPointQuest;
 
-/// <summary>Event quests that give points, which the player exchanges for rewards.</summary>
+/// <summary>Event quests, and the rewards of a ranking by the resources that players gather and collect.</summary>
 [Table(75)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 
