@@ -44,8 +44,8 @@ public static partial class StringTable
     }
 
     /// <summary>
-    /// Returns the text with this whole id, whose prefix tells in which table it is. An id with an unknown prefix is searched in
-    /// `StringItems`.
+    /// Returns the text with this whole id, whose prefix tells in which table it is; empty for an id without an underscore. An id with an
+    /// unknown prefix is searched in `StringItems`.
     /// </summary>
     public static string? GetString([RowOf("Text")] string rawId)
     {

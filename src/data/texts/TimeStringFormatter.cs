@@ -35,7 +35,9 @@ public static class TimeStringFormatter
     public static string GetTimeString(TimeSpan span, ETimeFormat timeFormat, string? format = null) =>
         DefaultBuilder.BuildOnce(span, timeFormat, format);
 
-    /// <summary>Whether a text of this format changes as time passes, so that it must be built again each second.</summary>
+    /// <summary>
+    /// Whether a text of this format is built again each second. One of `CountDownTotalSecond` is not, though it would change.
+    /// </summary>
     public static bool IsLive(ETimeFormat timeFormat) =>
         timeFormat
             is ETimeFormat.TimeAgo
@@ -68,7 +70,7 @@ public static class TimeStringFormatter
             return BuiltString;
         }
 
-        /// <summary>Builds the text. Returns true when it has changed.</summary>
+        /// <summary>Builds the text. Returns true when it has changed, and always for a date or a time of day.</summary>
         public bool Build(DateTime time, ETimeFormat timeFormat, string? format = null)
         {
             switch (timeFormat)

@@ -29,7 +29,7 @@ public abstract class AreaShape : Component, IDisposable
     /// <summary>The upright rectangle around the shape, in world units.</summary>
     public Area Bounds { get; private set; }
 
-    // The cells of the grid in `Areas` that list the shape; null while none does.
+    // The cells of the grid in `Areas` that the shape covers; null while `Areas` does not list the shape.
     internal CellRange? Cells;
 
     // The number of the newest search of `Areas` that came across the shape. Several cells may list the shape, and a search must not return

@@ -8,8 +8,8 @@ namespace Engine;
 public static class Noise
 {
     /// <summary>
-    /// Returns a value from 0 to 1 that changes smoothly with the position. Two positions a whole unit apart have unrelated values, and so
-    /// have two seeds.
+    /// Returns a value from 0 to 1 that changes smoothly with the position. Two positions that are two units apart have unrelated values,
+    /// and so have two seeds.
     /// </summary>
     public static float At(Vector2 place, int seed)
     {
@@ -21,7 +21,7 @@ public static class Noise
         return float.Lerp(lower, upper, part.Y);
     }
 
-    /// <summary>Like `At`, but from -1 to 1, and with `wave` units between unrelated values.</summary>
+    /// <summary>Like `At`, but from -1 to 1, and with `wave` units in place of one.</summary>
     public static float Swing(Vector2 place, float wave, int seed) => At(place / wave, seed) * 2 - 1;
 
     /// <summary>Returns the value of one grid point, from 0 to 1. Values between the points are mixed from these.</summary>

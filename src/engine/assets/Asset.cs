@@ -53,10 +53,10 @@ public sealed class Asset<T> : IAssetWait, IDisposable
 
     public string Address { get; }
 
-    /// <summary>True when the load has ended, successfully or not.</summary>
+    /// <summary>True when the load has ended, successfully or not. Stays false if the wait for it was cancelled.</summary>
     public bool IsOver { get; private set; }
 
-    /// <summary>Null until the load has ended, after a failure, and once this reference is disposed.</summary>
+    /// <summary>Null until `IsOver`, after a failure, and once this reference is disposed.</summary>
     public T? Value => IsOver ? _entry?.Value as T : null;
 
     public Task<T?> Task => IsOver ? System.Threading.Tasks.Task.FromResult(Value) : (_completion ??= NewCompletion()).Task;
@@ -129,7 +129,10 @@ public sealed class AssetGroup<T> : IDisposable
 
     public IReadOnlyList<Asset<T>> All { get; }
 
-    /// <summary>Completes when all assets have loaded or failed, never inside the call that asked for them.</summary>
+    /// <summary>
+    /// Completes when all assets have loaded or failed, or when the wait for one is cancelled. Only without any assets does that happen
+    /// inside the call that asked for them.
+    /// </summary>
     public Task Task { get; }
 
     public TaskAwaiter GetAwaiter() => Task.GetAwaiter();

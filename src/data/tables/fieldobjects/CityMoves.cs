@@ -6,7 +6,7 @@ namespace DataCenter;
 public static class CityMoves
 {
     /// <summary>
-    /// Whether `place` is another place than the city's own. Coordinates are whole numbers, so less than 1 unit is no move.
+    /// Whether `place` is another place than the city's own. Players see coordinates as whole numbers, so less than 1 unit is no move.
     /// </summary>
     public static bool IsElsewhere(Vector2 city, Vector2 place) => Vector2.Distance(city, place) >= 1;
 }

@@ -1,6 +1,6 @@
 namespace DataCenter.UIPopupBuiltIn;
 
-/// <summary>Popups that can be shown when the game starts, before any other table is loaded.</summary>
+/// <summary>Popups that can be shown when the game starts, while only the tables of `Blob.BuiltIn` are loaded.</summary>
 [Table(30, Blob.BuiltIn)]
 public sealed partial class Root
 {

@@ -50,8 +50,8 @@ public static class InstantPacks
         return packs;
     }
 
-    // The packs are sorted from small to large. Each try buys as many of the largest packs as fit, then of the next smaller ones, down to
-    // the pack `last`, which covers the rest.
+    // The table `StoreNormal` must list the packs from small to large: nothing sorts them. Each try buys as many of the largest packs as
+    // fit, then of the next smaller ones, down to the pack `last`, which covers the rest.
     private static long Price(long need, List<Pack> packs)
     {
         if (need <= 0)

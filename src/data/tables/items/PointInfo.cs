@@ -1,6 +1,8 @@
 namespace DataCenter.PointInfo;
 
-/// <summary>How a point is shown: the currency or item that represents it.</summary>
+/// <summary>
+/// Refills of action points, bought and free: the price, by how much it rises with each purchase, and how many points a refill brings.
+/// </summary>
 [Table(10)]
 public sealed class Root : TableRoot<EPointType, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter;
 
-/// <summary>The actions in the steps of the forced tutorial. Its table contains exactly these names.</summary>
+/// <summary>The actions that steps of the forced tutorial can have. Its table refers to them by exactly these names.</summary>
 public enum EForcedTutorialAction
 {
     HideAllUI,

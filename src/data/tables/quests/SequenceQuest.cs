@@ -1,6 +1,6 @@
 namespace DataCenter.SequenceQuest;
 
-/// <summary>Series of quests that are sold as packages.</summary>
+/// <summary>Series of quests that have a page of their own in the shop, such as rewards for buying gems.</summary>
 [Table(153)]
 public sealed partial class Root
 {

@@ -1,6 +1,8 @@
 namespace DataCenter.BuildingSpecialShop;
 
-/// <summary>The travelling merchant: his shops, their goods and the price of an exchange of the goods for new ones.</summary>
+/// <summary>
+/// The travelling merchants: when each of them comes, their goods, and the price of an exchange of the goods for new ones.
+/// </summary>
 [Table(17)]
 public sealed partial class Root
 {

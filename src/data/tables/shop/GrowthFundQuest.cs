@@ -1,6 +1,6 @@
 namespace DataCenter.GrowthFundQuest;
 
-/// <summary>Growth funds: a purchase unlocks them, and each goal that the player reaches then brings a reward.</summary>
+/// <summary>Growth funds: each goal that the player reaches brings a free reward, and a second one if the fund was bought.</summary>
 [Table(149)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.Package;
 
-/// <summary>Everything that can be bought in the shop: contents, conditions and limits.</summary>
+/// <summary>Everything that is sold for money: contents, conditions and limits.</summary>
 [Table(134)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.PackageFirstPurchase;
 
-/// <summary>Offers for the first purchases.</summary>
+/// <summary>The gift for a player's first purchase.</summary>
 [Table(146)]
 public sealed class Root : TableRoot<string, int, DataNode>;
 

@@ -1,6 +1,6 @@
 namespace DataCenter.FieldObjectAsset;
 
-/// <summary>The templates of map objects, for each theme of the land.</summary>
+/// <summary>The drawings of map objects, for each theme of the land.</summary>
 [Table(56)]
 public sealed class Root : TableRoot<string, DataNode>;
 

@@ -1,6 +1,9 @@
 namespace DataCenter.FieldObjectBasic;
 
-/// <summary>Types of map objects: whether a rally can attack them, and which is chosen first when a touch hits several.</summary>
+/// <summary>
+/// Types of map objects: whether a rally can attack them, and which commanders and soldiers the game suggests first for a troop that goes
+/// to them.
+/// </summary>
 [Table(53)]
 public sealed class Root : TableRoot<string, EFieldObjectType, DataNode>;
 

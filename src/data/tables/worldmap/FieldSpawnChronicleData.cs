@@ -1,6 +1,6 @@
 namespace DataCenter.FieldSpawnChronicleData;
 
-/// <summary>Which map objects appear with which stage of the chronicle.</summary>
+/// <summary>The levels of monsters that the map search offers at each stage of the chronicle.</summary>
 [Table(117)]
 public sealed class Root : TableRoot<int, DataNode>;
 
