@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Marks classes whose instances a content file names by their address: sprites, templates, sounds.</summary>
+/// <summary>Marks classes whose instances a content file names by their address, such as sprites and templates.</summary>
 public interface IAsset;
 
 internal interface IAssetRef

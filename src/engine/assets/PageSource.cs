@@ -57,10 +57,10 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
     /// <summary>Whether something is drawn without the page, because it is not loaded.</summary>
     public bool IsMissed { get; set; }
 
-    /// <summary>Keeps the page loaded as long as its atlas, however short memory is.</summary>
+    /// <summary>Keeps the page loaded as long as its atlas, however short memory is. Only its full size may still be unloaded.</summary>
     public bool Stays { get; set; }
 
-    /// <summary>True once the atlas is no longer loaded.</summary>
+    /// <summary>True once the atlas is no longer loaded, or has new pages because its file has changed.</summary>
     public bool HasEnded
     {
         get => _hasEnded;

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>
-/// Limits the memory that the pages of all atlases take. They are loaded one after the other when something needs them. When they take too
+/// Limits the memory that the pages of all atlases take. They are loaded a few at a time when something needs them. When they take too
 /// much, those that were not drawn for longest are unloaded.
 /// </summary>
 internal sealed class PictureRoom : RuntimePart
@@ -9,8 +9,8 @@ internal sealed class PictureRoom : RuntimePart
     // When the loaded pages take more bytes than this, idle ones are unloaded sooner.
     private const long MostBytes = 92 << 20;
 
-    // Seconds after which a page that nothing needs may be unloaded. Between `MostBytes` and `FarTooManyBytes`, they shrink to
-    // `LeastIdleSeconds`.
+    // Seconds after which a page that nothing needs may be unloaded, once all pages take more than `MostBytes`. Towards `FarTooManyBytes`,
+    // they shrink to `LeastIdleSeconds`.
     private const double IdleSeconds = 5;
     private const double LeastIdleSeconds = 0.15;
     private const long FarTooManyBytes = 106 << 20;

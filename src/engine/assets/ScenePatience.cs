@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>
-/// Limits how long the game waits for the pictures of a scene or window: as long as more of them arrive, however slow the disk is. A
+/// Limits how long the game waits for the pictures of a scene or window: as long as more of them arrive, but at most `MostSeconds`. A
 /// picture that never arrives does not lock the player out.
 /// </summary>
 public sealed class ScenePatience

@@ -96,7 +96,7 @@ public sealed class Canvas : Component, IDrawn
     {
         if (Above is null)
             SpanScreen();
-        // A canvas within another that was given no size fills the other one.
+        // A canvas within another that was given no size fills its parent.
         else if (Rect.OwnExtra == Vector2.Zero && Rect.OwnSpan == Vector2.Zero)
             Rect.Fill();
     }
@@ -116,8 +116,9 @@ public sealed class Canvas : Component, IDrawn
     }
 
     /// <summary>
-    /// Hides the canvas until all of its pictures are loaded. Meanwhile touches on it do nothing, and animations on it wait. `seen` runs in
-    /// the frame after the first one that shows the canvas. It does not run if the canvas is switched off earlier.
+    /// Hides the canvas until all of its pictures are loaded, or `ScenePatience` is over. Meanwhile touches on it do nothing, and
+    /// animations on it wait. `seen` runs in the frame after the first one that shows the canvas. It does not run if the canvas is switched
+    /// off earlier, but runs at once if the canvas is off already or nothing is drawn.
     /// </summary>
     public void ComeWhole(Action? seen = null)
     {

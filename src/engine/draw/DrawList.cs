@@ -17,7 +17,10 @@ public enum DrawEffect : byte
     /// <summary>The drawing dissolves; the amount is how far, from 0 to 1.</summary>
     Dissolve,
 
-    /// <summary>Window panes, which are violet in drawings, shine as strongly as the amount says.</summary>
+    /// <summary>
+    /// Gives a drawing the colours of evening and night, and lets its window panes shine, which are violet in drawings. The amount is
+    /// `WorldView.Glow`: 0.5 in the evening, 1 by night.
+    /// </summary>
     Panes,
 
     /// <summary>The opaque parts of the drawing, filled with the tint: its shape without its shadow.</summary>
@@ -92,7 +95,7 @@ public sealed class DrawList
     /// <summary>The most veils that the shader can mix in: haze, and the night's air.</summary>
     internal const int MostVeils = 2;
 
-    /// <summary>A run of indices that one draw call draws.</summary>
+    /// <summary>A range of indices that share a clip and up to eight textures. `DrawRuns` may cut it into several draw calls.</summary>
     public struct Call
     {
         public int FirstVertex,
@@ -155,8 +158,8 @@ public sealed class DrawList
     public void Hide(Area area) => _hidden.Add((Clip?.Intersect(area) ?? area, IndexCount));
 
     /// <summary>
-    /// Colours through which the world is seen, such as haze, the nearest last. Only for a graphics card, which mixes them into everything
-    /// that it paints.
+    /// Colours through which the world is seen, such as haze, the nearest last. Only for a graphics card, which mixes them into the first
+    /// `VeiledCalls` calls.
     /// </summary>
     internal ReadOnlySpan<Veil> Veils => _veils.AsSpan(0, _veilCount);
 

@@ -38,7 +38,7 @@ public enum Shading : byte
 
 /// <summary>Triangles that are drawn at once, with the simplest shader that suits them all.</summary>
 /// <param name="Slot">Index of the only texture that they use, or `Mixed` for several.</param>
-/// <param name="Pixels">Roughly how many pixels of the screen they cover.</param>
+/// <param name="Pixels">Roughly how many pixels they cover, counted only as far as `DrawRuns` needs to know.</param>
 public record struct DrawRun(int FirstIndex, int IndexCount, int Slot, Shading Shading, float Pixels)
 {
     public const int Mixed = -1;
