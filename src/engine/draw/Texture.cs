@@ -20,7 +20,7 @@ public enum TextureFormat : byte
     /// <summary>Four bytes a pixel: red, green, blue and alpha, the colours multiplied by alpha.</summary>
     Colour,
 
-    /// <summary>One byte a pixel: how much of the tint shows, for text, light and fog.</summary>
+    /// <summary>One byte a pixel: how much of the tint shows, for text, fog and dashed lines.</summary>
     Cover,
 }
 
@@ -125,7 +125,10 @@ public sealed class Texture : IDisposable
     /// <summary>Replaces all pixels, row by row from the top.</summary>
     public void Set(ReadOnlySpan<byte> pixels) => Set(0, 0, Width, Height, pixels);
 
-    /// <summary>Replaces a part, counted from the upper left corner. Pixels that were never set are transparent.</summary>
+    /// <summary>
+    /// Replaces a part, counted from the upper left corner. Pixels that were never set are transparent, unless the first call has set whole
+    /// rows from the top.
+    /// </summary>
     public void Set(int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
     {
         Touch();

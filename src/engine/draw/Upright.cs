@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Draws textures in pieces with upright and level edges, where perspective would slant the edges by less than a pixel. A renderer in
-/// software draws such rectangles several times as fast as anything else.
+/// Draws textures in pieces with upright and level edges, one above the other. Each is so low that perspective would slant its edges by
+/// less than a pixel. A renderer in software draws such rectangles several times as fast as anything else.
 /// </summary>
 internal static class Upright
 {

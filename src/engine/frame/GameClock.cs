@@ -2,7 +2,7 @@ using R3;
 
 namespace Engine;
 
-/// <summary>The game's only clock: no other code reads the system's.</summary>
+/// <summary>The game's only clock. Besides the engine, only logs, measurements and the realm read the system's.</summary>
 public static class GameClock
 {
     private static ClockSource Source => Runtime.Current.Clock;

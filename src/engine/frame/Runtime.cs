@@ -178,7 +178,7 @@ public sealed class Runtime : IDisposable
             HeldFrame(ClockSource.OrdinaryFrameTicks);
     }
 
-    /// <summary>Moves a held clock on until the condition holds; false when it does not within the limit of game seconds.</summary>
+    /// <summary>Moves a held clock on until the condition holds; false when it does not within `limitSeconds` of that clock.</summary>
     public bool RunUntil(Func<bool> condition, double limitSeconds = 60)
     {
         var end = Clock.RealTime + limitSeconds;

@@ -18,7 +18,7 @@ public sealed class Finger(int index)
     /// <summary>The point where the finger went down.</summary>
     public Vector2 Start { get; set; }
 
-    /// <summary>How far the finger has come since its last move.</summary>
+    /// <summary>How far the finger came in its last move; zero once it is up.</summary>
     public Vector2 Delta { get; set; }
 
     /// <summary>Whether the finger went down on a canvas: the map then ignores it.</summary>
@@ -27,7 +27,10 @@ public sealed class Finger(int index)
     /// <summary>The number of clicks in quick succession on one object, including this one.</summary>
     public int ClickCount { get; internal set; }
 
-    /// <summary>Whether the previous click was so recent that the player may have aimed this one at what was there before.</summary>
+    /// <summary>
+    /// Whether the previous click was so recent that the player may have aimed this one at what was there before. To be read in `OnDown`:
+    /// in `OnClick` it is always true, since this click counts by then.
+    /// </summary>
     public bool FollowsClick => GameClock.RealTime - LastClick <= Fingers.ClickPauseSeconds;
 
     public bool IsDragging => Drag.IsDragging;

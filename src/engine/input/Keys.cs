@@ -10,7 +10,7 @@ public static class Keys
     /// <summary>Raised for Escape, which leads back out of whatever is open.</summary>
     public static Signal Back => Now.Back;
 
-    /// <summary>Raised when a key goes down while no text field is being edited.</summary>
+    /// <summary>Raised when a key other than Escape goes down while no text field is being edited.</summary>
     public static Signal<Key> Pressed => Now.Pressed;
 
     public static bool IsDown(Key key) => Now.Down.Contains(key);

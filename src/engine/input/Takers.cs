@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A component that a finger can press. `OnUp` is called wherever the finger is by then.</summary>
+/// <summary>
+/// A component that a finger can press. `OnUp` is called wherever the finger is by then, and also when the finger begins to drag another
+/// object.
+/// </summary>
 public interface ITakesPress
 {
     void OnDown(Finger finger);

@@ -66,7 +66,7 @@ public sealed class ClipPlayer : Component
             {
                 if (!again)
                     Ended.Raise(name);
-                // A listener may have begun another clip, and one without length would repeat for ever within a frame.
+                // A listener may have begun another clip, and one without length would begin anew in every frame.
                 if (!_slot.IsBusy && length > 0 && _loops?.Contains(name) == true)
                     Run(name, again: true);
             });

@@ -32,7 +32,10 @@ public sealed class Curve
         }
     }
 
-    /// <summary>Reads "time value, time value ..." as straight lines; with two more numbers a key has slopes: "0 0 0 2, 1 1 0 0".</summary>
+    /// <summary>
+    /// Reads "time value, time value ..." as straight lines. If any key has two more numbers, these are its slopes, and the curve is level
+    /// at keys without them: "0 0 0 2, 1 1 0 0".
+    /// </summary>
     public static Curve Parse(string text)
     {
         var keys = text.Split(',', StringSplitOptions.RemoveEmptyEntries).Select(key => TextValues.Numbers(key, 2, 4)).ToArray();

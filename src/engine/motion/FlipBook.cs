@@ -140,7 +140,8 @@ public sealed class FlipBook : Component
             && page.IsComingAfter(last.Texture.Source);
         if (!_isLate)
             _target.Sprite = picture;
-        // A paused book is otherwise not called again, so it asks for the next frame while its picture is being loaded.
+        // A paused book is otherwise called again only when `_next` has come, so it asks for the next frame while its picture is being
+        // loaded.
         if (IsPaused && Place >= 0)
             FlipBooks.Current.SetDue(this, _isLate ? GameClock.Time : _next);
     }

@@ -61,7 +61,10 @@ public abstract class Tween : IDisposable
     /// <summary>The name by which `Tweens.KillAllBut` spares the tween.</summary>
     public string? Id { get; private set; }
 
-    /// <summary>Completes when the tween ends, however that happens; true when it has reached its end value.</summary>
+    /// <summary>
+    /// Completes when the tween ends, however that happens; true when it has reached its end value. When first read after the end, it is
+    /// always false.
+    /// </summary>
     public Task<bool> Ended
     {
         get
