@@ -59,7 +59,8 @@ public abstract class Component : ILiving
     public Lifetime Shown => Owner.Shown;
 
     /// <summary>
-    /// Called once, before the component is first activated; in an object that is made hidden, already when the object is made.
+    /// Called once, before the component is first activated; in an object that a template makes with `shown: false`, already when the
+    /// object is made.
     /// </summary>
     protected internal virtual void OnCreated() { }
 
@@ -79,7 +80,7 @@ public abstract class Component : ILiving
 
     /// <summary>
     /// Called when the object or one of its ancestors was moved, turned or scaled, if `TracksMoves` is set. The next call comes only after
-    /// the object's place in the world was read.
+    /// the object's `Position` or `ToWorld` was read.
     /// </summary>
     protected internal virtual void OnMoved() { }
 

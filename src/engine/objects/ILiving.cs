@@ -2,9 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Engine;
 
-/// <summary>
-/// Something that can be destroyed while other code still refers to it. Interfaces that the game's views implement derive from it.
-/// </summary>
+/// <summary>An object or component, which can be destroyed while other code still refers to it.</summary>
 public interface ILiving
 {
     bool IsDead { get; }

@@ -89,7 +89,8 @@ public sealed partial class SceneObject
     }
 
     /// <summary>
-    /// The product of all scales from the root down to this object. It is exact unless an ancestor is both turned and scaled unevenly.
+    /// The product of all scales from the root down to this object. It is exact unless an ancestor is scaled unevenly, and this object or
+    /// one between them is turned.
     /// </summary>
     public Vector3 Scale
     {

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The game's only random generator. A test can set its seed.</summary>
+/// <summary>The random generator that the game's code shares. A test can set its seed.</summary>
 public static class Chance
 {
     private static Random _random = new();

@@ -74,8 +74,8 @@ public static class Device
 
     /// <summary>
     /// Makes the allocator return large pieces of memory, such as pictures, to the system as soon as they are free. The GNU library would
-    /// keep more and more of them. Call it before other threads begin, since the library soon decides how much memory each of them may
-    /// keep.
+    /// keep more and more of them. Call it before other threads begin, since the library soon decides for good how many arenas they may
+    /// have.
     /// </summary>
     public static void ReturnMemoryAtOnce()
     {

@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// A task that is completed by hand. Code that awaits it goes on at the end of the present step of the frame, never inside the call that
-/// completes it.
+/// A task that is completed by hand. Code that awaits it goes on later, usually in the same frame, and never inside the call that completes
+/// it.
 /// </summary>
 public sealed class Completion<T>
 {

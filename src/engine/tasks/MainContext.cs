@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Runs the code after an await on the main thread, at the end of the present step of the frame.</summary>
+/// <summary>Runs the code after an await on the main thread, when `Runtime` calls `Drain`: after some of the frame's steps.</summary>
 internal sealed class MainContext(News news) : SynchronizationContext
 {
     private readonly Lock _gate = new();
@@ -25,7 +25,7 @@ internal sealed class MainContext(News news) : SynchronizationContext
 
     public override SynchronizationContext CreateCopy() => this;
 
-    /// <summary>Completes when no code after an await is left to run in the present step of the frame.</summary>
+    /// <summary>Completes during `Drain`, when no other code after an await is left to run.</summary>
     public Task Settled()
     {
         var settled = new Completion<bool>();

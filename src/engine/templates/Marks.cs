@@ -1,6 +1,9 @@
 namespace Engine;
 
-/// <summary>Marks a member that every template must set: `cook` refuses a template that leaves it out.</summary>
+/// <summary>
+/// Marks a member that every template must set: `cook` refuses a template or scene with a component that leaves it out. In settings and
+/// `[Inline]` objects, nothing checks it.
+/// </summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class RequiredAttribute : Attribute;
 

@@ -148,7 +148,7 @@ public sealed class TemplateMember
 
     public void Set(object target, object? value) => _owner.Set(target, _number, value);
 
-    // Looked up only where it is needed: with the info of one member, the runtime also keeps that of all others of the class.
+    // Kept only once it is needed: with the info of one member, the runtime also keeps that of all others of the class.
     private MemberInfo Info => _info ??= _owner.Info(Name)!;
 
     /// <summary>
