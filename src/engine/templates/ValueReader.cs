@@ -11,7 +11,7 @@ internal sealed class ValueReader(TemplateReader reader, TemplateSource source, 
     private static readonly PlanValue False = new ConstantValue(false);
 
     // The dictionaries that were read before, by their element. A template on which hundreds of others are based is read anew for each, and
-    // all share its dictionaries, unless these refer to other objects.
+    // all share those of its dictionaries that hold only constants, such as numbers and texts.
     private static readonly ConditionalWeakTable<XElement, MapValue> Maps = [];
 
     /// <summary>

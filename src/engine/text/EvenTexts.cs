@@ -1,14 +1,16 @@
 namespace Engine;
 
 /// <summary>
-/// Keeps texts of one font size below its object equally large: when one must be made smaller to fit, the others follow. For rows of
-/// buttons, tabs and tiles.
+/// Keeps texts of one font size and style below its object equally large: when one must be made smaller to fit, the others follow. For rows
+/// of buttons, tabs and tiles.
 /// </summary>
 public sealed class EvenTexts : Component
 {
     private readonly Dictionary<Label, float> _needs = [];
 
-    /// <summary>Records the scale that a label needs to fit, and returns the scale that all labels of its font size have now.</summary>
+    /// <summary>
+    /// Records the scale that a label needs to fit, and returns the scale that all labels of its font size and style have now.
+    /// </summary>
     internal float Agree(Label label, float need)
     {
         var before = Least(label);

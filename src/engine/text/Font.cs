@@ -109,8 +109,8 @@ public sealed class Font
     }
 
     /// <summary>
-    /// Opens the fonts for other scripts. Can run on any thread. Otherwise the first word in another player's language would hold up its
-    /// frame by some 15 ms.
+    /// Opens the fonts for other scripts. Otherwise the first word in another player's language would hold up its frame by some 15 ms. Can
+    /// run on any thread.
     /// </summary>
     public void OpenAhead()
     {

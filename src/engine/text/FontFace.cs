@@ -58,7 +58,7 @@ internal class FontFace
     /// <summary>Returns the glyphs of a word. They are valid until the next call. `Char` counts from the word's start.</summary>
     public ReadOnlySpan<ShapedGlyph> Shape(ReadOnlySpan<char> word)
     {
-        // Words with digits are not cached, since numbers change all the time. Plain numbers are put together from single characters, as
+        // Words with digits are not cached, since numbers change all the time. Those in ASCII are put together from single characters, as
         // digits have no kerning.
         var hasDigits = word.ContainsAny(Digits);
         if (hasDigits && System.Text.Ascii.IsValid(word))

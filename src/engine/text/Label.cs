@@ -88,7 +88,10 @@ public class Label : Graphic, ILayoutContent
         set => Set(ref _wrap, value, shape: false);
     }
 
-    /// <summary>How small a text may become to fit, as a fraction of its size; 1 keeps it.</summary>
+    /// <summary>
+    /// How small a text may become to fit, as a fraction of its size; 1 keeps it. Below 1, a short text may shrink further to keep a long
+    /// word whole.
+    /// </summary>
     public float LeastScale
     {
         get => _leastScale;

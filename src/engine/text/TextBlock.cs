@@ -7,7 +7,10 @@ namespace Engine;
 /// <summary>Size, colour and strike-through of a part of a text. Markup can change them.</summary>
 internal readonly record struct TextLook(float Size, Color? Color = null, bool Struck = false);
 
-/// <summary>A glyph and its position along the text. Lengths are in units. A line break has no `Face`.</summary>
+/// <summary>
+/// A glyph, with the index of its character in the text. `X` and `Y` are its offset from the pen. Lengths are in canvas units. A line break
+/// has no `Face`.
+/// </summary>
 internal record struct TextGlyph(FontFace? Face, ushort Id, ushort Look, int Char, float Advance, float X, float Y);
 
 /// <summary>
@@ -21,7 +24,7 @@ internal sealed class TextBlock
     /// <summary>Height of a line, as a multiple of the font size.</summary>
     public const float LineHeight = 1.3f;
 
-    /// <summary>Height of the letters above the line's base, as a multiple of the font size.</summary>
+    /// <summary>Distance from a line's upper edge to its base, as a multiple of the font size.</summary>
     public const float Ascent = 1.005f;
 
     /// <summary>The space between lines that a line's height contains, as a fraction of the font size.</summary>

@@ -12,7 +12,8 @@ public class ListRow
     public SceneObject Root { get; set; } = null!;
 
     /// <summary>
-    /// Tells which kind of row this is, such as its template, in a list with several kinds. The row can only show entries of that kind.
+    /// Tells which kind of row this is, such as its template, in a list with several kinds. The list keeps some unused rows of each kind;
+    /// which entries a row can show is up to `CanShow`.
     /// </summary>
     public object? Kind { get; set; }
 

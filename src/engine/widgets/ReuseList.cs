@@ -221,7 +221,8 @@ public class ReuseList : ScrollView
     }
 
     /// <summary>
-    /// Checks at the end of the frame which rows are in view. To be called after rows have changed their size by themselves.
+    /// Places the rows anew at the end of the frame, and checks which are in view. Does not measure them: a row that has changed its size
+    /// by itself needs `Resize`.
     /// </summary>
     public void LookAgain() => (_mustLook, _placeRows) = (true, true);
 

@@ -20,7 +20,7 @@ public class ScrollView : Component, ITakesDrag, ITakesWheel
 {
     private const float SpeedLeftAfterSecond = 0.135f;
 
-    // Content that was pulled beyond its end springs back in about this time.
+    // Content that was pulled beyond its end has sprung back more than half the way after this time.
     private const float SpringSeconds = 0.1f;
 
     // The share of a finger's movement that the content follows when it is pulled beyond its end. The further it is pulled, the less it

@@ -4,8 +4,9 @@ using Raylib_cs;
 namespace Engine;
 
 /// <summary>
-/// The shader for all draw lists. It is compiled for 0, 1, 2, 4 and 8 textures a call, each with every `Shading`, since most calls need
-/// little of it. A graphics card gets few of these variants, since each takes its driver some milliseconds.
+/// The shader for all draw lists. It has variants for 0, 1, 2, 4 and 8 textures a call, each with every `Shading`, since most calls need
+/// little of it. A variant is compiled when it is first used. A graphics card uses few of them, since each takes its driver some
+/// milliseconds.
 /// </summary>
 /// <param name="isUpsideDown">Whether everything is drawn upside down; see `SoftwareSurface`.</param>
 internal sealed unsafe class DrawShader(string contentFolder, bool isUpsideDown) : IDisposable
