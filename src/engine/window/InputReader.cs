@@ -163,7 +163,8 @@ internal sealed class InputReader : IDisposable
             queue.Add(new RawInput(RawInputKind.Text) { Character = character });
     }
 
-    // Queues a key's release. Control and Shift are released later, since they were held for the keys that follow in the same poll.
+    // Queues a key's release. Control and Shift are released later, since they were probably held for the keys that follow in the same
+    // poll.
     private void LetGo(InputQueue queue, Key key)
     {
         if (key is Key.LeftControl or Key.RightControl or Key.LeftShift or Key.RightShift)

@@ -148,7 +148,8 @@ internal static unsafe partial class OpenGl
     [LibraryImport(Library, EntryPoint = "glCopyTexSubImage2D")]
     public static partial void CopyIntoTexture(int target, int level, int x, int y, int fromLeft, int fromBottom, int width, int height);
 
-    // The next three are newer than OpenGL's first version, but every renderer in software has them.
+    // The next three are newer than OpenGL's first version, and Windows's own library lacks them. They are called only for a renderer in
+    // software.
     [LibraryImport(Library, EntryPoint = "glDetachShader")]
     public static partial void DetachShader(uint program, uint shader);
 
@@ -202,7 +203,7 @@ internal static unsafe partial class OpenGl
     /// <summary>Makes room in the texture in use for a picture with the window's pixel format.</summary>
     public static void MakeRoom(int width, int height) => MakeLevel(Texture2D, 0, Rgba, width, height, 0, Bgra, UnsignedByte, null);
 
-    // Newer than OpenGL's first version, but every renderer in software has it.
+    // Newer than OpenGL's first version, and missing in Windows's own library. Called only for a renderer in software.
     [LibraryImport(Library, EntryPoint = "glBlitFramebuffer")]
     public static partial void CopyFrame(
         int fromLeft,

@@ -7,7 +7,7 @@ namespace Engine;
 internal sealed class ShaderRehearsal : IDisposable
 {
     // One texture of each kind for which a renderer in software compiles the shaders anew. Kinds differ in format, mip levels, repeating,
-    // and whether the sides are powers of two.
+    // whether the sides are powers of two, and whether the texture is solid, and so drawn without blending.
     private readonly Texture _picture = new(12, 12),
         _page = new(12, 12) { BlueFirst = true },
         _text = new(16, 16, TextureFormat.Cover),

@@ -36,7 +36,7 @@ internal sealed unsafe partial class SideContext : IDisposable
         var make = (delegate* unmanaged<nint, nint, nint, int, int*, nint>)FindCall("glXCreateContextAttribsARB");
         if (configs is null || count == 0 || make is null)
             return null;
-        // From this version on, a context needs no window to draw on.
+        // A context of this version needs no window to draw on.
         var wishes = stackalloc[] { MajorVersion, 3, MinorVersion, 3, End };
         // The display's own error handler would end the game if no such context can be made.
         var handler = SetErrorHandler((nint)(delegate* unmanaged<nint, nint, int>)&Overlook);

@@ -11,7 +11,7 @@ internal sealed class SoundDevice : AudioDevice
     // Samples kept ready for music. With these, the thread may be late by a third of a second before the music breaks off.
     private const int StreamSamples = 16384;
 
-    // Time between two updates while anything plays.
+    // Longest time between two updates while anything plays. Usually each frame of the game causes one.
     private const int UpdateMilliseconds = 100;
 
     // Longer sounds are read from their file while they play.
@@ -266,7 +266,8 @@ internal sealed class SoundDevice : AudioDevice
         private readonly AudioClip _clip = clip;
         private Music _music;
 
-        // Whether the same loop is playing already. In step, both would sound like one twice as loud, so this one begins at another point.
+        // Whether the same short loop is playing already. In step, both would sound like one twice as loud, so this one begins at another
+        // point.
         private bool HasTwin => _clip is { Loops: true, Seconds: < LongSeconds } && device._playing.Exists(IsTwin);
 
         protected override bool Begin()

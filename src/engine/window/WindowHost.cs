@@ -100,7 +100,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         {
             var started = Stopwatch.GetTimestamp();
             var drawing = Drawing.Current;
-            // Tests that skip frames want to see what the game is doing, so for them the old frame does not stay on the screen.
+            // Tests that skip frames want to see what the game is doing, so for them the old frame does not fade out over the new ones.
             if (keeps && FramesPerPicture == 1)
                 _still.Take(_renderer!, drawing.List, drawing.Background);
             drawing.Collect();

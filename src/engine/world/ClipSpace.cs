@@ -14,7 +14,7 @@ public readonly struct ClipSpace
     internal ClipSpace(Lens lens)
         : this(lens, lens.ToClip) { }
 
-    /// <summary>Uses another matrix than the lens's, for a picture that shows other ground at the same scale.</summary>
+    /// <summary>Uses another matrix than the lens's, for a picture that shows other ground at nearly the same scale.</summary>
     internal ClipSpace(Lens lens, in Matrix4x4 matrix)
     {
         _lens = lens;

@@ -44,7 +44,7 @@ public sealed class Lens : Component
         set => Change(ref _near, value);
     }
 
-    /// <summary>Distance from the lens beyond which nothing counts as in view. Drawing ignores it.</summary>
+    /// <summary>Distance from the lens beyond which nothing counts as in view. Objects on the ground beyond it may not be drawn.</summary>
     public float Far
     {
         get => _far;
@@ -101,7 +101,9 @@ public sealed class Lens : Component
         return (Owner.Position, Vector3.Normalize(Vector3.Transform(local, Owner.Rotation)));
     }
 
-    /// <summary>Returns the point of the world under a point of the screen, at the given distance from the lens.</summary>
+    /// <summary>
+    /// Returns the point of the world under a point of the screen, at the given depth: the distance from the lens along `Forward`.
+    /// </summary>
     public Vector3 ToWorld(Vector2 screen, float depth)
     {
         var (origin, direction) = Ray(screen);

@@ -24,7 +24,8 @@ internal sealed class MeshPicture : IDisposable
     private const float MaxHalvingsOff = 0.7f;
 
     /// <summary>
-    /// Holds all pictures, and removes those that are no longer seen. Without a graphics card, only one picture is painted in each frame.
+    /// Holds all pictures, and removes those that are no longer seen. Without a graphics card, only one picture is painted in each frame,
+    /// besides those that are repainted while the view moves.
     /// </summary>
     private sealed class Store : RuntimePart
     {
@@ -73,7 +74,7 @@ internal sealed class MeshPicture : IDisposable
     /// Must be called in each frame in which the mesh is seen. True when all drawings must be drawn on the list from `Begin` now.
     /// </summary>
     /// <param name="place">The mesh's origin in clip space.</param>
-    /// <param name="halvings">How often the drawings' pixels must be halved to be as large as the screen's.</param>
+    /// <param name="halvings">How often the drawings must be halved in size until their pixels are as large as the screen's.</param>
     public bool Follow(Vector4 place, float halvings)
     {
         var isSoftware = Runtime.Current.Host.IsSoftware;

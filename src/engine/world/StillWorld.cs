@@ -184,7 +184,7 @@ internal sealed class StillWorld(bool isSolid = true, float margin = 0.11f) : ID
         _list.GoesOn = true;
     }
 
-    /// <summary>Adds the canvases that come before `last`, such as names on the map, to the picture, and finishes it.</summary>
+    /// <summary>Adds the canvases up to `last` in the drawing order, such as names on the map, to the picture, and finishes it.</summary>
     public void EndLasting(in WorldOrder last)
     {
         _repaintList.Begin(_screen);

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// An object drawn in the world. There is no depth buffer: what is drawn later covers the rest. Objects are drawn by sorting layer, then by
+/// An object drawn in the world. Objects have no depth: what is drawn later covers the rest. Objects are drawn by sorting layer, then by
 /// order, then the larger y first, then the older first.
 /// </summary>
 public abstract class WorldDrawn : Component
