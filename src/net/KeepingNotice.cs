@@ -6,7 +6,7 @@ namespace NetworkMessage;
 /// </summary>
 /// <param name="File">The path of that file, or of the damaged file that was renamed.</param>
 /// <param name="Fault">Why the file can't be read or written, `Taken` or `Newer`: the game can't be played now. Empty when it can.</param>
-/// <param name="Since">When the copy was saved from which the parts in `Older` were restored.</param>
+/// <param name="Since">When the oldest copy was saved from which parts in `Older` were restored.</param>
 /// <param name="Lost">The parts of the world that could not be restored and start anew.</param>
 /// <param name="IsAllLost">Whether no character could be restored, so that a new world begins.</param>
 public sealed record KeepingNotice(

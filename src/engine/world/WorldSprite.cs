@@ -164,7 +164,8 @@ public sealed class WorldSprite : WorldDrawn, IShowsSprite
     }
 
     /// <summary>
-    /// Whether the windows in the drawing shine, its leaves turn blue and moonlight rims it, to the degree of `WorldView.Glow`.
+    /// Whether the windows in the drawing shine, to the degree of `WorldView.Glow`. At night the leaves also turn a deep green,
+    /// and moonlight rims the drawing.
     /// </summary>
     public bool HasPanes
     {

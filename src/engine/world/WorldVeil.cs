@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Colour over the whole width of the screen, at its place in the world's order: haze, or the blue of the night. Objects that it hides
-/// completely are not drawn.
+/// Colour over the whole width of the screen, at its place in the world's order: haze, or the blue of the night. In software, objects that
+/// it hides completely are not drawn.
 /// </summary>
 public sealed class WorldVeil : WorldDrawn
 {

@@ -57,7 +57,8 @@ internal sealed class Column
         {
             Kind = "List";
             Node = list.ElementType.ToDisplayString(FullName);
-            // Reads only the columns with attributes. Others may be lists of the same class, and reading those would never end.
+            // Reads only the columns that are marked as keys, second keys or unique. Others may be lists of the same class, and reading
+            // those would never end.
             var members = Inherited((INamedTypeSymbol)list.ElementType).ToList();
             var row = members.Where(IsMarked).Select(member => new Column(member)).ToList();
             RowKey = KeyOf(row)?.Type;
@@ -103,7 +104,7 @@ internal sealed class Column
 
     public string Name { get; }
 
-    /// <summary>The full name of the type, with `?` on values that may be missing.</summary>
+    /// <summary>The full name of the type, with `?` only on a value type that may be missing.</summary>
     public string Type { get; }
 
     /// <summary>The type as the property declares it.</summary>

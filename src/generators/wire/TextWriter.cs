@@ -37,7 +37,7 @@ internal sealed class TextWriter(WireSet set, WireModel type)
         if (field.Type.Kind != WireKind.Record)
             return $"t.Plain(\"{field.Name}\", {value});";
 
-        // Of a nested record, only the fields of its declared class are logged, not those of a derived one.
+        // A record in a field of another record is logged only with the fields of its declared class, not with those of a derived one.
         if (ShowsWhenAbsent(field.Type))
             return $"t.Block(\"{field.Name}\", null, \"{{}},\");";
         if (!set.HasDerived(set.Record(field.Type)))

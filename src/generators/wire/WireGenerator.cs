@@ -44,8 +44,8 @@ public sealed class WireGenerator : IIncrementalGenerator
         foreach (var fault in set.Faults())
             output.ReportDiagnostic(Diagnostic.Create(Fault, null, fault));
 
-        // Leaves out the code only for a record that holds itself. After any other fault it is still written, so that the compiler reports
-        // the fault and not the missing code.
+        // Writes no code at all while any record can hold itself, since measuring that record might never end. After other faults the code
+        // is still written, so that the compiler reports the fault and not the missing code.
         if (set.Records.Any(set.HoldsItself))
             return;
         Add("Records", set.Records.SelectMany(record => new RecordWriter(set, record).Write()));

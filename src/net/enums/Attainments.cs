@@ -7,7 +7,9 @@ public enum EServerStatisticType
     Max = 100000,
 }
 
-/// <summary>Whether a goal also counts what was done before the goal was set.</summary>
+/// <summary>
+/// Whether a goal of the chronicle counts what players do, or else compares a present state, such as an alliance's flags.
+/// </summary>
 public enum EQuestAchieveType
 {
     NonStatistical,

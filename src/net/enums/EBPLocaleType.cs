@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>The language and country that are set on the device, as two codes.</summary>
+/// <summary>A language and a country, as the publisher's platform names them. The language `ET` is Latin American Spanish.</summary>
 public enum EBPLocaleType
 {
     ETC = -1,

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>The kinds of mail. Each kind has its own record for the summary and for the details.</summary>
+/// <summary>The kinds of mail. The kind decides which records the summary and the details are; several kinds can share one.</summary>
 public enum EMailContentsType
 {
     PersonalUserMessage = 0,

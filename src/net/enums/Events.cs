@@ -12,7 +12,7 @@ public enum EEventPointType
     Stage6,
 }
 
-/// <summary>The kinds of event. From 8 on, the numbers differ from those of `EScheduleContentsType`.</summary>
+/// <summary>The kinds of event. The numbers 8 and 9 are swapped in `EScheduleContentsType`.</summary>
 public enum EEventType
 {
     EventSimpleQuest,
@@ -30,7 +30,7 @@ public enum EEventType
     Count,
 }
 
-/// <summary>The kinds of event in the schedule. From 8 on, the numbers differ from those of `EEventType`.</summary>
+/// <summary>The kinds of event in the schedule. The numbers 8 and 9 are swapped in `EEventType`.</summary>
 public enum EScheduleContentsType
 {
     EventSimpleQuest,

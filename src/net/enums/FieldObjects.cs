@@ -38,7 +38,7 @@ public enum EFieldObjectSizeType
     Max,
 }
 
-/// <summary>The buildings of an alliance that produce a resource.</summary>
+/// <summary>The kinds of resource field: fixed places on the map that yield to the alliance whose land they lie on.</summary>
 public enum EAllianceResourceObjectType
 {
     AlliancePlantation,
@@ -101,7 +101,7 @@ public enum ETerritoryState : byte
     Deactivate,
 }
 
-/// <summary>The enemies that only rallies can attack.</summary>
+/// <summary>The kinds of ogre: giants that only rallies can attack.</summary>
 public enum ERallyNpcType
 {
     None,

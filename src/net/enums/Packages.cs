@@ -65,7 +65,7 @@ public enum EPageCondition
     PackageUnavailable,
 }
 
-/// <summary>What the player must achieve to get a special offer.</summary>
+/// <summary>What the player must achieve to get the conditional goods of a package.</summary>
 public enum EPackageConditionType
 {
     Building_Id_Level_Count,
