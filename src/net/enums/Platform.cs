@@ -136,7 +136,7 @@ public enum EWorldType
     SvS,
 }
 
-/// <summary>The kinds of task that the game recommends to the player.</summary>
+/// <summary>What a civilization is recommended for to beginners.</summary>
 public enum ERecommendType
 {
     Building,
@@ -151,7 +151,7 @@ public enum ETutorialForcedType
     Skip,
 }
 
-/// <summary>What unlocks a part of the game.</summary>
+/// <summary>By what a stage of the chronicle names the objects that it opens on the map, such as their level.</summary>
 public enum EContentsUnlockType
 {
     Level,
@@ -168,7 +168,7 @@ public enum ECompareOperator
     LE,
 }
 
-/// <summary>When a count is reset to 0.</summary>
+/// <summary>When a number of points is reset.</summary>
 public enum EResetType
 {
     None,

@@ -71,9 +71,7 @@ public enum ESkillEventType
     Max,
 }
 
-/// <summary>
-/// The events that start a skill's effect, as the skill tables name them. The numbers differ from those of `ESkillEventType`.
-/// </summary>
+/// <summary>Another list of the events that start a skill's effect. The numbers differ from those of `ESkillEventType`.</summary>
 public enum ESkillTriggerType
 {
     Immediately,

@@ -25,7 +25,7 @@ public enum EMailCategory
     Max,
 }
 
-/// <summary>The kinds of notice that the game itself writes into the chat.</summary>
+/// <summary>The kinds of notice that the game itself writes into the chat. `Normal` is no notice, but what somebody has written.</summary>
 public enum EChatSystemMessageType : byte
 {
     Normal,
@@ -48,7 +48,7 @@ public enum ERankingBasicType
     Count,
 }
 
-/// <summary>Whether a rank has improved or become worse since the last ranking.</summary>
+/// <summary>Whether a rank is better or worse than an earlier one, such as the day's first.</summary>
 public enum ERankingUpDownType
 {
     None,

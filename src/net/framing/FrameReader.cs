@@ -14,7 +14,10 @@ public enum FrameState
     /// <summary>A frame was invalid and was skipped. The next one can be read.</summary>
     Refused,
 
-    /// <summary>The frame's length is invalid, so the next frame can't be found: the connection must be closed.</summary>
+    /// <summary>
+    /// The connection must be closed: the frame's length is invalid, so that the next frame can't be found, or a client has sent a page of
+    /// a long message, which only servers may do.
+    /// </summary>
     Broken,
 }
 

@@ -18,7 +18,7 @@ public partial class CS_ADVENTURE_END { public long instanceDungeonIndex; }
 [Message]
 public partial class SC_ADVENTURE_END { public EResultCS result; }
 
-/// <summary>Tells the server that the client has loaded the area, so that the fight can begin.</summary>
+/// <summary>Tells the server that the player has seen the signal for the start, so that the fight can begin.</summary>
 [Message]
 public partial class CS_ADVENTURE_LOADCOMPLATE { public long instanceDungeonIndex; }
 
@@ -59,7 +59,7 @@ public partial class SC_ADVENTURE_START_CHECK
 {
     public EResultCS result;
     public long instanceDungeonIndex;
-    /// <summary>The player's troops and their positions.</summary>
+    /// <summary>The slots for the player's troops, each with the object id that its troop will have.</summary>
     public List<AdventureObjectSpawnParam> userTroops;
     /// <summary>The enemies and their positions.</summary>
     public List<AdventureObjectSpawnParam> enemys;
@@ -84,7 +84,7 @@ public partial class SC_ADVENTUREAREA_DEFAULT
     public EAdventureDefaultType defaultType;
 }
 
-/// <summary>The stars that the player won in an area of the adventure.</summary>
+/// <summary>The stars that the player won in an area of the adventure. Not used: `SC_ADVENTUREAREA_CLEAR` has them.</summary>
 [Message]
 public partial class SC_ADVENTUREAREA_RESULT
 {
@@ -114,14 +114,14 @@ public partial class SC_ADVENTURE_INGAME_START
 [Message]
 public partial class SC_ADVENTURE_RECONNECT { public long instanceDungeonIndex; }
 
-/// <summary>Objects to remove from the adventure's area.</summary>
+/// <summary>Objects to remove from the adventure's area. Not used: these objects are sent like those on the map.</summary>
 [Message]
 public partial class SC_DESPAWN_INSTANCEDUNGEON_OBJECT { public List<long> objectIds; }
 
-/// <summary>Objects to add to the adventure's area.</summary>
+/// <summary>Objects to add to the adventure's area. Not used: these objects are sent like those on the map.</summary>
 [Message]
 public partial class SC_SPAWN_INSTANCEDUNGEON_OBJECT { public List<FieldObjectData> instanceDungeonObjects; }
 
-/// <summary>Changes of objects in the adventure's area.</summary>
+/// <summary>Changes of objects in the adventure's area. Not used: these objects are sent like those on the map.</summary>
 [Message]
 public partial class SC_UPDATE_INSTANCEDUNGEON_OBJECT_OPTIMIZED { public List<FieldObjectUpdateData> updatedOptimized; }

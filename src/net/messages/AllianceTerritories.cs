@@ -55,7 +55,10 @@ public partial class CS_ALLIANCE_CITY_STATION_DEPORT
 [Message]
 public partial class SC_ALLIANCE_CITY_STATION_DEPORT { public EResultCS result; }
 
-/// <summary>Asks whether an object borders on the alliance's territory. Only such objects may be attacked.</summary>
+/// <summary>
+/// Asks whether the alliance may attack another alliance's building, or a place that can be conquered. Many of them must border on the
+/// alliance's territory.
+/// </summary>
 [Message(Reply = typeof(SC_ALLIANCE_TERRITORY_CHECK))]
 public partial class CS_ALLIANCE_TERRITORY_CHECK { public long targetObjectId; }
 

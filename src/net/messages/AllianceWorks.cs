@@ -214,7 +214,7 @@ public partial class SC_ALLIANCE_SUPPORT_REGISTER { public EResultCS result; }
 [Message]
 public partial class SC_ALLIANCE_GIFT_SYNC_DATA { public List<AllianceGiftData> datas; }
 
-/// <summary>A running alliance research was cancelled.</summary>
+/// <summary>A running alliance research was cancelled. Not used: nothing cancels such research.</summary>
 [Message]
 public partial class SC_ALLIANCE_RESEARCH_CANCEL { public EResultCS result; }
 
@@ -245,7 +245,7 @@ public partial class SC_ALLIANCE_SUPPORT_JOIN_NOTIFY
     public int maxSupportCount;
 }
 
-/// <summary>How much alliance credit the player has earned today, by reason.</summary>
+/// <summary>How much credit (`IndividualCredit`) the player has earned today by building and by helping. Both have a daily limit.</summary>
 [Message]
 public partial class SC_INDIVIDUALCREDIT_DAILY_ACHIEVE_INFO { public List<IndividualCreditDailyAchieveInfo> dailyAchieveInfos; }
 

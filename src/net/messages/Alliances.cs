@@ -46,7 +46,7 @@ public partial class CS_ALLIANCE_CREATE_REQUEST
 [Message]
 public partial class SC_ALLIANCE_CREATE_REQUEST { public EResultCS result; }
 
-/// <summary>Asks for all alliances.</summary>
+/// <summary>Asks for all alliances. Not used: `CS_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST` takes the place of this request.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_DATA_LIST_REQUEST))]
 public partial class CS_ALLIANCE_DATA_LIST_REQUEST;
 
@@ -101,8 +101,8 @@ public partial class SC_ALLIANCE_LISTING_VIEWDATA_DETAIL_REQUEST
 }
 
 /// <summary>
-/// Asks for the alliances that the player can join. `revision` is that of the client's list; the reply is empty if nothing has changed
-/// since.
+/// Asks for the list of all alliances. `revision` is that of the client's list. If the reply has the same one, the client keeps its list,
+/// so the reply's can be empty.
 /// </summary>
 [Message(Reply = typeof(SC_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST), Gap = 100)]
 public partial class CS_ALLIANCE_LISTING_VIEWDATA_LIST_REQUEST { public int revision; }
@@ -209,7 +209,7 @@ public partial class CS_ALLIANCE_NAME_CHECK { public string allianceName; }
 [Message]
 public partial class SC_ALLIANCE_NAME_CHECK { public EResultCS result; }
 
-/// <summary>Looks for an alliance by name.</summary>
+/// <summary>Looks for an alliance by name. Not used: the client searches the list of all alliances itself.</summary>
 [Message(Reply = typeof(SC_ALLIANCE_SEARCH_REQUEST))]
 public partial class CS_ALLIANCE_SEARCH_REQUEST { public string allianceName; }
 

@@ -30,7 +30,7 @@ public partial class SC_BATTLE_TEXT
     public long targetObjectId;
 }
 
-/// <summary>Commanders whose skills have ended.</summary>
+/// <summary>Commanders whose skills have ended. Not used.</summary>
 [Message]
 public partial class SC_END_SKILL { public List<SkillEndData> data; }
 
@@ -51,7 +51,9 @@ public partial class SC_FIELD_OBJECT_BATTLE_WIN_CITY
     public string targetAllianceInitial;
 }
 
-/// <summary>The rewards for a destroyed monster nest: those of the rally's leader, and those of the player.</summary>
+/// <summary>
+/// The rewards for a destroyed monster nest: those of the rally's leader, and those of the player. Not used: these rewards come by mail.
+/// </summary>
 [Message]
 public partial class SC_MONSTER_NEST_REWARD_TEMP
 {
@@ -64,7 +66,7 @@ public partial class SC_MONSTER_NEST_REWARD_TEMP
     public List<StuffData> personalReward;
 }
 
-/// <summary>Effects of skills that no longer affect objects on the map.</summary>
+/// <summary>Effects of skills that no longer affect objects on the map. Not used: the client only shows when an effect begins.</summary>
 [Message(IgnoreReconnect = true)]
 public partial class SC_REMOVE_SKILL_EFFECT { public List<SkillEffectData> data; }
 

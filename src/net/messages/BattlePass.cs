@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>Uses an item that unlocks the paid rewards of the battle pass.</summary>
+/// <summary>Uses an item that unlocks the paid rewards of the battle pass. Not used: `CS_BOX_ITEM_USE` opens that item.</summary>
 [Message(Reply = typeof(SC_BATTLE_PASS_ITEM_USE))]
 public partial class CS_BATTLE_PASS_ITEM_USE { public ObjectIdType itemObjectId; }
 
@@ -14,7 +14,9 @@ public partial class CS_BATTLE_PASS_PURCHASE_EXP { public int serverId; }
 [Message]
 public partial class SC_BATTLE_PASS_PURCHASE_EXP { public EResultCS result; }
 
-/// <summary>Takes the free or the paid rewards, or both, of all levels that the player has reached in the battle pass.</summary>
+/// <summary>
+/// Takes the next free or the next paid reward of the battle pass, or all rewards of the levels that the player has reached.
+/// </summary>
 [Message(Reply = typeof(SC_BATTLE_PASS_RECEIVE_LEVEL_REWARD))]
 public partial class CS_BATTLE_PASS_RECEIVE_LEVEL_REWARD
 {

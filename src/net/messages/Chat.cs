@@ -63,6 +63,8 @@ public partial class SC_CHAT_ERROR { public EResultCS result; }
 [Message]
 public partial class SC_CHAT_RESPONSE;
 
-/// <summary>An event that is announced to all players. The class of `data` tells which event.</summary>
+/// <summary>
+/// An event that is announced to all players whom it concerns, such as an alliance's members. The class of `data` tells which event.
+/// </summary>
 [Message]
 public partial class SC_NOTIFICATION_MESSAGE { public NotificationMessageData data; }

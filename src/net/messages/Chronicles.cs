@@ -41,7 +41,7 @@ public partial class SC_ENTER_CHRONICLE_FOR_VIEW
 [Message]
 public partial class SC_CHRONICLE_NOTIFICATION_REWARD { public int stageNumber; }
 
-/// <summary>The kingdom has finished a stage of the chronicle that removes all fog from the map.</summary>
+/// <summary>A stage of the chronicle has ended that removes all fog from the map, even if the stage's goal was missed.</summary>
 [Message]
 public partial class SC_FOG_ALL_CLEAR_BY_CHRONICLE_NOTIFY;
 

@@ -2,7 +2,7 @@ using OBase.Type;
 
 namespace NetworkMessage;
 
-/// <summary>Tells the server that the player has seen the animation of the city's new age.</summary>
+/// <summary>Tells the server that the player has seen the animation of the city's new age. Not used.</summary>
 [Message]
 public partial class CS_ACHIEVE_AGE_EFFECT { public int age; }
 
@@ -67,7 +67,10 @@ public partial class CS_CIVILIZATION_CHANGE_ITEM_USE
 [Message]
 public partial class SC_CIVILIZATION_CHANGE { public EResultCS result; }
 
-/// <summary>Hires construction workers for a time. Each lets one more building be built at the same time.</summary>
+/// <summary>
+/// Hires a construction worker, so that one more building can be built at the same time, or keeps the hired one for longer. `amount`
+/// multiplies the time, not the workers.
+/// </summary>
 [Message(Reply = typeof(SC_CONSTRUCTION_WORKER_HIRE))]
 public partial class CS_CONSTRUCTION_WORKER_HIRE
 {
@@ -263,14 +266,14 @@ public partial class SC_CHANGE_RESEARCH_DATA
     public List<ResearchData> updated;
 }
 
-/// <summary>The numbers of the player's soldiers have changed.</summary>
+/// <summary>The numbers of the player's soldiers in the city have changed.</summary>
 [Message]
 public partial class SC_CHANGE_SOLDIER_DATA
 {
     public EUpdateReasonType updateReason;
     /// <summary>The differences from the numbers before.</summary>
     public SharedList<SoldierData> delta;
-    /// <summary>The new numbers of all soldiers.</summary>
+    /// <summary>The new numbers of all soldiers in the city. Soldiers in troops don't count.</summary>
     public SharedList<SoldierData> latest;
 }
 

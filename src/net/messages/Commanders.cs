@@ -32,7 +32,7 @@ public partial class CS_COMMANDER_ABILITY_RESET_ITEM_USE_BY_INSTANT { public int
 [Message]
 public partial class SC_COMMANDER_ABILITY_RESET_ITEM_USE_BY_INSTANT { public EResultCS result; }
 
-/// <summary>Unlocks a commander's last skill.</summary>
+/// <summary>Awakens a commander whose skills all have the highest level. This adds a skill or replaces one.</summary>
 [Message(Reply = typeof(SC_COMMANDER_AWAKEN))]
 public partial class CS_COMMANDER_AWAKEN { public int templateId; }
 

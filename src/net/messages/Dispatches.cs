@@ -33,7 +33,7 @@ public partial class SC_DISPATCH_START_RESPONSE
     public DateTime startTime;
 }
 
-/// <summary>Asks for the missions that commanders can be sent on.</summary>
+/// <summary>Asks which missions commanders are on or have done today, and which mission has a bonus.</summary>
 [Message(Reply = typeof(SC_DISPATCH_SYNC_RESPONSE))]
 public partial class CS_DISPATCH_SYNC_REQUEST;
 

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>Takes the reward for having played on a number of days.</summary>
+/// <summary>Takes the bonus for a number of rewards that the player has taken for time played.</summary>
 [Message(Reply = typeof(SC_DAILY_LOGIN_TIME_BONUS_REWARD))]
 public partial class CS_DAILY_LOGIN_TIME_BONUS_REWARD { public int bonusRewardTId; }
 
@@ -47,7 +47,9 @@ public partial class CS_EVENT_DAILY_OPEN_QUEST_RECEIVE_REWARD
 [Message]
 public partial class SC_EVENT_DAILY_OPEN_QUEST_RECEIVE_REWARD { public EResultCS result; }
 
-/// <summary>Takes the reward for reaching a number of finished quests, in an event that opens new quests each day.</summary>
+/// <summary>
+/// Takes the reward for a number of quests, in an event that opens new quests each day. Only quests whose own rewards were taken count.
+/// </summary>
 [Message(Reply = typeof(SC_EVENT_DAILY_OPEN_QUEST_RECEIVE_SECTION_REWARD))]
 public partial class CS_EVENT_DAILY_OPEN_QUEST_RECEIVE_SECTION_REWARD
 {
@@ -133,7 +135,7 @@ public partial class SC_EVENT_SPAWN_VOZIZID_SPAWN
     public FieldObjectData objectData;
 }
 
-/// <summary>Takes the reward for reaching a number of event points.</summary>
+/// <summary>Takes the reward of a quest, in an event with quests and one ranking by points.</summary>
 [Message(Reply = typeof(SC_EVENT_SWITCH_POINT_RECEIVE_REWARD))]
 public partial class CS_EVENT_SWITCH_POINT_RECEIVE_REWARD
 {
@@ -145,7 +147,7 @@ public partial class CS_EVENT_SWITCH_POINT_RECEIVE_REWARD
 [Message]
 public partial class SC_EVENT_SWITCH_POINT_RECEIVE_REWARD { public EResultCS result; }
 
-/// <summary>Asks how many event items the player has found today. Their number is limited.</summary>
+/// <summary>Asks how many event items the player has found by each kind of action. Each kind has a limit, most of them for a day.</summary>
 [Message(Reply = typeof(SC_GET_PROBABILITY_DROP_ACTION_DATA))]
 public partial class CS_GET_PROBABILITY_DROP_ACTION_DATA;
 
@@ -172,7 +174,9 @@ public partial class SC_PROBABILITY_DROP_EVENT_GET_FULL_DATA
     public List<CharacterRankerData> highRankerData;
 }
 
-/// <summary>Asks for the player's own rank by event items found.</summary>
+/// <summary>
+/// Asks for the player's own rank by event items found. Not used: `SC_PROBABILITY_DROP_EVENT_GET_FULL_DATA` has that rank, too.
+/// </summary>
 [Message(Reply = typeof(SC_PROBABILITY_DROP_EVENT_GET_MY_DATA))]
 public partial class CS_PROBABILITY_DROP_EVENT_GET_MY_DATA
 {
@@ -205,7 +209,7 @@ public partial class CS_SWITCH_POINT_EVENT_GET_MY_DATA { public int scheduleTId;
 [Message]
 public partial class SC_SWITCH_POINT_EVENT_GET_MY_DATA { public CharacterRankerData myRankData; }
 
-/// <summary>Takes today's reward for logging in.</summary>
+/// <summary>Asks for the attendance book. The first request of each day also brings that day's reward.</summary>
 [Message(Reply = typeof(SC_WEEK_ATTENDANCE_BOOK_CHECK))]
 public partial class CS_WEEK_ATTENDANCE_BOOK_CHECK;
 
@@ -229,7 +233,7 @@ public partial class SC_CHANGE_EVENT_DAILY_RESET_QUEST_ATTAIN { public List<Even
 [Message]
 public partial class SC_CHANGE_EVENT_SIMPLE_QUEST_ATTAIN { public List<EventSimpleQuestAttainData> updateAttainData; }
 
-/// <summary>The progress towards rewards for event points has changed.</summary>
+/// <summary>The progress of quests has changed, in an event with quests and one ranking by points.</summary>
 [Message]
 public partial class SC_CHANGE_EVENT_SWITCH_POINT_ATTAIN { public List<EventSwitchPointAttainData> updateAttainData; }
 
@@ -241,7 +245,7 @@ public partial class SC_CHANGE_SCHEDULE_DATA
     public List<int> deleted;
 }
 
-/// <summary>How long the player has played today, as the server tells it at the login.</summary>
+/// <summary>How long the player has played today. Sent at the login and when a new day begins.</summary>
 [Message]
 public partial class SC_DAILY_LOGIN_TIME_DATA_WHEN_LOGIN
 {
@@ -287,11 +291,11 @@ public partial class SC_INIT_EVENT_ITEM_EXCHANGE_DATA { public List<EventItemExc
 [Message]
 public partial class SC_INIT_EVENT_SIMPLE_QUEST_ATTAIN { public List<EventSimpleQuestAttainData> initAttainData; }
 
-/// <summary>The progress towards all rewards for event points.</summary>
+/// <summary>The progress of all quests, in events with quests and one ranking by points.</summary>
 [Message]
 public partial class SC_INIT_EVENT_SWITCH_POINT_ATTAIN { public List<EventSwitchPointAttainData> initAttainData; }
 
-/// <summary>All events that run now or are scheduled.</summary>
+/// <summary>The events for this player that run now or begin in the next weeks.</summary>
 [Message]
 public partial class SC_INIT_SCHEDULE_DATA { public List<ScheduleGroupData> schedules; }
 
