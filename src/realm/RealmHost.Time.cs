@@ -22,7 +22,7 @@ public sealed partial class RealmHost
     private readonly PriorityQueue<RealmTimer, (DateTimeOffset End, long Number)> _due = new();
     private long _asked;
 
-    // How far the world's time is ahead of `Options.Clock`.
+    // How far the time of all worlds is ahead of `Options.Clock`. Only the first world's value is used.
     private TimeSpan _ahead;
 
     // The world's time while it catches up with what it missed.

@@ -48,7 +48,7 @@ public sealed class Requests(RealmHost realm)
         catch (Exception e)
         {
             realm.LogFault(info.Name, e);
-            // Handlers send their reply last, so none has been sent yet, and the client would wait for it forever.
+            // Handlers send their reply last, so none has been sent yet, and the client would wait for it in vain.
             if (Refusal(info, EResultCS.FailedUnknownReason) is { } refusal)
                 player.Send(refusal);
         }

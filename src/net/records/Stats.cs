@@ -59,7 +59,7 @@ public partial class BuffData
 {
     public int buffTemplateId;
     public EBuffApplyType buffApplyType;
-    /// <summary>How many uses are left, if the bonus ends after a number of uses.</summary>
+    /// <summary>How long the bonus lasts from `startTime` on, in seconds; if it ends after a number of uses, how many are left.</summary>
     public int buffApplyTypeValue;
     public List<StatData> statData;
     public DateTime startTime;

@@ -76,7 +76,7 @@ public partial class FieldObjectMoveData
     public float speed;
 }
 
-/// <summary>The city and the alliance that a troop belongs to.</summary>
+/// <summary>The city and the alliance that own the target of a troop's march.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class FieldObjectTargetRelationData
 {

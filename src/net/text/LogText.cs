@@ -38,7 +38,7 @@ public sealed class LogText
         _text.Append('\n');
     }
 
-    /// <summary>Adds a field that holds a record. `missing` is written when the value is null.</summary>
+    /// <summary>Adds a field with its value on the next line. `missing` is written when the value is null.</summary>
     internal void Block(string name, object? value, string missing = "")
     {
         OpenBlock(name);

@@ -19,8 +19,8 @@ public static class SharedTypeToString
         return IsNumber(text, out var number) ? number.ToString("G15") + "," : $"\"{text}\",";
     }
 
-    // Parses a finite number. `double.TryParse` also accepts "nan" and turns 1e999 into infinity; such texts, which may be players' names,
-    // stay as they are.
+    // Parses a number. `double.TryParse` also accepts "nan" and turns 1e999 into infinity; such texts, which may be players' names, stay as
+    // they are. Only the culture's exact symbols, such as "NaN", count as numbers.
     private static bool IsNumber(string text, out double number)
     {
         if (!double.TryParse(text, out number))

@@ -17,7 +17,9 @@ public sealed class MessageAttribute : Attribute
     /// </summary>
     public bool IgnoreReconnect { get; set; }
 
-    /// <summary>The least time between two sendings of this message, in milliseconds.</summary>
+    /// <summary>
+    /// The least time between two sendings of this message, in milliseconds. Only the client's requests for rankings keep to it.
+    /// </summary>
     public int Gap { get; set; }
 }
 

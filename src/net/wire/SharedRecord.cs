@@ -1,8 +1,8 @@
 namespace NetworkMessage;
 
 /// <summary>
-/// The base of all records that messages carry. In a new record, lists are empty and record fields hold new records, so it can be sent at
-/// once. Texts are null, which is sent as an empty text.
+/// The base of all records that messages carry. In a new record, texts and lists are empty and record fields hold new records, so it can be
+/// sent at once.
 /// </summary>
 public abstract class SharedRecord
 {

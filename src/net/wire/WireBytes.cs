@@ -5,7 +5,7 @@ namespace NetworkMessage;
 
 /// <summary>
 /// Reads and writes values at fixed offsets in the bytes that `WireReader.Take` or `WireWriter.Take` returned. Both methods have checked
-/// the length, so nothing is checked here. Only generated code and the classes of this folder may use it.
+/// the length, so nothing is checked here. Only generated code and the classes in `wire` and `framing` may use it.
 /// </summary>
 internal static class WireBytes
 {

@@ -23,7 +23,7 @@ internal sealed partial class Stage
     private static readonly TimeSpan NextTurnPause = TimeSpan.FromSeconds(5);
 
     // How much later than the enemies the player's troops set out by themselves. Both sides then meet far from the enemies who still wait,
-    // which leaves room to charge at these later. In the last wave there is no such delay.
+    // which leaves room to charge at these later. The last wave has no such delay, unless it is also the first.
     private static readonly TimeSpan OwnDelay = TimeSpan.FromSeconds(4);
 
     private readonly RealmHost _realm;
@@ -93,8 +93,8 @@ internal sealed partial class Stage
     }
 
     /// <summary>
-    /// Ends all fights, and removes the troops from the client. A victory that hasn't been sent yet is sent now, since the player may leave
-    /// during a boss's last words.
+    /// Ends all fights, and removes the troops; from the client too, unless `End` has closed the stage. A victory that hasn't been sent yet
+    /// is sent now, since the player may leave during a boss's last words.
     /// </summary>
     public void Clear()
     {

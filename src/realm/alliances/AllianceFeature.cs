@@ -10,7 +10,7 @@ namespace Realm;
 /// </summary>
 public sealed partial class AllianceFeature : Feature
 {
-    /// <summary>Raised when a new alliance has been added to the world, with its first members.</summary>
+    /// <summary>Raised when a new alliance has been added to the world. One that a player creates has no members yet.</summary>
     public event Action<Alliance>? Founded;
 
     /// <summary>Raised when the character with this id has become a member, and all members have been told.</summary>
@@ -34,8 +34,8 @@ public sealed partial class AllianceFeature : Feature
     public event Action<Alliance, Player, long>? Invited;
 
     /// <summary>
-    /// Raised when a member has got another rank. The arguments are the member's id, the member's former rank, and the id of the character
-    /// who led the alliance until then.
+    /// Raised when a member has got another rank, but not for a leader whom another member replaces. The arguments are the member's id, the
+    /// member's former rank, and the id of the character who led the alliance until then.
     /// </summary>
     public event Action<Alliance, long, Rank, long>? Appointed;
 
@@ -194,7 +194,7 @@ public sealed partial class AllianceFeature : Feature
         return EResultCS.Success;
     }
 
-    /// <summary>Takes a member out of the alliance. `removal` is null when the member leaves by its own will.</summary>
+    /// <summary>Takes a member out of the alliance. `removal` tells who has expelled the member; null when nobody has.</summary>
     public void Leave(Alliance alliance, long characterId, Removal? removal = null)
     {
         var person = Realm.People.Find(characterId)!;
