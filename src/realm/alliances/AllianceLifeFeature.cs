@@ -10,8 +10,8 @@ internal sealed class AllianceLifeFeature : Feature
     private static readonly TimeSpan Beat = TimeSpan.FromSeconds(20);
     private static readonly TimeSpan AnswerTime = TimeSpan.FromSeconds(25);
 
-    // While an alliance has fewer members than this, a computer-played neighbour joins it each time that this feature's timer runs: it
-    // takes so many to build a fort.
+    // While an alliance has fewer members than this, a computer-played neighbour joins it each time that this feature's timer runs, so that
+    // there are soon enough to build a fort.
     private const int FewMembers = 6;
 
     // While an alliance has fewer members than this, a computer-played neighbour joins it now and then.
@@ -19,7 +19,7 @@ internal sealed class AllianceLifeFeature : Feature
 
     private const int EnoughApplicants = 3;
 
-    // How many requests for help a player finds on joining. A quest of the story asks for as many.
+    // How many requests for help a player finds on joining. A daily quest asks for as many.
     private const int WaitingRequests = 5;
 
     // How long a computer-played neighbour doesn't apply again to an alliance that has rejected or expelled him.
@@ -123,7 +123,7 @@ internal sealed class AllianceLifeFeature : Feature
             }
         );
 
-    // Gives a new player requests to help with, and a welcome gift.
+    // Gives a player who has joined the alliance requests to help with, and a welcome gift.
     private void Greet(Alliance alliance, long characterId)
     {
         var neighbours = Alliances.NeighboursOf(alliance);

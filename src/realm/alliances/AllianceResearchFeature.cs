@@ -154,7 +154,7 @@ public sealed class AllianceResearchFeature : Feature
         };
     }
 
-    // Sends the reply before the player's new amount of credit. The client adds the gain by itself, and the amount then replaces its sum.
+    // Sends the reply before the research's new record. The client adds the points by itself, and the record then replaces its sum.
     private void Fund(Player player, CS_ALLIANCE_RESEARCH_FUND message)
     {
         var alliance = Alliances.Of(player);
@@ -234,7 +234,7 @@ public sealed class AllianceResearchFeature : Feature
     }
 
     // Gives an alliance of computer-played neighbours two finished levels, a research that ends within minutes, and one that lacks only a
-    // few points. A level takes hours, so players would otherwise see none end.
+    // quarter of its points. A level takes hours, so players would otherwise see none end.
     private void GiveHeadStart(Alliance alliance)
     {
         if (alliance.Members.Count == 0)

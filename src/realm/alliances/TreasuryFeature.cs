@@ -7,10 +7,12 @@ namespace Realm;
 /// <summary>Keeps an alliance's currencies and its store, and pays members their own credit.</summary>
 public sealed class TreasuryFeature : Feature
 {
-    // How much of each currency a new alliance has: enough for its first research and its first flags. Larger alliances get a multiple.
+    // How much of each currency but red stone a new alliance has: enough for its first research and its first flags. Larger alliances get a
+    // multiple.
     private const long FirstAmount = 60_000;
 
-    // How many of each goods the store of a new alliance has.
+    // How many of each goods but the table's last two the store has in a new alliance of computer-played neighbours. A player's new
+    // alliance has an empty store.
     private const int FirstStock = 5;
 
     private AllianceFeature Alliances => Realm.Alliances;

@@ -6,7 +6,7 @@ namespace Realm;
 /// <summary>The soldiers in a player's city, and the commanders that a new player begins with.</summary>
 internal sealed class ArmyFeature : Feature
 {
-    // How many of each kind of soldier a new player has.
+    // How many infantry and how many archers a new player has, all of the lowest tier.
     private const long FirstSoldiers = 500;
 
     // A civilization that favours archers begins with this many more archers, and this many fewer infantry.

@@ -109,7 +109,8 @@ internal sealed class BuffFeature : Feature
     public void End(Player player, EBuffType type) => End(player, buff => RowOf(buff)?.BuffType == type);
 
     /// <summary>
-    /// Ends the player's peace shield after a march or a scout against another player. A temple that is high enough also gives War Frenzy.
+    /// Ends the player's peace shield. Called as soon as the player sends a troop or scout against somebody who is no ally. A temple that
+    /// is high enough also gives War Frenzy.
     /// </summary>
     public void BeginWar(Player player)
     {

@@ -128,7 +128,8 @@ internal sealed class DispatchFeature : Feature
             return new SC_DISPATCH_REWARD { result = EResultCS.FailedDispatchCompleteNotYet };
         entry.rewarded = true;
         entry.commanderTIds.Clear();
-        // A mission stays in the list for a day, so that it can't be done again. After that it can begin again at once.
+        // A rewarded mission stays in the list until the next day begins, so that it can't be done again before. One that began more than a
+        // day ago can begin again at once.
         if (Now >= entry.startTime.AddDays(1))
             player.Part<Missions>().Entries.Remove(entry);
 

@@ -186,7 +186,8 @@ internal sealed partial class BattleFeature
         Realm.After(left, () => ShowCity(city, ESocialBuildingState.Normal));
     }
 
-    // Loads the attackers' troops with an equal amount of each resource, as far as each troop has room. The rest stays in `stores`.
+    // Divides the free load of the attackers' troops equally among the resources, so they carry less of the heavier ones. The rest stays in
+    // `stores`.
     private void Plunder(BattleRecord record, List<(ECurrencyType Type, long Amount)> stores)
     {
         var found = stores.FindAll(static store => store.Amount > 0);

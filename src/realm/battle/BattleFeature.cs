@@ -18,7 +18,7 @@ internal sealed partial class BattleFeature : Feature, IArena
 
     private readonly Dictionary<long, Fighter> _fighters = [];
 
-    /// <summary>Raised once for each fight, after loot and experience have been given.</summary>
+    /// <summary>Raised once for each fight of at least one round, after loot and experience have been given.</summary>
     public event Action<BattleRecord>? Ended;
 
     /// <summary>Raised after each round of each fight.</summary>

@@ -54,7 +54,7 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
     /// <summary>Factor for all blows of both sides. Below 1 the fight lasts longer, but the same side wins.</summary>
     public double Pace { get; init; } = 1;
 
-    /// <summary>How long the beaten side stays visible after the last blow.</summary>
+    /// <summary>Time from the last blow to `IArena.Decide`, in which the beaten side stays visible.</summary>
     public TimeSpan LastLook { get; init; } = TimeSpan.FromSeconds(0.8);
 
     /// <summary>The side that struck the last blow; null until then.</summary>
@@ -111,8 +111,8 @@ internal sealed partial class Fight(RealmHost realm, IArena battles, Fighter att
             battles.Decide(this);
     }
 
-    // Returns how many soldiers a blow fells, without bonuses. It grows with the square root of the striker's soldiers, so that twice the
-    // soldiers don't win twice as fast.
+    // Returns how many soldiers a blow fells, without the bonuses for its kind. It grows with the square root of the striker's soldiers, so
+    // that twice the soldiers don't win twice as fast.
     private long BlowOf(Fighter striker)
     {
         var target = OpponentOf(striker);

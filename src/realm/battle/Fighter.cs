@@ -10,7 +10,7 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
 {
     private readonly List<(int SkillId, string StatId, float Value, DateTimeOffset Until)> _effects = [];
 
-    /// <summary>The object that is seen fighting; for a gatherer its gather point.</summary>
+    /// <summary>The object that is seen fighting; for a troop that defends a place, that place.</summary>
     public FieldObjectData Shown => shown;
     public FieldObjectBattleData Battle => shown.battleData;
     public long Id => shown.objectId;

@@ -73,12 +73,13 @@ public sealed partial class ChatFeature
         var occasion = Answers.OccasionOf(text, Alliances.AreAllies(player.CharacterId, neighbourId));
         if (occasion == Occasion.GoodsAmongAllies)
             Realm.Feature<TerritoryLifeFeature>().Wish(player, FirstGoodsIn(text));
-        // A computer-played neighbour whose city the player has burnt speaks only of revenge.
+        // A computer-played neighbour whose city the player has burnt speaks only of revenge, except in answer to peace or sorrow.
         var hasFeud = player.Part<Feud>().CharacterId == neighbourId;
         return hasFeud && occasion is not (Occasion.Peace or Occasion.Sorrow) ? Occasion.Revenge : occasion;
     }
 
-    // Returns the goods that the text names first. Those that it doesn't name are at index -1, which is the highest number as a `uint`.
+    // Returns the goods that the text names first, or wood if it names none. Those that it doesn't name are at index -1, which is the
+    // highest number as a `uint`.
     private static ECurrencyType FirstGoodsIn(string text) =>
         Goods.MinBy(one => (uint)text.IndexOf(one.Name, StringComparison.OrdinalIgnoreCase)).Kind;
 

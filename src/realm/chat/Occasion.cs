@@ -33,7 +33,7 @@ public enum Occasion
     /// <summary>The end of a letter.</summary>
     LetterEnd,
 
-    /// <summary>A letter to a player who has burnt the writer's city.</summary>
+    /// <summary>A letter or an answer to a player who has burnt the writer's city.</summary>
     Revenge,
 
     /// <summary>An answer to an ally who asks for goods.</summary>

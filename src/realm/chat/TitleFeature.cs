@@ -23,8 +23,8 @@ public sealed class TitleFeature : Feature
     public TitleRow? TitleOf(long characterId) => Table.DataList.FirstOrDefault(row => SeatOf(row).HolderId == characterId);
 
     /// <summary>
-    /// Called when the player has written in the kingdom's room. If the king is a computer-played neighbour, he gives the player a title
-    /// for it after a while.
+    /// Called when the player has written in the kingdom's room. If the king is a computer-played neighbour, he gives a player without a
+    /// title the gardener's after a while, if nobody has it.
     /// </summary>
     public void Notice(Player player) => Realm.After(FavourTime, () => ShowFavour(player));
 
