@@ -30,7 +30,10 @@ public partial class SC_FIELD_OBJECT_STATION_INFO
     public StationData stationData;
 }
 
-/// <summary>Asks for the symbols on the map's overview, which shows it from far above.</summary>
+/// <summary>
+/// Asks for the symbols on the map's overview, which shows it from far above. The reply leaves out those that have not changed since the
+/// last one, unless `resetCache` is true.
+/// </summary>
 [Message, AllowGuest]
 public partial class CS_FILTER_VIEW_REQUEST
 {
@@ -73,7 +76,9 @@ public partial class SC_GET_CITY_OBJECT_DATA
     public long killsCount;
 }
 
-/// <summary>Asks for the data of a gather point, which the client shows when the point is tapped.</summary>
+/// <summary>
+/// Asks for the data of a gather point. The client shows it when the point is tapped, and when one of the player's troops gathers there.
+/// </summary>
 [Message, AllowGuest]
 public partial class CS_GET_GATHER_OBJECT_DATA { public long objectId; }
 
@@ -102,7 +107,10 @@ public partial class CS_LOAD_NEIGHBORS
 [Message]
 public partial class SC_LOAD_NEIGHBORS { public List<FieldObjectData> fieldObjects; }
 
-/// <summary>Tells the server whether the client shows the map from far above. It then needs no single objects.</summary>
+/// <summary>
+/// Tells the server whether the client shows the map from so far above that objects are icons. The server then sends the objects of a
+/// larger area.
+/// </summary>
 [Message]
 public partial class CS_LOD_CHANGE { public bool isSimplified; }
 
@@ -117,7 +125,7 @@ public partial class SC_NPCSPAWN_ITEM_USE
     public FieldObjectData spawnedObjectData;
 }
 
-/// <summary>Asks for the nearest enemy or gather point of a kind and level.</summary>
+/// <summary>Asks for the nearest enemies or gather points of a kind and level.</summary>
 [Message(Reply = typeof(SC_SEARCH_FIELD), Gap = 100)]
 public partial class CS_SEARCH_FIELD { public int searchTemplateId; }
 
@@ -157,7 +165,7 @@ public partial class SC_VIEW_VILLAGE
     public List<DecorationLayoutData> decorations;
 }
 
-/// <summary>A city that the client no longer shows.</summary>
+/// <summary>Another player's city has left the world. The client shows how it disappears.</summary>
 [Message]
 public partial class SC_DESPAWN_CITY_FIELD_OBJECT { public FieldObjectData data; }
 
@@ -185,13 +193,15 @@ public partial class SC_FOG_CLEAR_UNIT
 [Message]
 public partial class SC_FOG_FULL_DATA
 {
-    /// <summary>One bit for each chunk of the map, set when the chunk has no fog left.</summary>
+    /// <summary>
+    /// One bit for each chunk of the fog, set when the chunk has no fog left. These chunks are larger than those of the map.
+    /// </summary>
     public BitCollection chunkClearInfo;
     /// <summary>The chunks of which only some parts have no fog.</summary>
     public List<FogUnitClearInfo> leftChunkDetail;
 }
 
-/// <summary>A city that the client begins to show.</summary>
+/// <summary>A city that has appeared on the map. The client ignores this message, since `SC_LOAD_NEIGHBORS` brings cities.</summary>
 [Message]
 public partial class SC_SPAWN_CITY_FIELD_OBJECT { public FieldObjectData data; }
 

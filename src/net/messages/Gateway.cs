@@ -72,7 +72,7 @@ public partial class CG_AUTH_WITH_CREATE_DEV
     public int networkRevision;
 }
 
-/// <summary>Asks the gateway for a utility server, after the connection to the last one was lost.</summary>
+/// <summary>Asks the gateway for a utility server only, for example after the connection to the last one was lost.</summary>
 [Message]
 public partial class CG_RECONNECT_UTILITY
 {
@@ -96,7 +96,9 @@ public partial class CG_RECONNECT_UTILITY_DEV
     public EDeviceType deviceType;
 }
 
-/// <summary>The address of the game server to log in to, and the key for a single login.</summary>
+/// <summary>
+/// The address of the game server to log in to, and the key for one login. The client also uses the key to resume that session.
+/// </summary>
 [Message]
 public partial class GC_AUTH
 {

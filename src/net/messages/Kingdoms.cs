@@ -11,14 +11,14 @@ public partial class SC_KINGDOMTITLE_HISTORY_DATA
     public List<KingdomTitleHistory> histories;
 }
 
-/// <summary>Asks which players hold the titles that the king grants.</summary>
+/// <summary>Asks which players hold the kingdom's titles, the king's included.</summary>
 [Message(Reply = typeof(SC_KINGDOMTITLE_TIER_DATA))]
 public partial class CS_KINGDOMTITLE_TIER_DATA;
 
 [Message]
 public partial class SC_KINGDOMTITLE_TIER_DATA { public List<KingdomTitleTierData> kingdomTitleTierData; }
 
-/// <summary>Takes a title back from a player. Only the king can do this.</summary>
+/// <summary>Takes a title back from a player. The king can do this, and for lower titles also the holders of a K1 title.</summary>
 [Message(Reply = typeof(SC_KINGDOMTITLE_TIER_DELETE))]
 public partial class CS_KINGDOMTITLE_TIER_DELETE
 {
@@ -29,7 +29,7 @@ public partial class CS_KINGDOMTITLE_TIER_DELETE
 [Message]
 public partial class SC_KINGDOMTITLE_TIER_DELETE { public EResultCS result; }
 
-/// <summary>Grants a title to a player. Only the king can do this.</summary>
+/// <summary>Grants a title to a player. The king can do this, and for lower titles also the holders of a K1 title.</summary>
 [Message(Reply = typeof(SC_KINGDOMTITLE_UPDATE_TIER))]
 public partial class CS_KINGDOMTITLE_UPDATE_TIER
 {
@@ -40,7 +40,7 @@ public partial class CS_KINGDOMTITLE_UPDATE_TIER
 [Message]
 public partial class SC_KINGDOMTITLE_UPDATE_TIER { public EResultCS result; }
 
-/// <summary>Asks for the kingdoms in which a new character can be created.</summary>
+/// <summary>Asks for all kingdoms, so that the player can choose one for a new character. Some may be closed or full.</summary>
 [Message(Reply = typeof(SC_KINGDOM_LIST))]
 public partial class CS_KINGDOM_LIST;
 
@@ -54,7 +54,7 @@ public partial class CS_SERVER_COLOR_REGISTER { public int colorTId; }
 [Message]
 public partial class SC_SERVER_COLOR_REGISTER { public EResultCS result; }
 
-/// <summary>How many titles of the tier K1 the king has granted.</summary>
+/// <summary>How often the present king has granted a title of the tier K1. The price of the next grant depends on it.</summary>
 [Message]
 public partial class SC_KINGDOMTITLE_K1APPOINT_COUNT { public int count; }
 
@@ -62,7 +62,7 @@ public partial class SC_KINGDOMTITLE_K1APPOINT_COUNT { public int count; }
 [Message]
 public partial class SC_SERVER_COLOR_ADD { public ServerColorData addServerColor; }
 
-/// <summary>The colours of all kingdoms.</summary>
+/// <summary>The colours of the kingdoms that have chosen one.</summary>
 [Message]
 public partial class SC_SERVER_COLOR_LIST { public List<ServerColorData> colorList; }
 

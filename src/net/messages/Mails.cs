@@ -53,7 +53,7 @@ public partial class CS_MAIL_EXPIRE { public long mailId; }
 [Message]
 public partial class SC_MAIL_EXPIRE { public EResultCS result; }
 
-/// <summary>Moves a mail to the favourites, where it doesn't expire.</summary>
+/// <summary>Moves a mail to the favourites, where most mails are kept longer.</summary>
 [Message(Reply = typeof(SC_MAIL_FAVORITE))]
 public partial class CS_MAIL_FAVORITE { public long mailId; }
 
@@ -82,7 +82,7 @@ public partial class CS_MAIL_GET_REWARD { public long mailId; }
 [Message]
 public partial class SC_MAIL_GET_REWARD { public EResultCS result; }
 
-/// <summary>Takes the items that are attached to all mails.</summary>
+/// <summary>Takes the items that are attached to all mails of the category `Reward`.</summary>
 [Message(Reply = typeof(SC_MAIL_GET_REWARD_ALL), Gap = 1000)]
 public partial class CS_MAIL_GET_REWARD_ALL;
 
@@ -93,7 +93,7 @@ public partial class SC_MAIL_GET_REWARD_ALL
     public List<StuffData> rewards;
 }
 
-/// <summary>Asks for mails of a category that are older than `lastMailId`.</summary>
+/// <summary>Asks for mails of a category that are older than `lastMailId`, without those that the mailbox shows as stacks.</summary>
 [Message(Reply = typeof(SC_MAIL_LOAD_MORE), Gap = 1000)]
 public partial class CS_MAIL_LOAD_MORE_NONSTACK
 {
@@ -160,7 +160,7 @@ public partial class CS_PROFILE_ALLIANCE_INVITE { public long characterId; }
 [Message]
 public partial class SC_PROFILE_ALLIANCE_INVITE { public EResultCS result; }
 
-/// <summary>New mails.</summary>
+/// <summary>New or changed mails. After the login, these are the latest mails of each category and stack.</summary>
 [Message]
 public partial class SC_MAIL_LIST
 {

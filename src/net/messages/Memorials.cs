@@ -13,8 +13,8 @@ public partial class CS_MEMORIAL_ACTIVATE
 public partial class SC_MEMORIAL_ACTIVATE { public EResultCS result; }
 
 /// <summary>
-/// Chooses the memorials that stay active as long as possible. The number of active ones is limited, so activating another ends one of
-/// them.
+/// Chooses the kinds of memorials that stay active as long as possible. When too many memorials are active, one of another kind is
+/// deactivated first.
 /// </summary>
 [Message(Reply = typeof(SC_MEMORIAL_DEACTIVE_LOCK))]
 public partial class CS_MEMORIAL_DEACTIVE_LOCK { public List<int> candidateMemorialTIds; }
@@ -26,7 +26,7 @@ public partial class SC_MEMORIAL_DEACTIVE_LOCK
     public List<int> deactiveLockedMemorialTIds;
 }
 
-/// <summary>Takes the reward for digging out a memorial.</summary>
+/// <summary>Digs out a memorial and takes the reward for it.</summary>
 [Message(Reply = typeof(SC_MEMORIAL_EXCAVATED_REWARD), Gap = 500)]
 public partial class CS_MEMORIAL_EXCAVATED_REWARD { public int spawnTemplateId; }
 
@@ -49,7 +49,7 @@ public partial class CS_MEMORIAL_RESTORE
 [Message]
 public partial class SC_MEMORIAL_RESTORE { public EResultCS result; }
 
-/// <summary>All memorials, and those that the player has chosen to stay active.</summary>
+/// <summary>All memorials, and the kinds that the player has chosen to stay active.</summary>
 [Message]
 public partial class SC_MEMORIAL_FULL_DATA
 {
@@ -57,7 +57,7 @@ public partial class SC_MEMORIAL_FULL_DATA
     public List<int> deactiveLockedMemorialTIds;
 }
 
-/// <summary>A memorial that the player had chosen to stay active was deactivated, since too many were active.</summary>
+/// <summary>A memorial of a kind that the player had chosen to stay active was deactivated, since too many were active.</summary>
 [Message]
 public partial class SC_MEMORIAL_LOCKED_ONE_DEACTIVATED;
 

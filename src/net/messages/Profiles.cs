@@ -19,7 +19,7 @@ public partial class CS_CHANGE_PROFILE_IMAGE { public byte imageIndex; }
 [Message]
 public partial class SC_CHANGE_PROFILE_IMAGE { public EResultCS result; }
 
-/// <summary>Asks how many soldiers of each kind the player has, in the city and elsewhere.</summary>
+/// <summary>Asks how many soldiers of each kind the player has, in the city and elsewhere. Badly wounded ones don't count.</summary>
 [Message(Reply = typeof(SC_GET_STATISTIC_SOLDIER_AMOUNT))]
 public partial class CS_GET_STATISTIC_SOLDIER_AMOUNT;
 
@@ -54,6 +54,6 @@ public partial class SC_CHANGE_CHARACTER_DATA
 [Message]
 public partial class SC_NPC_KILL_MAX_RECORD { public List<NPCKillMaxRecord> records; }
 
-/// <summary>How many soldiers of each kind the player has, in the city and elsewhere.</summary>
+/// <summary>How many soldiers of each kind the player has, in the city and elsewhere. Badly wounded ones don't count.</summary>
 [Message]
 public partial class SC_STATISTIC_SOLDIER_AMOUNT { public List<StatisticSoldierAmount> amounts; }

@@ -104,7 +104,9 @@ public partial class SC_CHANGE_SEQUENCE_QUEST_DATA { public List<SequenceQuestDa
 [Message]
 public partial class SC_CHANGE_SIDEQUEST_DATA { public List<SideQuestData> updateQuestData; }
 
-/// <summary>The daily quests were reset. The temple's level determines the new ones.</summary>
+/// <summary>
+/// When the daily quests were last reset, and the level of the temple at that time, which determines the quests. Also sent at each login.
+/// </summary>
 [Message]
 public partial class SC_DAILY_QUEST_RESET_INFO
 {
@@ -128,7 +130,7 @@ public partial class SC_INIT_GUIDE_MISSION_ATTAIN
 [Message]
 public partial class SC_INIT_SEQUENCE_QUEST_DATA { public List<SequenceQuestData> addQuestData; }
 
-/// <summary>The progress of all side quests.</summary>
+/// <summary>The progress of the side quests whose reward the player has not taken yet.</summary>
 [Message]
 public partial class SC_INIT_SIDEQUEST_DATA { public List<SideQuestData> addQuestData; }
 

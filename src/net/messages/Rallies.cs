@@ -91,11 +91,11 @@ public partial class SC_RALLY_INFO_LIST { public List<RallyInfo> rallyInfos; }
 [Message]
 public partial class SC_RALLY_UPDATE { public RallyInfo updateRallyData; }
 
-/// <summary>A rally has begun.</summary>
+/// <summary>A rally has begun, or its leader's city has moved while the rally gathers.</summary>
 [Message]
 public partial class SC_RALLY_UPDATE_ADD { public RallyInfo addRallyData; }
 
-/// <summary>A rally has ended.</summary>
+/// <summary>A rally has ended, or its target no longer belongs to the player's alliance.</summary>
 [Message]
 public partial class SC_RALLY_UPDATE_DELETE
 {
@@ -120,7 +120,7 @@ public partial class SC_RALLY_UPDATE_STATE
     public DateTime lastStateUpdateTime;
 }
 
-/// <summary>A troop has joined or left a rally.</summary>
+/// <summary>The troops of a rally have changed. Players of the attacked alliance get the troops that defend the target instead.</summary>
 [Message]
 public partial class SC_RALLY_UPDATE_TROOP
 {

@@ -118,9 +118,9 @@ public partial class SC_STAGE_RANKING_EVENT_GET_FULL_DATA
     public int templeLevel;
     public CharacterRankerData stageRankData;
     public CharacterRankerData totalRankData;
-    /// <summary>The player's rank in each stage of the event.</summary>
+    /// <summary>The player's rank in each stage that has begun. Stage 0 stands for all stages together.</summary>
     public List<StageRankingPrivateSummaryData> privateSummaryData;
-    /// <summary>The best players in each stage of the event.</summary>
+    /// <summary>The best players in each stage that has begun. Stage 0 stands for all stages together.</summary>
     public List<StageRankingPublicSummaryData> publicSummaryData;
 }
 
@@ -140,7 +140,7 @@ public partial class SC_STAGE_RANKING_EVENT_GET_MY_DATA
     public CharacterRankerData myRankData;
 }
 
-/// <summary>Asks for the player's final ranks in an event that has ended.</summary>
+/// <summary>Asks for the player's final ranks in an event whose last stage is over.</summary>
 [Message(Reply = typeof(SC_STAGE_RANKING_EVENT_GET_SUMMARY_DATA))]
 public partial class CS_STAGE_RANKING_EVENT_GET_SUMMRAY_DATA
 {
@@ -169,7 +169,7 @@ public partial class SC_INIT_EVENT_STAGE_RANKING_ATTAIN { public List<EventStage
 public partial class SC_STAGE_RANKING_EVENT_START_DATA
 {
     public int scheduleTId;
-    /// <summary>-1 in a pause between two stages.</summary>
+    /// <summary>-1 after the last stage, when the event only shows the results.</summary>
     public int stageNumber;
     /// <summary>The level of the player's temple when the stage began. It determines the stage's quests.</summary>
     public int startTempleLevel;

@@ -68,7 +68,10 @@ public partial class SC_CHANGE_STAT_DATA
     public List<StatData> deleted;
 }
 
-/// <summary>All objects that the player has on the map: the city, troops, scouts and carriages.</summary>
+/// <summary>
+/// The player's city and troops on the map. The client first removes all that it knew of the player's troops, scouts and carriages. Scouts
+/// and carriages follow in `SC_CHANGE_CHARACTER_OBJECT_DATA`.
+/// </summary>
 [Message]
 public partial class SC_INIT_CHARACTER_OBJECT_DATA { public List<FieldObjectData> objects; }
 

@@ -102,14 +102,14 @@ public partial class CS_GUEST_AUTH_DEV
     public ClientInfo clientInfo;
 }
 
-/// <summary>Sets the language of the texts that the server sends to the player.</summary>
+/// <summary>Tells the server which language the player has chosen.</summary>
 [Message(Reply = typeof(SC_LANGUAGE_CHANGE), Gap = 100)]
 public partial class CS_LANGUAGE_CHANGE { public ELanguageType gameLanguageCode; }
 
 [Message]
 public partial class SC_LANGUAGE_CHANGE { public EResultCS result; }
 
-/// <summary>Tells the game server that the player has closed the account.</summary>
+/// <summary>Tells the game server that the player has closed the account at the platform, not only the one in this game.</summary>
 [Message(Reply = typeof(SC_LEAVE_ACCOUNT))]
 public partial class CS_LEAVE_ACCOUNT;
 
@@ -131,7 +131,9 @@ public partial class SC_MOVE_SERVER
     public EWorldType worldType;
 }
 
-/// <summary>Checks that the server still responds, after it has sent nothing for a while. It replies with `SC_PONG`.</summary>
+/// <summary>
+/// Checks that the server still responds, or that it has replied to all earlier requests. Its reply `SC_PONG` comes after those replies.
+/// </summary>
 [Message(Gap = 1000), AllowGuest, IgnoreFlowControl]
 public partial class CS_PING;
 
@@ -214,7 +216,9 @@ public partial class SC_LOGIN_END
 [Message]
 public partial class SC_MAINTENANCE { public List<DateTime> maintenances; }
 
-/// <summary>The account has no character on this game server, so the client lets the player create one.</summary>
+/// <summary>
+/// The account has no character on this game server, or has logged in for a new one, so the client lets the player create it.
+/// </summary>
 [Message]
 public partial class SC_NEED_CREATE_ACCOUNT;
 
@@ -229,7 +233,7 @@ public partial class SC_PONG;
 public partial class SC_SERVER_INFO
 {
     public int id;
-    /// <summary>The id of the kingdom in which the character was created.</summary>
+    /// <summary>The id of the kingdom. It differs from `id` on the battlefield of a war between kingdoms.</summary>
     public int originId;
     public DateTime now;
     public int mapIndex;

@@ -155,7 +155,7 @@ public partial class CS_STORE_BUY
 [Message]
 public partial class SC_STORE_BUY { public EResultCS result; }
 
-/// <summary>Asks which subscriptions have a reward that the player hasn't taken today.</summary>
+/// <summary>Asks when the player last took the daily reward of each subscription.</summary>
 [Message(Reply = typeof(SC_SUBSCRIBE_PACKAGE_DAILY_REWARD_DATA))]
 public partial class CS_SUBSCRIBE_PACKAGE_DAILY_REWARD_DATA;
 
@@ -173,7 +173,7 @@ public partial class CS_VIP_STORE_PURCHASE
 [Message]
 public partial class SC_VIP_STORE_PURCHASE { public EResultCS result; }
 
-/// <summary>Asks how often the player has bought each of the VIP store's goods.</summary>
+/// <summary>Asks how often the player has bought each of the VIP store's goods this week.</summary>
 [Message(Reply = typeof(SC_VIP_STORE_PURCHASE_FULL_DATA))]
 public partial class CS_VIP_STORE_PURCHASE_FULL_DATA;
 
@@ -188,7 +188,7 @@ public partial class SC_CHANGE_GROWTH_FUND_QUEST_ATTAIN { public List<GrowthFund
 [Message]
 public partial class SC_FIRSTPURCHASE_REWARD_START;
 
-/// <summary>The growth funds that the player has bought.</summary>
+/// <summary>For each growth fund, the rewards that the player has taken, and whether the paid ones are unlocked.</summary>
 [Message]
 public partial class SC_INIT_GROWTH_FUND_DATA { public List<GrowthFundQuestData> initData; }
 
@@ -216,7 +216,7 @@ public partial class SC_PACKAGE_DAILY_GOD_MILEAGE_REWARD_FORCE
 [Message]
 public partial class SC_PUBMILEAGE_INIT { public List<MileageRewardData> nextRewards; }
 
-/// <summary>How many chests the player has bought in the pub today.</summary>
+/// <summary>How many chests the player has opened for free in the pub today, and when the last one was.</summary>
 [Message]
 public partial class SC_PUB_CHEST_INFO { public List<PubChestInfo> infos; }
 
@@ -224,7 +224,7 @@ public partial class SC_PUB_CHEST_INFO { public List<PubChestInfo> infos; }
 [Message]
 public partial class SC_SUBSCRIBE_PACKAGE_ACHIEVE_TIME_DATA { public List<SubscribePackageAchieveTimeData> data; }
 
-/// <summary>The player's running subscriptions.</summary>
+/// <summary>The player's subscriptions with their times. Some may have ended.</summary>
 [Message]
 public partial class SC_SUBSCRIBE_PACKAGE_DATA { public List<PackageSubscribeData> packageSubscribeData; }
 

@@ -55,7 +55,9 @@ public partial class CS_DELETE_TROOP_DECK
 [Message]
 public partial class SC_DELETE_TROOP_DECK { public EResultCS result; }
 
-/// <summary>Asks for the player's presets of commanders and soldiers.</summary>
+/// <summary>
+/// Asks for the player's presets of commanders and soldiers. The reply is empty if they have not changed since `timeStamp`.
+/// </summary>
 [Message(Reply = typeof(SC_INIT_TROOP_DECK))]
 public partial class CS_INIT_TROOP_DECK { public DateTime timeStamp; }
 
@@ -133,7 +135,10 @@ public partial class CS_TROOP_STOP { public long objectId; }
 [Message]
 public partial class SC_TROOP_STOP { public EResultCS result; }
 
-/// <summary>The player's objects and the targets of the player's marches, each with the troops that march to it.</summary>
+/// <summary>
+/// Short descriptions of objects: targets of the player's marches, and the player's own city and troops with all others that are on their
+/// way to them.
+/// </summary>
 [Message]
 public partial class SC_CHANGE_TROOP_TARGET_SUMMARY_DATA { public List<FieldObjectSummaryData> targeted; }
 

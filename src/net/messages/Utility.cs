@@ -23,7 +23,7 @@ public partial class CU_AUTH_DEV
     public ELanguageType languageType;
 }
 
-/// <summary>Asks for the character with exactly this name.</summary>
+/// <summary>Asks for the character with this whole name, in upper or lower case.</summary>
 [Message(Reply = typeof(UC_CHARACTER_NAME_CHECK))]
 public partial class CU_CHARACTER_NAME_CHECK { public string characterName; }
 

@@ -6,7 +6,7 @@ namespace NetworkMessage;
 [Record(Tagged = true)]
 public partial class AllianceUpdateData
 {
-    /// <summary>The kind of change, which the record's class tells as well.</summary>
+    /// <summary>Not used: the record's class tells the kind of change.</summary>
     public EAllianceUpdateType updateType;
     public long allianceId;
 }
@@ -47,7 +47,7 @@ public partial class AllianceMemberCountUpdateData : AllianceUpdateData
     public short maxMemberCount;
 }
 
-/// <summary>The size of an alliance's territory has changed.</summary>
+/// <summary>The number of an alliance's finished buildings has changed. The client shows it as the alliance's land.</summary>
 [Record(Tagged = true)]
 public partial class AllianceTerritoryCountUpdateData : AllianceUpdateData { public int territoryCount; }
 
@@ -59,7 +59,7 @@ public partial class AlliancePresentLevelUpdateData : AllianceUpdateData { publi
 [Record(Tagged = true)]
 public partial class AllianceLanguageUpdateData : AllianceUpdateData { public ELanguageType language; }
 
-/// <summary>An event that is announced to players in the chat or as a banner. Each subclass is one kind of event.</summary>
+/// <summary>An event that players are told of in a toast. Each subclass is one kind of event.</summary>
 [Record(Tagged = true)]
 public partial class NotificationMessageData { public ENotificationType type; }
 

@@ -12,7 +12,7 @@ public partial class AllianceSupportRequestView
     public byte registerCharacterImage;
     public ObjectIdType jobObjectId;
     public ETimeJobType jobType;
-    /// <summary>The id of the table row for the new level of the building or research.</summary>
+    /// <summary>The id of the table row for the new level of the building or research; 0 when soldiers are healed.</summary>
     public int jobParam;
     public int currentSupportCount;
     public int maxSupportCount;
@@ -73,7 +73,7 @@ public partial class AllianceGiftData
     public EAllianceGiftType type;
     public int stuffTemplateId;
     public DateTime createTime;
-    /// <summary>The member whose purchase brought the gift.</summary>
+    /// <summary>The member whose purchase brought the gift; empty for a gift that came without one.</summary>
     public string customerName;
     public int packageTemplateId;
     public bool isReceived;

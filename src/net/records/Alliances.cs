@@ -71,7 +71,7 @@ public partial class AllianceData
     public string notice;
 }
 
-/// <summary>An alliance's data that only its members can see.</summary>
+/// <summary>An alliance's data with more details. Players of other alliances can ask for it, too.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class AllianceDetailData
 {
@@ -183,7 +183,7 @@ public partial class AllianceListingViewData
     public ELanguageType language;
 }
 
-/// <summary>How many buildings of one kind an alliance has.</summary>
+/// <summary>How many buildings of one kind an alliance has in other worlds.</summary>
 [Record]
 public partial class AllianceBuildingCountData
 {
