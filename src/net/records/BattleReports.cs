@@ -17,7 +17,10 @@ public partial class GlobalLogSchema
     public long startSoldierAmount;
     public long endSoldierAmount;
     public EBattleResult result;
-    /// <summary>The folder of the files with the details of each fight, below the report's web address.</summary>
+    /// <summary>
+    /// The start of the name of the folder with the details of each fight; `battleId` is its end. The folder is at `baseUrl` in the mail's
+    /// summary.
+    /// </summary>
     public string contentsUrl;
     public long battleId;
     public List<LocalSummaryLogSchema> localSummaryLogs;

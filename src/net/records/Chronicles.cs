@@ -1,6 +1,9 @@
 namespace NetworkMessage;
 
-/// <summary>A stage of the chronicle, which is a list of common goals for the kingdom.</summary>
+/// <summary>
+/// A stage of the chronicle. Its goal is one for the kingdom, for alliances or for players, and `worldAchieveAmount` is what the kingdom,
+/// the player's alliance or the player has achieved.
+/// </summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class ChronicleStageClientData
 {

@@ -38,7 +38,9 @@ public partial class TimeJobData
 {
     public ObjectIdType jobObjectId;
     public ETimeJobType jobType;
-    /// <summary>The building in which the job is done.</summary>
+    /// <summary>
+    /// The building that is constructed, or the one in which soldiers are trained; `ObjectIdType.Null` for research and healing.
+    /// </summary>
     public ObjectIdType buildingObjectId;
     public int templateId;
     public int category;
@@ -106,7 +108,7 @@ public partial class ItemData
     public long amount;
 }
 
-/// <summary>When a building has started to produce, and when its storage is full.</summary>
+/// <summary>How full a building's storage is: at the present rate, it was empty at `startTime` and will be full at `endTime`.</summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class MaterialProductionData
 {

@@ -8,7 +8,10 @@ public partial class DecorationHoldingData
     public int count;
 }
 
-/// <summary>The cells of the city on which decorations of one kind stand.</summary>
+/// <summary>
+/// The decorations of one kind that stand in the city. `posIndex` has one cell for each, even for large ones: that with the smallest x and
+/// y.
+/// </summary>
 [Record(Copy = CopyKind.Clone)]
 public partial class DecorationLayoutData
 {

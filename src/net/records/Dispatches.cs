@@ -11,7 +11,7 @@ public partial class DispatchData
     public List<int> commanderTIds;
 }
 
-/// <summary>All missions, and how many the player has started today.</summary>
+/// <summary>The missions that the player's commanders are on or have done today, and how many were started today.</summary>
 [Record]
 public partial class DispatchSyncData
 {

@@ -1,6 +1,6 @@
 namespace NetworkMessage;
 
-/// <summary>The mail that tells the reader's rank in an event's stage.</summary>
+/// <summary>The mail that tells the reader's rank in one stage of an event, or in all stages together.</summary>
 [Record]
 public partial class EventStageRankingMailSchema
 {
@@ -71,7 +71,9 @@ public partial class AllianceKickedSchema
     public EAllianceKickReason kickReason;
 }
 
-/// <summary>The mail about a scout who could not spy on the target.</summary>
+/// <summary>
+/// The mail about a scout who could not spy: the city had a peace shield, or the target belonged to no player and was gone.
+/// </summary>
 [Record]
 public partial class ReconFailMailSchema
 {
@@ -102,9 +104,11 @@ public partial class ReconSuccessDetailSchema
     public string targetAllianceInitial;
     public string targetName;
     public byte targetCharacterImage;
-    /// <summary>The player's ability to scout. The higher it is, the more the report shows.</summary>
+    /// <summary>How well the target itself was scouted. The higher the level is, the more the report shows.</summary>
     public int trackingLevel;
-    /// <summary>The target's ability to hide from scouts.</summary>
+    /// <summary>
+    /// How well the commanders' skills, rallies and reinforcements were scouted. The higher the level is, the more the report shows.
+    /// </summary>
     public int camouflageLevel;
     public OBaseVector2 position;
     public long wallMaxHp;
@@ -195,10 +199,12 @@ public partial class ScoutProtectionByPeaceShieldSchema
 [Record]
 public partial class FailReportAttackSchema { public string targetName; }
 
-/// <summary>The mail about a scout who could not spy, since the target was gone or protected.</summary>
+/// <summary>The mail about a scout who could not spy, since the target, which belonged to a player, was gone.</summary>
 [Record]
 public partial class FailReportScoutSchema { public string targetName; }
 
-/// <summary>The mail that tells the reader that the help centre has replied.</summary>
+/// <summary>
+/// The mail that tells the reader that the help centre has replied. Mails about an unlocked growth fund use this empty record, too.
+/// </summary>
 [Record]
 public partial class KelvarAnswerMailSchema;

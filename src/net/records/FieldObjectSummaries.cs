@@ -10,7 +10,10 @@ public partial class FieldObjectSummaryData
     public long objectId;
     public EFieldObjectType type;
     public Vector2 position;
-    /// <summary>The troops that are marching to the object.</summary>
+    /// <summary>
+    /// The troops and scouts that are on their way to the object. Only told for the player's own city and troops, and for the places where
+    /// these troops stay.
+    /// </summary>
     [Copied(FieldCopy.Left)] public List<TargetOnMeDetailData> targetOnMeDetail;
 }
 

@@ -7,7 +7,9 @@ public partial class UserTroopData : FieldObjectData
     public long characterId;
     public string characterName;
     public TroopData troop;
-    /// <summary>The id of the object in which the troop is stationed or gathers, or 0.</summary>
+    /// <summary>
+    /// The id of the place where the troop is stationed or gathers resources, or of the rally that it has joined; otherwise 0.
+    /// </summary>
     public long stayAt;
     public EBattleState stayAtBattlestate;
     public int npcKillCount;
@@ -30,7 +32,7 @@ public partial class NPCData : SpotSpawnFieldObjectData
     public long aliveTimeSec;
     public TroopData troop;
     public List<TargetOnMeData> targetOnMe;
-    /// <summary>The id of the only character who sees this monster, in the introduction to the game.</summary>
+    /// <summary>The id of the only character who sees this monster, in the introduction to the game; 0 for all other monsters.</summary>
     public long tutorialSpawnOwner;
     public string ownerName;
 }
@@ -158,7 +160,7 @@ public partial class PassObjectData : FieldObjectData
     public bool firstRewarded;
 }
 
-/// <summary>A building of an alliance that produces a resource.</summary>
+/// <summary>A resource building. It belongs to the alliance on whose territory it stands; `allianceId` is 0 while there is none.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class AllianceResourceObjectData : FieldObjectData
 {

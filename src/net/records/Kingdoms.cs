@@ -23,7 +23,7 @@ public partial class KingdomTitleTierData
     public DateTime updateTime;
 }
 
-/// <summary>A kingdom in which a new character can be created.</summary>
+/// <summary>A kingdom in the list for new characters. None can be created in a kingdom that is full or not active.</summary>
 [Record]
 public partial class KingdomData
 {
@@ -77,7 +77,10 @@ public partial class KingSummaryData
     public ELanguageType languageType;
 }
 
-/// <summary>A troop that is marching to one of the player's objects.</summary>
+/// <summary>
+/// A troop or scout that is on its way to one of the player's objects. The fields whose names begin with `target` describe the troop, while
+/// `objectId` is the player's object.
+/// </summary>
 [Record]
 public partial class EarlyWarningData
 {

@@ -35,7 +35,7 @@ public partial class GatherReportMailSchema
     public int gatherLevelTemplateId;
     public OBaseVector2 position;
     public long amount;
-    /// <summary>The part of the amount that comes from bonuses.</summary>
+    /// <summary>The amount that bonuses have added on top of `amount`.</summary>
     public long additionalGainAmount;
 }
 
@@ -61,7 +61,7 @@ public partial class RallyRewardMailDetailSchema
     public bool isLeader;
     public List<StuffData> leaderRewards;
     public ERallyRewardType rewardType;
-    /// <summary>The last rank that got these rewards, or the percentage of the best members that did, depending on `rewardType`.</summary>
+    /// <summary>The reader's rank, or the percentage of the best members to which the reader belongs, depending on `rewardType`.</summary>
     public int value;
     public int participants;
     public List<StuffData> personalRewards;
@@ -77,6 +77,7 @@ public partial class RallyRewardRakingSchema { public List<RallyRewardRakingSect
 public partial class RallyRewardRakingSectionSchema
 {
     public ERallyRewardType rewardType;
+    /// <summary>The last rank that got these rewards, or the percentage of the best members that did, depending on `rewardType`.</summary>
     public int value;
     public List<StuffData> rewards;
     public List<RallyRewardRakingMemberSchema> members;
@@ -186,7 +187,7 @@ public partial class ObjectOccupationSchema
     public OBaseVector2 position;
 }
 
-/// <summary>The mail about a memorial that was found, restored or activated.</summary>
+/// <summary>The mail about a memorial that was found and can be dug out or restored.</summary>
 [Record]
 public partial class MemorialSchema
 {

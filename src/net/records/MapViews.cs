@@ -102,7 +102,9 @@ public partial class BitCollection
 [Record(Copy = CopyKind.Clone)]
 public partial class FogUnitClearInfo
 {
-    /// <summary>The number of the chunk. The map has 8 x 8 chunks, counted row by row.</summary>
+    /// <summary>
+    /// The number of the chunk. The fog's chunks are larger than those of objects: the map has 8 x 8 of them, counted row by row.
+    /// </summary>
     public short chunkIndex;
     public BitCollection unitClearData;
 }

@@ -24,7 +24,7 @@ public partial class SideQuestData : AttainContentsSyncData { public int questTe
 [Record]
 public partial class GuideMissionQuestData : AttainContentsSyncData { public int questTemplateId; }
 
-/// <summary>The progress of a quest that unlocks a special offer.</summary>
+/// <summary>The progress of a quest that unlocks a special offer or the gift for the first purchase.</summary>
 [Record]
 public partial class PackageQuestData : AttainContentsSyncData
 {
@@ -45,7 +45,7 @@ public partial class EventStageRankingAttainData : EventAttainData
     public int questTemplateId;
 }
 
-/// <summary>The progress towards a reward for event points.</summary>
+/// <summary>The progress of a quest in an event that has one ranking by points.</summary>
 [Record]
 public partial class EventSwitchPointAttainData : EventAttainData { public int questTemplateId; }
 

@@ -29,7 +29,7 @@ public partial class StationTroopData
     public FieldObjectMoveData moveData;
 }
 
-/// <summary>The troops that are stationed at an object.</summary>
+/// <summary>The troops that are stationed at an object, or that take part in a rally.</summary>
 [Record(Tagged = true, Copy = CopyKind.Clone)]
 public partial class StationData
 {
@@ -63,6 +63,7 @@ public partial class RallyInfo
     public DateTime startTime;
     /// <summary>Seconds after the start in which members can join.</summary>
     public int readyTimeSec;
+    /// <summary>The rally's members; for players of the attacked alliance, the troops that defend the target.</summary>
     public StationData memberData;
     public FieldObjectMoveData moveData;
 }

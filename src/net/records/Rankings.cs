@@ -36,7 +36,7 @@ public partial class CharacterRankerData : RankerData
 [Record(Copy = CopyKind.CloneAndCopyTo)]
 public partial class KingdomRankerData : RankerData;
 
-/// <summary>An entry in a ranking of the kingdom, which is independent of events.</summary>
+/// <summary>An entry in a ranking of the kingdom or of an alliance's members, which is independent of events.</summary>
 [Record(Tagged = true, Copy = CopyKind.CloneAndCopyTo)]
 public partial class RankData
 {

@@ -20,7 +20,7 @@ public partial class WebCouponRewardMailSchema { public List<StuffData> rewards;
 public partial class RallyNpcPersonalRewardSchema
 {
     public ERallyRewardType rewardType;
-    /// <summary>The last rank that got these rewards, or the percentage of the best members that did, depending on `rewardType`.</summary>
+    /// <summary>The member's rank, or the percentage of the best members to which the member belongs, depending on `rewardType`.</summary>
     public int value;
     public long characterId;
     public string characterName;
@@ -39,7 +39,10 @@ public partial class KingdomTitleRemoveSchema
     public int templateId;
 }
 
-/// <summary>The mail with a reward for the alliance's event points.</summary>
+/// <summary>
+/// The mail with a reward for event points, in an event that ranks alliances. The points are the alliance's or the player's own, depending
+/// on the event.
+/// </summary>
 [Record]
 public partial class AllianceEventPointRewardSchema
 {

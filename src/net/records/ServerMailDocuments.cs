@@ -81,7 +81,10 @@ public partial class AssistSuccessMailSchema
     public DateTime assistTime;
 }
 
-/// <summary>The mail about resources that a carriage could not deliver and brought back.</summary>
+/// <summary>
+/// The mail about resources that a carriage could not deliver and brought back, or about a troop that could not help an ally: then
+/// `currencies` is empty.
+/// </summary>
 [Record]
 public partial class AssistFailMailSchema
 {
