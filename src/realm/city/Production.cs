@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>When each producing building was last emptied, and when it will be full.</summary>
+/// <summary>When each producing building will be full, and when it began to fill, as if it had always had its present rate.</summary>
 [Kept(typeof(ProductionFeature))]
 public sealed class Production
 {

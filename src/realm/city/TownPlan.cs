@@ -22,8 +22,8 @@ internal sealed class TownPlan(DataTables tables, CityData city)
     // A lot right behind the temple, which would hide any building there. It stays free.
     private static readonly (int X, int Y) HiddenLot = (5, 5);
 
-    // Buildings on these lots blur the temple's outline. They stay free if the other lots are enough, and otherwise get hospitals, whose
-    // roofs are low.
+    // Buildings on these lots blur the temple's outline. None stands here if the other lots are enough; otherwise hospitals do, whose roofs
+    // are low.
     private static readonly (int X, int Y)[] LotsBehindTemple = [(1, 5), (5, 1)];
 
     // Each building gets the lot with the least distance from its place in `QuarterOf`, in cells, plus penalties. This one is for each

@@ -23,8 +23,8 @@ internal sealed class Days(RealmHost realm)
     }
 
     // Returns the time at which the world goes on: the machine's plus `SecondsAhead`, unless the world was last saved after that or more
-    // than `LongestAbsence` before it. Then the world goes on from its last save, plus the time since then if the machine's clock gives a
-    // believable one.
+    // than `LongestAbsence` before it. Then the machine's clock must be wrong, now or at the last save, and the world goes on from that
+    // save, plus the time since then if the clock gives a believable one.
     private DateTime FindPresent()
     {
         var now = MachineNow;

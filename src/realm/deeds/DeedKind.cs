@@ -33,8 +33,8 @@ public enum DeedKind
     Healed,
 
     /// <summary>
-    /// The player has collected what training, research or healing has brought. A deed such as `Trained` may have come earlier, when the
-    /// work ended.
+    /// Building work has ended, or the player has collected what training, research or healing has brought. A deed such as `Trained` may
+    /// have come earlier, when the work's time was over.
     /// </summary>
     Fetched,
 
@@ -53,7 +53,9 @@ public enum DeedKind
     /// <summary>Amount: chests. Subject: their kind.</summary>
     ChestOpened,
 
-    /// <summary>A commander joined, or has a new level, grade, skill, ability, blessing or post. Subject: the commander.</summary>
+    /// <summary>
+    /// A commander joined, or has more experience, a new grade, skill, ability, blessing or post. Subject: the commander.
+    /// </summary>
     CommanderChanged,
 
     /// <summary>A troop set out.</summary>
@@ -62,7 +64,7 @@ public enum DeedKind
     /// <summary>A troop brought resources home from one gather point. Subject: the currency.</summary>
     Gathered,
 
-    /// <summary>A monster was beaten. Subject: its group. Level: its level.</summary>
+    /// <summary>A monster was beaten. Subject: its group, or "MonsterNest" for every nest. Level: its level.</summary>
     Beaten,
 
     /// <summary>Amount: soldiers of other characters.</summary>

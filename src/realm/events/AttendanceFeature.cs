@@ -3,8 +3,8 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>
-/// Stamps the next day of the attendance book at the client's first request for the book each day, and gives the reward. A missed day only
-/// delays the next stamp.
+/// Stamps the next day of the attendance book at the client's first request for the book each day, and gives the reward. A missed day
+/// delays the next stamp, but once the book's `Period` is over, there are no more stamps.
 /// </summary>
 internal sealed class AttendanceFeature : Feature
 {

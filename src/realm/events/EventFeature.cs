@@ -47,7 +47,7 @@ internal abstract class EventFeature(EScheduleContentsType kind) : Feature
     /// <summary>Tells the client how far the player is in the runs of this kind.</summary>
     protected virtual void Report(Player player) { }
 
-    /// <summary>Brings a run up to today. Called when it begins, at each midnight and at each start of the realm.</summary>
+    /// <summary>Brings a run up to today. Called when it begins, at each midnight, at each login and at each start of the realm.</summary>
     protected virtual void Advance(Player player, ScheduleData schedule, EventRun run) { }
 
     /// <summary>Gives what is due at a run's end. The runs of all players still exist then.</summary>
@@ -60,7 +60,9 @@ internal abstract class EventFeature(EScheduleContentsType kind) : Feature
                 yield return (schedule, run);
     }
 
-    /// <summary>Returns a schedule and the player's run of it; null if the schedule isn't on, or is of another kind.</summary>
+    /// <summary>
+    /// Returns a schedule and the player's run of it; null if the schedule isn't on for this player, or is of another kind.
+    /// </summary>
     protected (ScheduleData Schedule, EventRun Run)? Find(Player player, int scheduleTId) =>
         Realm.Timetable.Running(kind, scheduleTId) is { } schedule
         && player.Part<EventRuns>().BySchedule.TryGetValue(scheduleTId, out var run)

@@ -6,6 +6,9 @@ public sealed class EventRuns
 {
     public readonly Dictionary<int, EventRun> BySchedule = [];
 
-    /// <summary>The temple's level at the last login: by it the client knows which events are to come.</summary>
+    /// <summary>
+    /// The temple's level by which events are chosen: that of the last login, or of the last midnight if the player was offline then. A
+    /// client learns of events only at its login.
+    /// </summary>
     public int TempleLevel;
 }

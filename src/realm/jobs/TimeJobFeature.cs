@@ -12,7 +12,8 @@ internal sealed class TimeJobFeature : Feature
     // How much the client's clock may differ from the realm's.
     private static readonly TimeSpan Tolerance = TimeSpan.FromSeconds(1);
 
-    // How long the realm waits for the client to ask for a job's end, before it ends the job itself.
+    // How often the realm looks again whether an online client has asked for the end of building work. If the client has left meanwhile,
+    // the realm ends the work itself.
     private static readonly TimeSpan ClientDelay = TimeSpan.FromSeconds(10);
 
     private sealed record Kind(

@@ -48,8 +48,8 @@ internal sealed class WorldFile : IDisposable
     }
 
     /// <summary>
-    /// Returns why the file can't be used now, as one of the faults in `KeepingNotice`: a newer game has written it, or another realm keeps
-    /// it open for longer than it takes to end. Null when the file is free, or damaged.
+    /// Returns why the file can't be used now: `KeepingNotice.Newer` if a newer game has written it, `KeepingNotice.Taken` if another realm
+    /// keeps it open for longer than it takes to end, or else the database's message. Null when the file is free, or damaged.
     /// </summary>
     public static string? FaultOf(string path)
     {

@@ -21,7 +21,8 @@ public sealed class FogFeature : Feature
     // Map units around the city that a new player has explored with the option `Grown`.
     private const float GrownReach = 1500;
 
-    // Map units cleared of fog around a building that scouts have found, if the tables name no range of sight for it.
+    // Map units cleared of fog around a building that scouts have found, if the tables name no range of sight for it. With the option
+    // `Grown`, as much is clear around passes and the sanctuary.
     private const float DiscoveryReach = 200;
 
     protected override void Begin()

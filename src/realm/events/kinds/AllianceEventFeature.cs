@@ -25,7 +25,7 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
     protected virtual EventAllianceRankPointRewardData RecordOf(EventRun run) => new();
 
     /// <summary>
-    /// Returns the alliance's rank and the player's boxes of rewards; null if the schedule isn't on, or is of another kind.
+    /// Returns the alliance's rank and the player's boxes of rewards; null if the schedule isn't on for this player, or is of another kind.
     /// </summary>
     public SC_EVENT_ALLIANCE_RANKING_GET_MY_DATA? DescribeOwn(Player player, int scheduleTId)
     {
@@ -42,7 +42,7 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
         return new() { myAllianceRankData = own, pointRewardData = record };
     }
 
-    /// <summary>Returns the ranking; null if the schedule isn't on, or is of another kind.</summary>
+    /// <summary>Returns the ranking; null if the schedule isn't on for this player, or is of another kind.</summary>
     public SC_EVENT_ALLIANCE_RANKING_GET_FULL_DATA? DescribeAll(Player player, int scheduleTId)
     {
         if (Find(player, scheduleTId) is not var (schedule, run))

@@ -46,7 +46,9 @@ internal abstract class QuestEventFeature<TRecord>(EScheduleContentsType kind) :
         Realm.Wallet.MailUnclaimed(player, done.SelectMany(static quest => quest.Rewards));
     }
 
-    /// <summary>Starts quests. Those that have already begun stay as they are.</summary>
+    /// <summary>
+    /// Starts quests. Those that have already begun stay as they are, unless the tables now count something else for them.
+    /// </summary>
     protected void Start(Player player, EventRun run, IEnumerable<Quest> quests)
     {
         foreach (var quest in quests)
