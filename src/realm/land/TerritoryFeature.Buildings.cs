@@ -5,7 +5,8 @@ using BuildingRow = DataCenter.AllianceBuilding.DataNode;
 
 namespace Realm;
 
-// A fort or a flag holds those cells of its square that were free. They only count while the alliance's land connects them to a fort.
+// A fort or a flag holds those cells of its square that were free. They only count while the alliance's land connects them to a fort or a
+// conquered place.
 public sealed partial class TerritoryFeature
 {
     public float RadiusOf(BuildingRow row) =>

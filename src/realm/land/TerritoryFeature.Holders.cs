@@ -49,7 +49,8 @@ public sealed partial class TerritoryFeature
         var isNewWorld = Realm.Alliances.All.Count == 0;
         if (isNewWorld)
             Found();
-        // On a saved map other objects may have come near the buildings since, so the buildings return to their places unchecked.
+        // In a new world, the monsters and gather points around the buildings are removed. On a saved map those have come later, so they
+        // stay.
         foreach (var building in Holders.SelectMany(static holder => holder.Buildings))
             if (Map.IsRestored)
                 Map.Put(building, building.objectId, building.position);
@@ -166,7 +167,7 @@ public sealed partial class TerritoryFeature
             .Select(MiddleOf);
     }
 
-    // Returns the resource fields near a fort, but for those of redstone, which give an alliance no bonus.
+    // Returns the resource fields nearest to a fort, at most two. Those of redstone are left out, since they give an alliance no bonus.
     private IEnumerable<Vector2> FieldsNear(Vector2 seat) =>
         Realm
             .Ground.Spots(EFieldObjectType.AllianceResourceObject)

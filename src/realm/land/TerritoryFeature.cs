@@ -32,7 +32,9 @@ public sealed partial class TerritoryFeature : Feature
 
     public Alliance? HolderOf(long characterId) => Realm.Alliances.Of(characterId);
 
-    /// <summary>Returns who holds the land at a place; null if it is free.</summary>
+    /// <summary>
+    /// Returns the land that a place belongs to, even while no alliance holds it; null if the place is no building's land.
+    /// </summary>
     public Claim? HolderAt(Vector2 place)
     {
         var cell = CellAt(place);

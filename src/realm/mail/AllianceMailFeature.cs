@@ -76,7 +76,8 @@ public sealed class AllianceMailFeature : Feature
     private EResultCS Join(Player player, Alliance? alliance) =>
         alliance is null ? EResultCS.FailedInviteAllianceMailExpired : Alliances.Join(alliance, player.CharacterId);
 
-    // Marks the player's invitations as answered on joining an alliance, whether or not that was done with their buttons.
+    // When a player joins an alliance, marks all open invitations as read, and those to this alliance as accepted, whether or not their
+    // buttons were used.
     private void OnJoined(Alliance alliance, long characterId)
     {
         if (Realm.People.PlayerOf(characterId) is not { } player)

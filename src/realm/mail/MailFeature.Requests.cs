@@ -9,7 +9,8 @@ public sealed partial class MailFeature
     private const int PageSize = 20;
 
     /// <summary>
-    /// Sends the first page of each tab and of each stack of mails. The page is longer when older mails are unread or hold a reward.
+    /// Deletes expired mails, and sends the first page of each tab and of each stack of mails. The page is longer when older mails are
+    /// unread or hold a reward.
     /// </summary>
     public override void Login(Player player)
     {

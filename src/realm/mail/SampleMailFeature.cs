@@ -7,7 +7,7 @@ namespace Realm;
 
 /// <summary>
 /// For trying out the mail window: the command `MailSamples` sends mails of all kinds that are rare in play, and `MailFlood n` sends `n`
-/// mails.
+/// mails of each of two kinds.
 /// </summary>
 internal sealed partial class SampleMailFeature : Feature
 {

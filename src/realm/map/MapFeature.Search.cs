@@ -52,8 +52,8 @@ internal sealed partial class MapFeature
             _ => false,
         };
 
-    // Whether a gather point lies beside a city of another alliance with at least the player's temple level. Such points are listed last,
-    // since that city may soon attack the gathering troop.
+    // Whether a gather point lies beside a city that may soon attack the player's troop there: one outside the player's alliance, with at
+    // least the player's temple level. Such points are listed last. Below `WarTemple`, players are not attacked.
     private bool IsBesideStrongRival(FieldObjectData find, CityData home) =>
         find is GatherObjectData
         && home.templeLevel >= Marches.WarTemple

@@ -15,7 +15,7 @@ internal sealed partial class MapFeature
     private const float PointRadius = 6;
     private const float MonsterSpeed = 8;
 
-    /// <summary>The least distance between a new camp and any army or recent fight, in map units.</summary>
+    /// <summary>The least distance between a beaten camp's new place and any army or recent fight, in map units.</summary>
     public const float FromArmies = 70;
 
     private static readonly TimeSpan ReturnTime = TimeSpan.FromSeconds(30);
@@ -83,8 +83,8 @@ internal sealed partial class MapFeature
         one is GatherObjectData { troopObjectId: not 0 } || _guests.ContainsKey(one.objectId) || MustStay(one);
 
     /// <summary>
-    /// Whether the object may neither move nor vanish, because somebody fights it, or a player marches to it, gathers there or has called a
-    /// rally against it.
+    /// Whether the object may neither move nor vanish, because somebody fights it, a player's troop marches to it or gathers there, or a
+    /// rally is called against it.
     /// </summary>
     public bool MustStay(FieldObjectData one) => Realm.Feature<BattleFeature>().IsFighting(one) || Marches.IsWanted(one.objectId);
 
@@ -165,7 +165,7 @@ internal sealed partial class MapFeature
     /// </summary>
     public void Replace(FieldObjectData gone)
     {
-        // Nests, bosses and called monsters are brought back by their own features.
+        // Nests, bosses and called monsters are brought back by their own features, if at all.
         var wild = _guests.ContainsKey(gone.objectId) ? null : Pack(gone);
         Remove(gone.objectId);
         if (wild is null)

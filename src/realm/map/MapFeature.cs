@@ -9,7 +9,7 @@ internal sealed partial class MapFeature : Feature
     // Half the side of the square in the map's middle that a new world fills with cities, monsters and gather points, in map units.
     private const float SettledReach = 1100;
 
-    // The number of computer-played neighbours in the world.
+    // The number of computer-played neighbours in a new world. Those who settle near players come on top.
     private const int Neighbours = 380;
 
     // How many computer-played neighbours' troops are on their way when the realm starts.
@@ -273,8 +273,8 @@ internal sealed partial class MapFeature : Feature
                 ShowCity(city);
     }
 
-    // Sets how a computer-played neighbour's city looks on this day of the world. In the first days weak cities have peace shields, unless
-    // a player lives near, and some cities burn or smoke. Returns whether the city's looks have changed.
+    // Sets how a computer-played neighbour's city looks on this day of the world. In the first days some weak cities have peace shields,
+    // unless a player lives near. On the first day some cities burn or smoke. Returns whether the city's looks have changed.
     private bool Age(CityData city, Neighbour neighbour)
     {
         var before = (city.usingPeaceShield, city.buildingState);

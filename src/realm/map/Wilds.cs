@@ -22,7 +22,7 @@ internal record struct Wild
     public int TemplateId;
     public Vector2 Place;
 
-    /// <summary>The resources left in a gather point, or the soldiers left in a monster; 0 when nothing is missing.</summary>
+    /// <summary>The resources left in a gather point, or the soldiers left in a monster; 0 also means that nothing is missing.</summary>
     public long Amount;
 
     /// <summary>When the object was placed.</summary>

@@ -8,6 +8,8 @@ public sealed class AttackOrder
     public long ActionPoints;
     public EActionPointUseReason Reason = EActionPointUseReason.Battle;
 
-    /// <summary>The attacked character's name, or the row id of the attacked monsters; empty when the order is no attack.</summary>
+    /// <summary>
+    /// The name of the attacked ruler or alliance, or the row id of the attacked camp's monsters; empty for other targets.
+    /// </summary>
     public string FoeName = "";
 }

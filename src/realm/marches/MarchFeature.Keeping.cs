@@ -30,7 +30,8 @@ public sealed class TroopAway
     public AttackOrder? Order;
 
     /// <summary>
-    /// The position that the troop is at or marches to; null when it goes home. In files of older versions only gathering troops have one.
+    /// The position that the troop is at or marches to; null when its target is gone. Without a position, the restored troop goes home. In
+    /// files of older versions only gathering troops have one.
     /// </summary>
     [JsonPropertyName("PointPlace")]
     public Vector2? Goal;

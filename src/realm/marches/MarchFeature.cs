@@ -201,8 +201,8 @@ internal sealed partial class MarchFeature : Feature
     }
 
     /// <summary>
-    /// Checks the target and takes the price of marching at it: action points for monsters; for players the attacker's own peace shield
-    /// ends.
+    /// Checks the target and takes the price of marching at it: action points for monsters. Marching at an enemy's city, troop or
+    /// place ends the player's own peace shield.
     /// </summary>
     public EResultCS Pay(Player player, long targetId, int commanderId, int subCommanderId, int npcKillCount, out AttackOrder order)
     {

@@ -92,7 +92,7 @@ internal sealed partial class Marches
 
     /// <summary>
     /// Makes a troop of a part of a computer-played neighbour's soldiers, under one or two of its commanders. Returns null when the city is
-    /// no neighbour's, or burns.
+    /// no neighbour's, or was beaten a short while ago.
     /// </summary>
     public March? MakeForNeighbour(CityData home, Vector2 goal, long mostSoldiers = long.MaxValue)
     {
@@ -121,8 +121,8 @@ internal sealed partial class Marches
         && (gatherer.Owner is null || gatherer.Home.templeLevel >= WarTemple && realm.Now - _lastRaid > LeastTimeBetweenRaids);
 
     /// <summary>
-    /// Whether computer-played neighbours may go for the target. They leave alone what a player has called, and what a player's troop or
-    /// rally is going for. This is checked when they set out and again when they arrive.
+    /// Whether computer-played neighbours may go for the target. They leave alone what a player has called, what a player's troop or any
+    /// rally is going for, and the tutorial's targets. This is checked when they set out and again when they arrive.
     /// </summary>
     public bool IsLeftToNeighbours(FieldObjectData target) =>
         target is not NPCData { ownerName.Length: > 0 } && !IsKeptForStory(target) && !IsWanted(target.objectId);

@@ -179,8 +179,8 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         return realm.Ground.FindWay(from, to, pass => !shut.Contains(pass.TemplateId)) is { } way ? FindRoomAtLair(way) : null;
     }
 
-    // Makes a way to the dragon end beside it, where the army has room to fight. Where a city or camp takes up that room, the way ends
-    // lower on the map.
+    // Armies fight the dragon from its left or right. Where a city, camp or gather point takes up the room there, makes the way to the
+    // dragon end lower on the map.
     private List<Vector2> FindRoomAtLair(List<Vector2> way)
     {
         var (from, to) = (way[^2], way[^1]);

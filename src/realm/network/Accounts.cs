@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>
-/// The accounts that may play. An account belongs to whoever first came with its token. Accounts with a city are saved; of all others only
-/// the latest are remembered, until the realm ends.
+/// The accounts that may play. An account belongs to whoever logged in to it first, and only the token of that login opens it. Accounts
+/// with a city are saved; of all others only the latest are remembered, until the realm ends.
 /// </summary>
 internal sealed class Accounts(Func<Owners> owners)
 {
@@ -66,7 +66,7 @@ internal sealed class Accounts(Func<Owners> owners)
         }
     }
 
-    /// <summary>Gives an account up for good: no token opens its cities any more.</summary>
+    /// <summary>Gives an account up for good: from the realm's next start on, no token opens its cities.</summary>
     public void GiveUp(long id) => owners().Tokens[id] = [];
 
     /// <summary>Notes the city that the account has founded or plays now, and keeps the account from then on.</summary>
