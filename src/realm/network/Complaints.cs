@@ -1,8 +1,8 @@
 namespace Realm;
 
 /// <summary>
-/// Logs unreadable messages from connections without a login. Only some are logged each minute, since anybody could send any number of
-/// them.
+/// Logs clients' messages that can't be read, have no answer or came without a login. Only some are logged each minute, since anybody could
+/// send any number of them.
 /// </summary>
 internal sealed class Complaints(RealmHost realm)
 {

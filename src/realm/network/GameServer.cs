@@ -98,7 +98,7 @@ internal sealed class GameServer(RealmHost realm)
                 End(account, session);
     }
 
-    /// <summary>Ends all sessions and connections.</summary>
+    /// <summary>Ends all sessions with their connections, and disconnects new players who still choose a civilization.</summary>
     public void Close()
     {
         foreach (var (account, session) in _sessions)

@@ -69,7 +69,10 @@ internal sealed class GameSession(Player player)
         _peer?.Send(message);
     }
 
-    /// <summary>Ends the login. From the next message on, both sides count what the realm sends.</summary>
+    /// <summary>
+    /// Tells the client that the login is complete. From the next message on, both sides count what the realm sends, unless `canResume` is
+    /// false.
+    /// </summary>
     public void EndLogin(SC_LOGIN_END message, bool canResume = true)
     {
         if (canResume)

@@ -30,7 +30,10 @@ internal sealed class Peer
         _line = realm.Meter?.LineOf(PortOf(socket.RemoteEndPoint), PortOf(socket.LocalEndPoint), isClient: false);
     }
 
-    /// <summary>Whether the client has logged in as a player with a city. Of all other connections, only the latest stay open.</summary>
+    /// <summary>
+    /// Whether the client has logged in. Guests and accounts without a city only count at the utility server. Of all other connections,
+    /// only the latest stay open.
+    /// </summary>
     public bool IsKnown { get; set; }
 
     public Action<INetworkSerializable>? Received;

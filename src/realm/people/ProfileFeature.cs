@@ -59,7 +59,7 @@ public sealed class ProfileFeature : Feature
             }
         );
         On<CS_LEAVE_ACCOUNT>(static (player, _) => player.Send(new SC_LEAVE_ACCOUNT()));
-        // Only confirms the new language: the realm sends text ids, which each client shows in its own language.
+        // Only confirms the new language: the client then restarts, and names its language when it logs in.
         On<CS_LANGUAGE_CHANGE>(static (player, _) => player.Send(new SC_LANGUAGE_CHANGE()));
         Realm.Utility.On<CU_CHARACTER_NAME_CHECK>(message =>
             Realm.People.All.FirstOrDefault(one => one.Name.Equals(message.characterName, StringComparison.OrdinalIgnoreCase)) is { } found

@@ -112,7 +112,7 @@ public sealed class RankingFeature : Feature
                     _ => Contribution(one.CharacterId, type),
                 }
         );
-        // Members who have given nothing are left out.
+        // Members whose value is 0 are left out.
         return Rank(type, rows.Where(static row => row.value > 0))
             .ConvertAll(row => new AllianceMemberRankData { type = type, rankerData = row });
     }

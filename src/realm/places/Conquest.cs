@@ -11,7 +11,7 @@ public sealed class Conquest
     public EOccupiedBuildingState State;
     public DateTime Since;
 
-    /// <summary>The alliance that holds the place; 0 before the first conquest.</summary>
+    /// <summary>The alliance that holds the place; 0 for none.</summary>
     public long AllianceId;
     public DateTime TakenAt;
 

@@ -44,7 +44,7 @@ internal sealed partial class ConquestFeature : Feature
 
     public IReadOnlyList<Conquest> All => Realm.Part<Conquests>().All;
 
-    /// <summary>The template ids of the passes that will open for the first time.</summary>
+    /// <summary>The kinds of passes that will open for the first time, by the template ids of their rows.</summary>
     public List<int> WaitingPasses =>
         [
             .. All.Where(static one => one is { Kind: EFieldObjectType.Pass, State: OpenWait })

@@ -58,7 +58,8 @@ internal sealed class PlaceFeature : Feature
         MakeRoom(player);
     }
 
-    // Moves nests away from a new player's city, since they were placed before it. Then one of the first level is placed near it.
+    // Moves nests away from the city of a player who is new or whose city was moved, since they were placed before it. Then one of the
+    // first level is placed near it.
     private void MakeRoom(Player player)
     {
         var city = player.Part<Character>().Position;

@@ -5,7 +5,8 @@ using NetworkMessage;
 namespace Realm;
 
 /// <summary>
-/// Moves a player's city when the player uses an item for it. From time to time a computer-played neighbour's city moves, too.
+/// Moves a player's city when the player uses an item for it or has been away too long. From time to time a computer-played neighbour's
+/// city moves, too.
 /// </summary>
 internal sealed class TeleportFeature : Feature
 {
@@ -155,7 +156,8 @@ internal sealed class TeleportFeature : Feature
                 )
         );
 
-    // Whether the city must not move now: one of its troops is out, or a player's troop marches to the city or fights it.
+    // Whether the city must not move now: one of its troops is out, or a player's troop marches to the city or fights it. Its troops that
+    // defend a place or have joined a rally don't prevent the move.
     private bool IsBusy(CityData city) =>
         Map.Marches.All.Any(march =>
             march.Home == city

@@ -51,7 +51,8 @@ internal sealed partial class ScoutFeature
             targetAllianceInitial = initial,
             targetName = name,
             targetCharacterImage = owner?.Image ?? 0,
-            // At least 1, since scouts estimate the number of soldiers even without an observation post.
+            // One more than the observation post's level, so that scouts from a post of level 1 can already estimate the number of
+            // soldiers.
             trackingLevel = 1 + Realm.Feature<BuildingFeature>().LevelOf(player, EBuildingType.ObservationPost),
             position = target.position,
             commanders = commanders,

@@ -54,7 +54,8 @@ internal sealed class PackageFeature : Feature
                 TellOpened(player, package);
     }
 
-    // Sends the packages of all pages. Those that are sold elsewhere, such as growth funds and VIP packages, are put on an extra page.
+    // Sends the player's purchases, page by page. Those of packages that are sold elsewhere, such as growth funds and VIP packages, are put
+    // on an extra page.
     private void TellPages(Player player)
     {
         var pages = Realm

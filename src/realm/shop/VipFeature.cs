@@ -43,7 +43,7 @@ internal sealed class VipFeature : Feature
     }
 
     /// <summary>
-    /// Mails yesterday's chest to a player who was online but didn't open it. Players who have never opened the VIP window get none.
+    /// Mails yesterday's chest to a player who was online but didn't open it. Players who have never claimed the daily VIP points get none.
     /// </summary>
     public override void NewDay(Player player)
     {
