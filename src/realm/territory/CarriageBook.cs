@@ -20,7 +20,7 @@ public sealed class CarriageBook
 }
 
 /// <summary>
-/// The saved state of a carriage, from which it goes on in the realm's next run. It stays the same while the carriage is on its way.
+/// The saved state of a carriage, from which it goes on in the realm's next run. It changes only when the carriage turns home.
 /// </summary>
 public sealed class CarriageAway
 {

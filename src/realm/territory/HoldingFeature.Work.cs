@@ -4,13 +4,14 @@ using static NetworkMessage.EConstructState;
 
 namespace Realm;
 
-// Building sites of alliances. A site grows while troops stay in it and the alliance's connected land reaches it.
+// Building sites of alliances. A site grows while troops stay in it, or computer-played neighbours build it, and the alliance's connected
+// land reaches it. An alliance's first fort needs no land.
 internal sealed partial class HoldingFeature
 {
     // Units of work a second that each troop does. The square root of its number of soldiers is added.
     private const double TroopPace = 20;
 
-    // The timers that finish the sites with troops at work, by the sites' object ids.
+    // The timers that finish the sites at which work is done, by the sites' object ids.
     private readonly Dictionary<long, RealmTimer> _endings = [];
 
     private Dictionary<long, Site> Sites => Realm.Part<Sites>().All;

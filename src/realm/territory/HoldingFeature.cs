@@ -19,7 +19,7 @@ internal sealed partial class HoldingFeature : Feature
     // closed.
     private RealmTimer? _nextEnd;
 
-    /// <summary>Raised when the land of any alliance has grown or shrunk.</summary>
+    /// <summary>Raised when the land of any alliance may have changed, and when an alliance's name or symbol has.</summary>
     public event Action? LandChanged;
 
     /// <summary>Raised when a building of the alliance has caught fire.</summary>

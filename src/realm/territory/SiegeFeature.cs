@@ -7,7 +7,7 @@ namespace Realm;
 /// <summary>
 /// Attacks on strongholds: alliances' buildings, cracks, passes and the sanctuary. The troops that stay there fight one after the other,
 /// their leader first, and then the watch, which are soldiers that belong to the place. A beaten fort or flag burns; a beaten crack, pass
-/// or sanctuary goes to the winner's alliance.
+/// or sanctuary goes to the winner's alliance. Allies' troops that stay in a city fight before the city's own soldiers, too.
 /// </summary>
 internal sealed class SiegeFeature : Feature
 {
@@ -88,7 +88,8 @@ internal sealed class SiegeFeature : Feature
     }
 
     /// <summary>
-    /// Returns the soldiers that belong to the stronghold itself. At a conquered place they are fewer after a fight and recover with time.
+    /// Returns the soldiers that belong to the stronghold itself. At a crack, a pass or the sanctuary they are fewer after a fight and
+    /// recover with time.
     /// </summary>
     public List<SoldierData> WatchOf(FieldObjectData place)
     {

@@ -17,8 +17,8 @@ internal sealed class TerritoryLifeFeature : Feature
     // from.
     private const int MostBuilders = 3;
 
-    // How many times this feature's timer runs, on average, before an alliance's computer-played neighbours send a troop to a player, send
-    // goods, or are raided.
+    // How many times this feature's timer runs, on average, before an alliance's computer-played neighbours send a troop to a player,
+    // before they send goods, and before a rival alliance raids the alliance.
     private const int GuestBeats = 50;
     private const int GoodsBeats = 40;
     private const int RaidBeats = 200;

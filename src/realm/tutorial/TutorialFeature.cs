@@ -32,7 +32,7 @@ public sealed class TutorialFeature : Feature
 
     public override void Login(Player player)
     {
-        // Created even without a tutorial, since a file without this part counts as damaged.
+        // Created even without a tutorial, since a part that a damaged file lacks counts as lost.
         var lessons = player.Part<Lessons>();
         if (!Realm.Options.HasTutorial)
             return;

@@ -51,7 +51,7 @@ internal sealed class RaidingBand
 
     public NPCData Band => _band;
 
-    /// <summary>Whether the city has moved since the band set out.</summary>
+    /// <summary>Whether the city has moved since the band began to gather.</summary>
     public bool IsInVain => _aim != _city.position;
 
     private MapFeature Map => _realm.Feature<MapFeature>();

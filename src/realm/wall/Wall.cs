@@ -23,6 +23,9 @@ public sealed class Wall
     /// <summary>Whether the player has chosen the main commander. Otherwise it is the strongest who is at home.</summary>
     public bool IsMainChosen;
 
-    /// <summary>How many seconds the player has been online since the last raid.</summary>
+    /// <summary>
+    /// Seconds online that count towards the next raid. A raid sets them to 0; a login, a peace shield or a move of the city can lower
+    /// them.
+    /// </summary>
     public double SecondsOfPeace;
 }

@@ -136,7 +136,7 @@ internal sealed class WallFeature : Feature
         return (whole - player.Part<Wall>().Damage, whole);
     }
 
-    /// <summary>Repairs the wall and puts the fire out, since the city was moved.</summary>
+    /// <summary>Repairs the wall and puts the fire out, after the city was moved because its player was away too long.</summary>
     public void BuildAnew(Player player)
     {
         player.Part<Wall>().Damage = 0;

@@ -21,7 +21,9 @@ internal sealed class Rally
     /// <summary>The troops that are on their way to the rally.</summary>
     public readonly List<March> Following = [];
 
-    /// <summary>The army that marches and fights, with the able soldiers of all who have arrived; null while the rally gathers.</summary>
+    /// <summary>
+    /// The army that marches and fights, with the soldiers of all who have arrived, hurt ones too; null while the rally gathers.
+    /// </summary>
     public March? Army;
 
     /// <summary>The names of the target's ruler and alliance that players were last told.</summary>

@@ -28,7 +28,7 @@ internal sealed partial class RivalFeature
     ];
 
     // The soldiers of an attack on the citadel, for each one inside. Before the citadel is taken for the first time they are few; after
-    // that, each wave has more.
+    // that, each wave against the player's alliance has more.
     private const double FirstAttackShare = 0.25;
     private const double FirstWaveShare = 0.5;
     private const double ShareAddedEachWave = 0.1;
@@ -72,7 +72,7 @@ internal sealed partial class RivalFeature
     {
         if (Citadel is not { } citadel || !IsOpen(citadel))
             return false;
-        // The attackers take turns, so that they come from different sides.
+        // While the player's alliance holds the citadel, the attackers take turns, so that they come from different sides.
         var others = warlords.FindAll(city => city.allianceId != citadel.allianceId);
         if (
             others.Count == 0

@@ -12,7 +12,10 @@ internal sealed partial class RivalFeature
     public bool HasPeace(Player? player, long neighbourId) =>
         player is not null && player.Part<Feud>().Peace.GetValueOrDefault(neighbourId) > Realm.Now.UtcDateTime;
 
-    /// <summary>Ends the computer-played neighbour's plan for revenge, and calls back its troops that march against the player.</summary>
+    /// <summary>
+    /// Makes the computer-played neighbour keep peace for a day, ends its plan for revenge, and calls back its troops that march against
+    /// the player.
+    /// </summary>
     public void MakePeace(Player player, long neighbourId)
     {
         var feud = player.Part<Feud>();

@@ -34,8 +34,8 @@ internal sealed class WarningFeature : Feature
     }
 
     /// <summary>
-    /// Returns a short description of an object. For the player's own city and troops it lists everybody who is on the way to them. Null
-    /// when the object is gone or has no description.
+    /// Returns a short description of an object. For the player's own city and troops, and the places where those stay, it lists everybody
+    /// who is on the way to them. Null when the object is gone or has no description.
     /// </summary>
     public FieldObjectSummaryData? Summarize(Player player, long objectId)
     {

@@ -12,7 +12,7 @@ public sealed class Season
     public ESeasonState State;
     public readonly List<ServerColorData> Colors = [];
 
-    /// <summary>The players' characters whose cities are on the battlefield.</summary>
+    /// <summary>The players' characters who have gone to the battlefield. Their cities are moved there at the next login.</summary>
     public readonly List<long> Entered = [];
 
     /// <summary>Where the cities on the battlefield stood before, and will stand after the war, by character id.</summary>

@@ -6,7 +6,7 @@ namespace Realm;
 /// <summary>The war of kingdoms: its states, the cities' way to the battlefield and back, and the kingdoms' colours.</summary>
 internal sealed class SeasonFeature : Feature
 {
-    // The template id of the season's row.
+    // The season's number, by which its row is found.
     private const int Number = 1;
 
     // The world id that clients know the battlefield by.
