@@ -80,7 +80,7 @@ public enum EBattlePassMissionType
     Season,
 }
 
-/// <summary>Which rewards of a battle pass the player takes: the free ones, the paid ones or both.</summary>
+/// <summary>Which rewards of a battle pass the player takes: the next free one, the next paid one, or all that can be taken.</summary>
 public enum EBattlePassRewardRequestType
 {
     Free,

@@ -37,7 +37,9 @@ public sealed class TownClouds : Component
     [Required]
     private WorldSprite _mist = null!;
 
-    /// <summary>Replaces the mist when closed clouds fill the screen. It is opaque, so nothing below it is drawn.</summary>
+    /// <summary>
+    /// Replaces the mist when closed clouds fill the screen. It is opaque, so a renderer in software draws nothing below it.
+    /// </summary>
     [Required]
     private WorldVeil _lid = null!;
 

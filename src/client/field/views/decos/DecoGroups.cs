@@ -58,8 +58,8 @@ public sealed class DecoGroupContainer : Component
 public sealed class DecoGroupController : Component
 {
     /// <summary>
-    /// The nearest zoom level at which these groups of plants are shown. When the camera is nearer, `Countryside` shows other plants
-    /// instead.
+    /// These groups of plants are never scaled for a nearer zoom level than this one. Up to this level `Countryside` shows other plants in
+    /// their place.
     /// </summary>
     public const ELevelOfDetail NearestLevel = ELevelOfDetail.LOD3;
 
