@@ -57,8 +57,8 @@ internal sealed class AssetAttribute : Attribute;
 internal sealed class CapitalAttribute : Attribute;
 
 /// <summary>
-/// Marks rows that are found by several columns together. What contains a list of them gets the method `GetDataNode` with these columns as
-/// parameters; for a single column `Idx` it is `GetDataNodeByIdx`. No two rows may have the same values in all of them.
+/// Marks rows that are found by their values in `columns`. Their table gets the method `GetDataNode` with these columns as parameters, or
+/// `GetDataNodeByIdx` for the single column `Idx`. No two rows may have the same values in all these columns.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class)]
 internal sealed class LookupAttribute(params string[] columns) : Attribute

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Makes the objects of a template or scene once. They come into the tree only when all members are set.</summary>
+/// <summary>Makes the objects of one instance of a template or scene. They come into the tree only when all members are set.</summary>
 internal sealed class Making(TemplatePlan plan)
 {
     private int _next;

@@ -16,7 +16,7 @@ internal readonly record struct GlyphImage(Texture Page, Area Uv, int Left, int 
 /// </summary>
 internal readonly record struct GlyphRequest(FontFace Face, ushort Id, int Size, int Phase, int Outline, int Blur)
 {
-    /// <summary>How many parts a pixel is divided into for these lengths.</summary>
+    /// <summary>How many units of `Size`, `Phase`, `Outline` and `Blur` make up a pixel.</summary>
     public const int Parts = 4;
 
     public ulong Key =>

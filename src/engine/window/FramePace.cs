@@ -76,8 +76,9 @@ internal sealed class FramePace
     public bool IsPictureDue => Stopwatch.GetTimestamp() >= _next;
 
     /// <summary>
-    /// Ends a frame that need not keep the screen's pace: at the next news from other threads, or after a moment. `drawing` is the time
-    /// that the frame's picture took, or null without one. Pictures take at most a fifth of the time, also on a slow machine.
+    /// Ends a frame while the game loads: waits for news from other threads, but at most `MaxHurriedWait`. `drawing` is the time that the
+    /// frame's picture took, or null without one. No other picture is due for at least four times as long, so that pictures take at most a
+    /// fifth of the time.
     /// </summary>
     public void Hurry(News news, TimeSpan? drawing)
     {

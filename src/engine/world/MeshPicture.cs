@@ -129,10 +129,9 @@ internal sealed class MeshPicture : IDisposable
         _isStale = !_texture!.Paint(_store.List);
     }
 
-    /// <summary>Draws the picture in place of its drawings, without its empty parts.</summary>
-    /// <param name="x">
-    /// The vector of one of the mesh's units to the right, in clip space. `y` is the one upwards, and `origin` the mesh's origin.
-    /// </param>
+    /// <summary>Draws the painted picture, without its empty parts, instead of the mesh's drawings.</summary>
+    /// <param name="x">One of the mesh's units to the right, as a vector in clip space. `y` is one unit upwards.</param>
+    /// <param name="origin">The mesh's origin in clip space.</param>
     public void Draw(DrawList list, Vector4 x, Vector4 y, Vector4 origin, uint color, DrawEffect effect, float amount)
     {
         var corner = x * _area.X + y * _area.Y + origin;

@@ -8,7 +8,8 @@ public enum EServerStatisticType
 }
 
 /// <summary>
-/// Whether a goal of the chronicle counts what players do, or else compares a present state, such as an alliance's flags.
+/// How a goal of the chronicle is measured: `Statistical` counts what players do, and `NonStatistical` looks at a present state, such as
+/// how many flags an alliance has.
 /// </summary>
 public enum EQuestAchieveType
 {

@@ -56,8 +56,8 @@ public partial class CS_ALLIANCE_CITY_STATION_DEPORT
 public partial class SC_ALLIANCE_CITY_STATION_DEPORT { public EResultCS result; }
 
 /// <summary>
-/// Asks whether the alliance may attack another alliance's building, or a place that can be conquered. Many of them must border on the
-/// alliance's territory.
+/// Asks whether the alliance may attack another alliance's building, or a place that can be conquered. Usually the alliance's territory
+/// must border on the target's.
 /// </summary>
 [Message(Reply = typeof(SC_ALLIANCE_TERRITORY_CHECK))]
 public partial class CS_ALLIANCE_TERRITORY_CHECK { public long targetObjectId; }

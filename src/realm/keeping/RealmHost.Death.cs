@@ -5,7 +5,7 @@ public sealed partial class RealmHost
 {
     private bool _isDead;
 
-    /// <param name="told">Called once the disk holds exactly what clients have been told, for a test to note.</param>
+    /// <param name="told">Called when all that clients know is saved. A test notes the data then, to find them on the disk later.</param>
     /// <param name="died">Called when the realm stops: at once, or after the next write, of which no client is told.</param>
     /// <param name="afterWrite">Whether the realm stops only after the next write.</param>
     internal void Die(Action told, Action died, bool afterWrite)

@@ -16,8 +16,8 @@ internal sealed class TeleportFeature : Feature
     private const float RandomReach = 900;
     private const float NeighbourReach = 300;
 
-    // Map units from the middle of the settled land within which a city is put that moves in its player's absence. So it has nests on all
-    // sides.
+    // Half the side of the square around the settled land's middle into which a city is moved in its player's absence, in map units. Nests
+    // are spread farther, so that the city has some on all sides.
     private const float CarriedReach = 600;
 
     private static readonly TimeSpan NeighbourTime = TimeSpan.FromMinutes(45);

@@ -51,8 +51,8 @@ internal sealed class Melee(TroopLines lines, bool isInStage, float beast)
 
     private const float StageDepthFactor = 0.9f;
 
-    // From the first rank to `SwordLength` before the line on which both sides meet, in the adventure. The wide gap shows who belongs to
-    // which side.
+    // In the adventure, the first rank stands this far, plus `SwordLength`, from the line on which both sides meet. The wide gap shows who
+    // belongs to which side.
     private const float StageGap = 4.9f;
 
     // In a fight on the map, the ranks stand close behind one another: the usual distance between them is multiplied by this.

@@ -26,8 +26,8 @@ public partial class BattleTroop
         && AdventureFieldStateMachine.Current is null
         && !ForcedTutorialBattleManager.IsBattleAhead;
 
-    // Shows the camp at once if the army has come into view, as it has rested for a while. A new army does not camp yet: the server may
-    // send the path of its march a little later.
+    // Shows the camp of a resting army at once when the army comes into view. An army that has just been sent out does not camp yet: the
+    // server may send the path of its march a little later.
     private void StartCamp()
     {
         _pitching.Kill();

@@ -15,7 +15,7 @@ public sealed partial class CameraManager
     // The map scrolls by this many steps in a second. `ScreenScroller.ScrollSpeed` is the length of a step.
     private const float ScrollStepsPerSecond = 60;
 
-    // Steps that the map scrolls at most in one frame, however long the frame takes.
+    // The map scrolls by at most this many steps of `ScreenScroller.ScrollSpeed` in one frame, however long the frame takes.
     private const float MaxScrollSteps = 4;
 
     // Seconds that the finger must rest at the edge before the map scrolls. A finger that only passes by, or picks something up there,

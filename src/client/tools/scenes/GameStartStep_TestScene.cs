@@ -3,7 +3,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>The last start step of a test scene, which runs without a server. It makes the template that the scene tries out.</summary>
+/// <summary>The last start step of a test scene, which runs without a server. It creates an object from the tested template.</summary>
 public sealed class GameStartStep_TestScene : IGameStartStep
 {
     public Template? Template;

@@ -80,7 +80,7 @@ public sealed class UIAdvancedTroop : UIWidget
         base.HandleRelease();
     }
 
-    // Adds an icon. Troops go before the scouts, unless a scout is the very first; scouts and carriages go last.
+    // Adds an icon at the end of the bar. A troop's icon goes before the first scout's instead, unless that one is the first in the bar.
     private void AddTroopSpawned(FieldObjectTroop troop)
     {
         if (GetTroopIcon(troop.ObjectId) is not null || troop.FieldObjectType == EFieldObjectType.RallyTroop)

@@ -34,7 +34,7 @@ public partial class UIFloatingBase
     /// <summary>A line from the target to `_directionMoveContent`.</summary>
     private SceneObject? _followLine;
 
-    /// <summary>Whether `_directionMoveContent` moves; false leaves it at `_defaultPosition`.</summary>
+    /// <summary>Whether `_directionMoveContent` moves towards or away from the enemy in a fight, or stays at `_defaultPosition`.</summary>
     protected virtual bool StepsAside => true;
 
     private void MoveDirection()

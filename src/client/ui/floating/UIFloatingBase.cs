@@ -11,7 +11,7 @@ namespace Verdanth;
 [FrameOrder(100)]
 public abstract partial class UIFloatingBase : UIBase
 {
-    // The square of the least movement of the target that is followed, in map units.
+    // The square of the distance that the target must move before this interface follows, in map units.
     private const float LeastMoveSquared = 0.001f;
 
     /// <summary>Subscriptions that last until this closes or gets another target.</summary>

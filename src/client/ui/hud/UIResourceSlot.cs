@@ -2,7 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>One amount in the resource bar. Its number counts up when something has flown to it.</summary>
+/// <summary>One amount in the resource bar. Its number counts up once the flying icons of what the player gained have arrived.</summary>
 public sealed class UIResourceSlot : UIStuffIcon
 {
     private readonly CountingNumber _counting = new(seconds: 1);

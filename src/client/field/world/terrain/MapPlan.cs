@@ -291,7 +291,7 @@ public sealed class MapPlan : Component
         }
     }
 
-    // Creates the drawings of one square of the grid in each frame, long before the camera is far enough away to show them.
+    // Creates the drawings of woods, fields and ships, in each frame at most those of one square of their grid (see `PointsInPiece`).
     private async Task AddPieces(MapInfo map)
     {
         var stands = new StandMap(map, Spacing);

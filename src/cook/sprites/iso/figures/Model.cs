@@ -129,8 +129,8 @@ public sealed class Model(float facing)
         );
 
     /// <summary>
-    /// Adds a soft sheet, such as a cloth, by rows of places. `colour` gets a place whose X runs from 0 to 1 across the sheet, and Y down
-    /// its rows.
+    /// Adds a sheet, such as a cloth, through the points in `rows`. `colour` gets a place whose X runs from 0 to 1 across the sheet, and Y
+    /// from the first row to the last.
     /// </summary>
     public void Sheet(Vector3[][] rows, Func<Vector3, SKColor> colour)
     {

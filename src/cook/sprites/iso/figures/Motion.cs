@@ -61,7 +61,7 @@ public readonly record struct Motion(string Action, int Frame, int Length)
     /// <summary>How far the body leans to the right, over the leg that it stands on, from -1 to 1.</summary>
     public float Lean => Walks ? MathF.Cos(Step * MathF.Tau) : 0;
 
-    /// <summary>How far the body rises, in units.</summary>
+    /// <summary>How far the body rises, in the units of `Model`.</summary>
     public float Bob =>
         Action switch
         {
