@@ -8,7 +8,7 @@ namespace Verdanth;
 
 /// <summary>
 /// Shows short messages that go away by themselves: `UIToastManager.Instance.ShowToast("BuildLineActivation")`. The table UIToast sets the
-/// height of each on the screen. Each height has room for two toasts, and a third one replaces the older.
+/// height of each on the screen. Each height has room for two toasts, and a third one replaces the older; the highest has room for one.
 /// </summary>
 public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
 {
