@@ -56,15 +56,13 @@ public sealed class MissedTimeTests : IDisposable
         ["a pass that nobody has played brings no mail"] = new(
             Begin: town =>
             {
-                town.Player.Part<Mailbox>().Mails.Clear();
+                town.Client.Command("CityPreset", "10");
+                // Without fog, the pass's missions for scouts are done by themselves, but only for who is there.
                 town.Client.Command("FogAllClear");
             },
             Hours: 28 * 24 + 1,
-            Check: town =>
-                Assert.DoesNotContain(
-                    town.Player.Part<Mailbox>().Mails,
-                    static mail => mail.contentsType == EMailContentsType.GotOnTimeReward
-                )
+            // This is the reward of the pass's first level.
+            Check: town => Assert.Equal(0, town.Owed("Accelerate_ALL_15M"))
         ),
         ["a mission of the pass's season that is done counts at its end, claimed or not"] = new(
             Begin: town =>

@@ -204,7 +204,7 @@ internal sealed class Town : IDisposable
 
     private Vector2 FoggyPlace => Player.Part<Character>().Position + new Vector2(500, 0);
 
-    private BuildingData Find(EBuildingType type) =>
+    public BuildingData Find(EBuildingType type) =>
         Player.Part<City>().Buildings.Values.First(one => Realm.Feature<BuildingFeature>().TypeOf(one) == type);
 
     private void Await(OBase.Network.INetworkSerializable order)

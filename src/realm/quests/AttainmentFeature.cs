@@ -109,12 +109,26 @@ public sealed class AttainmentFeature : Feature
     public long Progress(Player player, QuestState quest, string attainmentId, long goal)
     {
         var row = RowOf(attainmentId);
-        return quest.IsClaimed || IsUsedUp(player, row) ? goal : Math.Clamp(Value(player, row) - quest.Start, 0, goal);
+        return quest.IsClaimed || quest.IsUsedUp || IsUsedUp(player, row) ? goal : Math.Clamp(Value(player, row) - quest.Start, 0, goal);
     }
 
-    /// <summary>Whether the player has reached the goal, but hasn't claimed the reward.</summary>
+    /// <summary>
+    /// Returns the quest's `Progress`, to be told to the player. A quest that is done because nothing is left that would count stays done
+    /// from then on, if the player is there to be told.
+    /// </summary>
+    public long NoteProgress(Player player, QuestState quest, string attainmentId, long goal)
+    {
+        var isThere = player.Session is not null && Realm.Missed == TimeSpan.Zero;
+        quest.IsUsedUp |= isThere && IsUsedUp(player, RowOf(attainmentId));
+        return Progress(player, quest, attainmentId, goal);
+    }
+
+    /// <summary>
+    /// Whether the quest is done, but its reward not claimed. One that is done because nothing is left that would count is so only if the
+    /// player has been told.
+    /// </summary>
     public bool IsUnclaimed(Player player, QuestState quest, string attainmentId, long goal) =>
-        !quest.IsClaimed && Count(player, attainmentId) - quest.Start >= goal;
+        !quest.IsClaimed && (quest.IsUsedUp || Count(player, attainmentId) - quest.Start >= goal);
 
     /// <summary>Pays the reward of a quest that is done and not yet claimed. Other quests are refused.</summary>
     public EResultCS Claim(Player player, QuestState quest, string attainmentId, long goal, IEnumerable<IStuff> rewards)

@@ -93,7 +93,7 @@ internal sealed class DailyQuestFeature : Feature
             {
                 groupTemplateId = task.Group.TemplateId,
                 questTemplateId = task.Row.TemplateId,
-                attainValue = Attainments.Progress(player, task.State, task.Row.AttainmentId, task.Row.GoalAmount),
+                attainValue = Attainments.NoteProgress(player, task.State, task.Row.AttainmentId, task.Row.GoalAmount),
                 rewarded = task.State.IsClaimed,
             });
 }

@@ -10,5 +10,11 @@ public sealed class QuestState
 
     /// <summary>The total of the attainment when the quest began. Only what is above it counts.</summary>
     public long Start;
+
+    /// <summary>
+    /// Whether the player has been told that the quest is done because nothing was left that would count. It then stays done, even when
+    /// there is more to do later.
+    /// </summary>
+    public bool IsUsedUp;
     public bool IsClaimed;
 }

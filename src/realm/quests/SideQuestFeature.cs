@@ -111,7 +111,7 @@ internal sealed class SideQuestFeature : Feature
                 yield return new SideQuestData
                 {
                     questTemplateId = row.TemplateId,
-                    attainValue = Attainments.Progress(player, state, row.AttainmentId, row.GoalAmount),
+                    attainValue = Attainments.NoteProgress(player, state, row.AttainmentId, row.GoalAmount),
                     rewarded = state.IsClaimed,
                 };
     }
@@ -124,7 +124,7 @@ internal sealed class SideQuestFeature : Feature
                 {
                     sequenceTemplateId = sequence,
                     questTemplateId = row.TemplateId,
-                    attainValue = Attainments.Progress(player, state, row.AttainmentId, row.GoalAmount),
+                    attainValue = Attainments.NoteProgress(player, state, row.AttainmentId, row.GoalAmount),
                     rewarded = state.IsClaimed,
                 };
     }

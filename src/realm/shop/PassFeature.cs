@@ -232,7 +232,7 @@ internal sealed class PassFeature : Feature
                 {
                     scheduleTemplateId = pass.Record.scheduleTId,
                     missionTemplateId = row.TemplateId,
-                    attainValue = Attainments.Progress(player, state, row.AttainmentId, row.GoalAmount),
+                    attainValue = Attainments.NoteProgress(player, state, row.AttainmentId, row.GoalAmount),
                     rewarded = state.IsClaimed,
                 };
     }

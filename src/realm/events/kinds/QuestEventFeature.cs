@@ -73,7 +73,7 @@ internal abstract class QuestEventFeature<TRecord>(EScheduleContentsType kind) :
         {
             var record = RecordOf(quest.Id, run);
             record.scheduleTemplateId = schedule.templateId;
-            record.attainValue = Attainments.Progress(player, run.Quests[quest.Id], quest.AttainmentId, quest.Goal);
+            record.attainValue = Attainments.NoteProgress(player, run.Quests[quest.Id], quest.AttainmentId, quest.Goal);
             record.rewarded = run.Quests[quest.Id].IsClaimed;
             var isNews = player.Part<ToldQuests>().News([record], _ => HashCode.Combine(schedule.templateId, quest.Id)).Count > 0;
             if (isNews || !onlyNews)
