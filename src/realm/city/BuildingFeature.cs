@@ -101,9 +101,18 @@ internal sealed partial class BuildingFeature : Feature
     public bool HasLevel(Player player, string levelId) =>
         Realm.Tables.BuildingLevel.GetDataNode(levelId) is { } need && LevelOf(player, need.BuildingType) >= need.Level;
 
-    /// <summary>Whether every building of the player is at its last level.</summary>
-    public bool IsAllBuilt(Player player) =>
-        player.Part<City>().Buildings.Values.All(one => Realm.Tables.BuildingLevel.GetDataNode(TypeOf(one), one.level + 1) is null);
+    /// <summary>Whether every building of the player is at its last level, or being raised to it.</summary>
+    public bool IsAllBuilt(Player player)
+    {
+        var work = Jobs.Of(player).Where(TimeJobFeature.IsBuilding);
+        return player
+            .Part<City>()
+            .Buildings.Values.All(one =>
+                IsLast(one, one.level) || work.Any(job => job.buildingObjectId == one.objectId && IsLast(one, job.level))
+            );
+
+        bool IsLast(BuildingData one, int level) => Realm.Tables.BuildingLevel.GetDataNode(TypeOf(one), level + 1) is null;
+    }
 
     public EBuildingType TypeOf(BuildingData building) =>
         Realm.Tables.BuildingBasic.GetDataNodeByIndex(building.templateId)?.Id ?? EBuildingType.None;
