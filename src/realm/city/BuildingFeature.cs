@@ -104,11 +104,10 @@ internal sealed partial class BuildingFeature : Feature
     /// <summary>Whether every building of the player is at its last level, or being raised to it.</summary>
     public bool IsAllBuilt(Player player)
     {
-        var work = Jobs.Of(player).Where(TimeJobFeature.IsBuilding);
         return player
             .Part<City>()
             .Buildings.Values.All(one =>
-                IsLast(one, one.level) || work.Any(job => job.buildingObjectId == one.objectId && IsLast(one, job.level))
+                IsLast(one, one.level) || BuildJobs(player).Any(job => job.buildingObjectId == one.objectId && IsLast(one, job.level))
             );
 
         bool IsLast(BuildingData one, int level) => Realm.Tables.BuildingLevel.GetDataNode(TypeOf(one), level + 1) is null;

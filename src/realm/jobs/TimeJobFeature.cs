@@ -247,7 +247,7 @@ internal sealed class TimeJobFeature : Feature
                 : null
         );
 
-    public static bool IsBuilding(TimeJobData job) => job.jobType is ETimeJobType.BuildBuilding or ETimeJobType.UpgradeBuilding;
+    private static bool IsBuilding(TimeJobData job) => job.jobType is ETimeJobType.BuildBuilding or ETimeJobType.UpgradeBuilding;
 
     private static DateTime EndOf(TimeJobData job) => job.startTime.AddSeconds(Math.Max(0, job.needTime - job.reduceTime));
 }
