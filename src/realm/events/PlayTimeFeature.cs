@@ -8,8 +8,9 @@ internal sealed class PlayTimeFeature : Feature
     // How often the played time is counted. A player who leaves loses at most this much.
     private static readonly TimeSpan CountInterval = TimeSpan.FromSeconds(30);
 
-    // A longer time between two counts wasn't played: the machine has slept.
-    private static readonly TimeSpan LongestInterval = TimeSpan.FromMinutes(1);
+    // The longest time between two counts that was played. After a longer one the machine has slept, and the client logs in again. Shorter
+    // sleeps count, since the client counts them too.
+    private static readonly TimeSpan LongestInterval = TimeSpan.FromMinutes(2) + CountInterval;
 
     private readonly Dictionary<Player, DateTime> _countedUntil = [];
 
@@ -89,7 +90,9 @@ internal sealed class PlayTimeFeature : Feature
         var now = Now;
         var time = player.Part<PlayTime>();
         var played = now - _countedUntil.GetValueOrDefault(player, now);
-        time.Milliseconds += (long)Math.Ceiling(Math.Min(played.TotalMilliseconds, LongestInterval.TotalMilliseconds));
+        if (played > LongestInterval)
+            played = CountInterval;
+        time.Milliseconds += (long)Math.Ceiling(played.TotalMilliseconds);
         _countedUntil[player] = now;
         return new DailyLoginTime { accumulatedTime = time.Milliseconds, lastUpdateTime = now };
     }

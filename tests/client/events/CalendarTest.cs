@@ -53,6 +53,14 @@ public abstract class CalendarTest : QuestTest
         Runtime.Run(3, 0.25);
     }
 
+    /// <summary>Lets the machine sleep: the clocks of realm and game go on meanwhile, and nothing else does.</summary>
+    protected void Sleep(TimeSpan time)
+    {
+        _ahead += time;
+        TimeUtil.UpdateServerTime(Realm!.Now.UtcDateTime);
+        Runtime.Resumed.Raise(time.TotalSeconds);
+    }
+
     /// <summary>
     /// Lets midnight pass for the realm and for the game. The game checks its clock once a second, so its midnight comes up to a second
     /// later.

@@ -172,4 +172,23 @@ public sealed class GrownCalendarTests : CalendarTest
             Settle();
         }
     }
+
+    [Theory]
+    [InlineData(1.9, false)]
+    [InlineData(9 * 60, true)]
+    [InlineData(60 * 24 * 60, true)]
+    public void After_a_sleep_the_statue_and_the_events_are_those_of_the_day(double minutes, bool logsInAgain)
+    {
+        Begin();
+        Sleep(TimeSpan.FromMinutes(minutes));
+        if (logsInAgain)
+            Until(() => SceneId != "DefaultScene");
+        Enter();
+        var played = TimeUtil.Now - Gifts.AccessStart;
+        var reply = NetworkManager.Instance.Send<SC_DAILY_LOGIN_TIME_DATA>(new CS_DAILY_LOGIN_TIME_DATA());
+        Until(() => reply.IsCompleted);
+        Assert.Equal(reply.Result!.timeData.accumulatedTime, played.TotalMilliseconds, tolerance: 100);
+        Assert.NotEmpty(Events.GetActiveEvents());
+        Assert.NotEqual("OrderLost", GameStarter.ExtraContextData.LastOpenedToastId);
+    }
 }

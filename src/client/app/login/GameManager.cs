@@ -30,6 +30,10 @@ public sealed class GameManager : ComponentSingleton<GameManager>
     private const int FadeFrames = 6;
     private const double FadeSeconds = 0.25;
 
+    // After a longer standstill, as when the machine has slept, the connection counts as lost. A server also keeps lost sessions for no
+    // longer, and tells only at the login which events are on.
+    private const double LongestStandstillSeconds = 120;
+
     private readonly Lifetime _watching = new();
     private bool _isEndLogin;
     private double _onMapSince = double.PositiveInfinity;
@@ -81,10 +85,29 @@ public sealed class GameManager : ComponentSingleton<GameManager>
             _ => "white",
         };
 
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Runtime.Current.Resumed.Listen(Life, OnResumed);
+    }
+
     protected override void OnDestroyed()
     {
         _watching.Dispose();
         base.OnDestroyed();
+    }
+
+    private void OnResumed(double missedSeconds)
+    {
+        if (_isEndLogin && missedSeconds > LongestStandstillSeconds)
+            LogInAgain(GameStarter.CancellationTokenOnGameExit).Forget();
+    }
+
+    // Logs in again as after a lost connection. A stage of the adventure ends first.
+    private static async Task LogInAgain(CancellationToken exit)
+    {
+        await Wait.Until(static () => AdventureFieldStateMachine.Current is null, exit);
+        NetworkManager.Instance.OnLost(EConnector.Social);
     }
 
     // Exceptions are caught at each step, since a fault in one feature must not keep the player out of the game.
