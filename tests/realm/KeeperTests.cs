@@ -389,6 +389,7 @@ public sealed class KeeperTests : IDisposable
     // has then lived through. A jump of years does not count, but time passes again after it.
     [Theory]
     [InlineData(-2, 3, 1)]
+    [InlineData(-19, 8, 0)]
     [InlineData(-48, 24, 24)]
     [InlineData(-20 * 365 * 24, 20 * 365 * 24 + 1, 1)]
     [InlineData(10 * 365 * 24, -10 * 365 * 24 + 1, 1)]
@@ -404,6 +405,26 @@ public sealed class KeeperTests : IDisposable
         _clock.Advance(TimeSpan.FromHours(on));
         using (var realm = Open())
             Assert.Equal(before.AddHours(later), realm.Now);
+    }
+
+    [Theory]
+    [InlineData("1971-01-01 17:46", "2027-01-02 07:58")]
+    [InlineData("2100-01-01 15:21", "2027-01-02 07:58")]
+    [InlineData("2027-01-02 07:58", "2028-06-01 03:00")]
+    public void A_world_whose_date_the_machine_does_not_have_keeps_it_and_takes_the_hour(string founded, string opened)
+    {
+        var (first, second) = (DateTime.Parse(founded), DateTime.Parse(opened));
+        _clock.Advance(first - _clock.GetUtcNow().DateTime);
+        Open().Dispose();
+        _clock.Advance(second - first);
+        DateTimeOffset now;
+        using (var realm = Open())
+            now = realm.Now;
+        Assert.InRange(now.DateTime, first, first.AddDays(1));
+        Assert.Equal(second.TimeOfDay, now.TimeOfDay);
+        _clock.Advance(TimeSpan.FromHours(60));
+        using (var realm = Open())
+            Assert.Equal(now.AddHours(60), realm.Now);
     }
 
     [Fact]
@@ -442,6 +463,8 @@ public sealed class KeeperTests : IDisposable
     public void A_killed_realm_has_all_that_it_has_answered()
     {
         File.Copy(FirstFile, Older);
+        // The realm in the process goes by the system's time.
+        _clock.Advance(DateTimeOffset.UtcNow - _clock.GetUtcNow());
         var before = Look();
         var start = new ProcessStartInfo(Dotnet, [typeof(RealmHost).Assembly.Location, "--port", "0", "--keep", Database])
         {

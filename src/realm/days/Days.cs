@@ -3,8 +3,8 @@ namespace Realm;
 /// <summary>Finds the time at which the world goes on when the realm starts, and begins a new day at each 00:00 UTC.</summary>
 internal sealed class Days(RealmHost realm)
 {
-    // The longest time between two runs of the realm that is believed. If the machine's clock shows more, the clock must be wrong. A world
-    // that nobody has entered for longer catches up with only this much time.
+    // The longest time between two runs of the realm that is believed. When the machine's clock shows more, it is wrong now, or was at the
+    // last run. A world that was open less often than the first one catches up with only this much time.
     private static readonly TimeSpan LongestAbsence = TimeSpan.FromDays(400);
 
     private Calendar Calendar => realm.Part<Calendar>();
@@ -23,16 +23,22 @@ internal sealed class Days(RealmHost realm)
     }
 
     // Returns the time at which the world goes on: the machine's plus `SecondsAhead`, unless the world was last saved after that or more
-    // than `LongestAbsence` before it. Then the machine's clock must be wrong, now or at the last save, and the world goes on from that
-    // save, plus the time since then if the clock gives a believable one.
+    // than `LongestAbsence` before it. Then the machine's clock is wrong, now or at an earlier run. Nobody can tell which, so the world
+    // keeps its own date, but takes the machine's time of day.
     private DateTime FindPresent()
     {
         var now = MachineNow;
         var usual = now.AddSeconds(Calendar.SecondsAhead);
-        if (Calendar.Latest == default || IsAbsence(Calendar.Latest, usual))
+        var latest = Calendar.Latest;
+        if (latest == default || IsAbsence(latest, usual))
             return usual;
         var isCounted = Calendar.LatestOfMachine != default && IsAbsence(Calendar.LatestOfMachine, now);
-        return isCounted ? Calendar.Latest + (now - Calendar.LatestOfMachine) : Calendar.Latest;
+        var lead = latest - usual + (isCounted ? now - Calendar.LatestOfMachine : TimeSpan.Zero);
+        // A world that is only hours ahead waits for the machine's time, and so gives its lead back.
+        if (lead > TimeSpan.Zero && lead < TimeSpan.FromDays(1))
+            return latest;
+        var present = usual.AddDays(Math.Round(lead.TotalDays));
+        return present < latest ? present.AddDays(1) : present;
     }
 
     private static bool IsAbsence(DateTime from, DateTime to) => from <= to && to - from <= LongestAbsence;
