@@ -9,6 +9,7 @@ public sealed partial class ChatFeature : Feature
 {
     private const long Kingdom = 0;
     private const int LinesKept = 40;
+    private const int PersonalRoomsKept = 30;
     private const int LongestText = 1000;
 
     private ChatLog Log => Realm.Part<ChatLog>();
@@ -33,7 +34,9 @@ public sealed partial class ChatFeature : Feature
         player.Send(ForKingdom(player, Log.Lines.Where(static line => line.Room == Kingdom)));
         if (Alliances.Of(player.CharacterId) is { } alliance)
             TellHistory(player, alliance);
-        player.Send(ForPlayer(player, player.Part<PersonalChats>().Lines));
+        var lines = player.Part<PersonalChats>().Lines;
+        ForgetOldRooms(lines);
+        player.Send(ForPlayer(player, lines));
     }
 
     /// <summary>Adds a player's or computer-played neighbour's line to the kingdom's room.</summary>
@@ -109,6 +112,12 @@ public sealed partial class ChatFeature : Feature
     {
         player.Part<PersonalChats>().Lines.RemoveAll(line => line.Room == message.otherId);
         player.Send(new SC_PRIVATE_CHAT_OUT());
+    }
+
+    private static void ForgetOldRooms(List<ChatLine> lines)
+    {
+        var latest = Enumerable.Reverse(lines).Select(static line => line.Room).Distinct().Take(PersonalRoomsKept).ToHashSet();
+        lines.RemoveAll(line => !latest.Contains(line.Room));
     }
 
     private void Welcome(Alliance alliance, long characterId)
