@@ -8,9 +8,9 @@ internal sealed class PlayTimeFeature : Feature
     // How often the played time is counted. A player who leaves loses at most this much.
     private static readonly TimeSpan CountInterval = TimeSpan.FromSeconds(30);
 
-    // The longest time between two counts that was played. After a longer one the machine has slept, and the client logs in again. Shorter
-    // sleeps count, since the client counts them too.
-    private static readonly TimeSpan LongestInterval = TimeSpan.FromMinutes(2) + CountInterval;
+    // The longest time between two counts that was played. A short sleep of the machine counts, since the client counts it too. After a long
+    // one the client logs in again, and is told the time.
+    private static readonly TimeSpan LongestInterval = SessionRules.LongestBreak + CountInterval;
 
     private readonly Dictionary<Player, DateTime> _countedUntil = [];
 

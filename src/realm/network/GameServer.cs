@@ -6,9 +6,6 @@ namespace Realm;
 /// <summary>The server that players play on: it logs them in, resumes their sessions and passes their requests on.</summary>
 internal sealed class GameServer(RealmHost realm)
 {
-    // How long a session waits for its client after the connection was lost.
-    private static readonly TimeSpan SessionTimeout = TimeSpan.FromMinutes(2);
-
     private readonly Dictionary<long, GameSession> _sessions = [];
 
     // Connections of new players who still choose a civilization, and have no session yet.
@@ -94,7 +91,7 @@ internal sealed class GameServer(RealmHost realm)
     public void Sweep()
     {
         foreach (var (account, session) in _sessions)
-            if (session.LostAt is { } lost && realm.Now - lost > SessionTimeout)
+            if (session.LostAt is { } lost && realm.Now - lost > SessionRules.LongestBreak)
                 End(account, session);
     }
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using NetworkMessage;
 using R3;
 using Verdanth.Entries;
 
@@ -29,10 +30,6 @@ public sealed class GameManager : ComponentSingleton<GameManager>
     // The title fades for at least this many frames and at least this many seconds. The city stays hidden in clouds until then.
     private const int FadeFrames = 6;
     private const double FadeSeconds = 0.25;
-
-    // After a longer standstill, as when the machine has slept, the connection counts as lost. A server also keeps lost sessions for no
-    // longer, and tells only at the login which events are on.
-    private const double LongestStandstillSeconds = 120;
 
     private readonly Lifetime _watching = new();
     private bool _isEndLogin;
@@ -97,13 +94,14 @@ public sealed class GameManager : ComponentSingleton<GameManager>
         base.OnDestroyed();
     }
 
+    // Logs in again when the machine has slept for long, since the server tells only then which events are on.
     private void OnResumed(double missedSeconds)
     {
-        if (_isEndLogin && missedSeconds > LongestStandstillSeconds)
+        if (_isEndLogin && missedSeconds > SessionRules.LongestBreak.TotalSeconds)
             LogInAgain(GameStarter.CancellationTokenOnGameExit).Forget();
     }
 
-    // Logs in again as after a lost connection. A stage of the adventure ends first.
+    // Does the same as when the connection is lost for good. A stage of the adventure ends first.
     private static async Task LogInAgain(CancellationToken exit)
     {
         await Wait.Until(static () => AdventureFieldStateMachine.Current is null, exit);
