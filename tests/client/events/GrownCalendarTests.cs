@@ -179,7 +179,7 @@ public sealed class GrownCalendarTests : CalendarTest
     [InlineData(60 * 24 * 60, true)]
     public void After_a_sleep_the_statue_and_the_events_are_those_of_the_day(double minutes, bool logsInAgain)
     {
-        Begin();
+        Begin(nearMidnight: true);
         Sleep(TimeSpan.FromMinutes(minutes));
         if (logsInAgain)
             Until(() => SceneId != "DefaultScene");
