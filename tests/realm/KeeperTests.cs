@@ -425,6 +425,10 @@ public sealed class KeeperTests : IDisposable
         _clock.Advance(TimeSpan.FromHours(60));
         using (var realm = Open())
             Assert.Equal(now.AddHours(60), realm.Now);
+        // The machine's clock is corrected by two seconds.
+        _clock.Advance(TimeSpan.FromSeconds(-2));
+        using (var realm = Open())
+            Assert.Equal(now.AddHours(60), realm.Now);
     }
 
     [Fact]

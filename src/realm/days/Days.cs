@@ -7,6 +7,8 @@ internal sealed class Days(RealmHost realm)
     // last run. A world that was open less often than the first one catches up with only this much time.
     private static readonly TimeSpan LongestAbsence = TimeSpan.FromDays(400);
 
+    private static readonly TimeSpan Day = TimeSpan.FromDays(1);
+
     private Calendar Calendar => realm.Part<Calendar>();
     private DateTime MachineNow => realm.Options.Clock.GetUtcNow().UtcDateTime;
 
@@ -32,13 +34,17 @@ internal sealed class Days(RealmHost realm)
         var latest = Calendar.Latest;
         if (latest == default || IsAbsence(latest, usual))
             return usual;
-        var isCounted = Calendar.LatestOfMachine != default && IsAbsence(Calendar.LatestOfMachine, now);
-        var lead = latest - usual + (isCounted ? now - Calendar.LatestOfMachine : TimeSpan.Zero);
+        // A clock that was only set back by some hours still tells how many days the world's date is off.
+        var since = now - Calendar.LatestOfMachine;
+        var isCounted = since > -Day && since <= LongestAbsence;
+        var lead = latest - usual + (isCounted ? since : TimeSpan.Zero);
         // A world that is only hours ahead waits for the machine's time, and so gives its lead back.
-        if (lead > TimeSpan.Zero && lead < TimeSpan.FromDays(1))
+        if (lead > TimeSpan.Zero && lead < Day)
             return latest;
         var present = usual.AddDays(Math.Round(lead.TotalDays));
-        return present < latest ? present.AddDays(1) : present;
+        if (present >= latest)
+            return present;
+        return isCounted ? latest : present.AddDays(1);
     }
 
     private static bool IsAbsence(DateTime from, DateTime to) => from <= to && to - from <= LongestAbsence;
