@@ -101,10 +101,12 @@ public sealed class GameManager : ComponentSingleton<GameManager>
             LogInAgain(GameStarter.CancellationTokenOnGameExit).Forget();
     }
 
-    // Does the same as when the connection is lost for good. A stage of the adventure ends first.
+    // Does the same as when the connection is lost for good. A stage of the adventure ends first, and a network that was asleep, too, may
+    // take some seconds to come back.
     private static async Task LogInAgain(CancellationToken exit)
     {
         await Wait.Until(static () => AdventureFieldStateMachine.Current is null, exit);
+        await NetworkManager.Instance.GatewayConnector.WaitUntilThere(exit);
         NetworkManager.Instance.OnLost(EConnector.Social);
     }
 
