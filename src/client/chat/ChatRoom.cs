@@ -36,8 +36,19 @@ public sealed class ChatRoom
     public ChatUserInfo? Listener { get; internal set; }
     public long LastReadSeqId { get; private set; }
 
-    /// <summary>The text that was left in the input field when the chat window closed on this room.</summary>
-    public string Unsent { get; set; } = "";
+    /// <summary>
+    /// The text that was left in the input field when the chat window closed on this room. It is saved on the device, since the game may log
+    /// in again while the player writes.
+    /// </summary>
+    public string Unsent
+    {
+        get => OrvekPlayerPrefs.GetStringUnique(UnsentKey);
+        set
+        {
+            if (value != Unsent)
+                OrvekPlayerPrefs.SetStringUnique(UnsentKey, value);
+        }
+    }
 
     /// <summary>In the order in which the lines arrived.</summary>
     public IReadOnlyList<ChatDataBase> ChatDatas => _chatDatas;
@@ -52,6 +63,7 @@ public sealed class ChatRoom
     public bool IsUnderDelay => NextDelay > 0;
 
     private string ReadMarkKey => OrvekPlayerPrefsKey.OfCharacter($"{ChatCategory}_{Id}");
+    private string UnsentKey => OrvekPlayerPrefsKey.OfCharacter($"{ChatCategory}_{Id}_Unsent");
 
     public static string GetRoomId(ChatUserInfo? listener) => listener?.characterId.ToString(CultureInfo.InvariantCulture) ?? "Default";
 
