@@ -12,6 +12,9 @@ public sealed partial class MailManager
     // more.
     private readonly Dictionary<(EMailCategory Tab, EMailContentsType? Stack), long> _oldestAtLastRequest = [];
 
+    // Tabs and stacks whose last request for older mails was refused.
+    private readonly HashSet<(EMailCategory Tab, EMailContentsType? Stack)> _refusedLists = [];
+
     private static NetworkManager Network => NetworkManager.Instance;
     private static UIToastManager Toasts => UIToastManager.Instance;
 
@@ -60,6 +63,14 @@ public sealed partial class MailManager
         Find(category, mailId)?.IsRewarded = true;
         RefreshReddot();
         return reply.result == EResultCS.Success;
+    }
+
+    /// <summary>Allows the refused requests for older mails again. Called when the mailbox opens.</summary>
+    public void ForgetRefusedRequests()
+    {
+        foreach (var list in _refusedLists)
+            _oldestAtLastRequest.Remove(list);
+        _refusedLists.Clear();
     }
 
     /// <summary>
@@ -199,11 +210,16 @@ public sealed partial class MailManager
         _oldestAtLastRequest[list] = oldest;
         // Waits for the previous reply, since older mails of the tab and of a stack may be requested at the same time.
         var reply = await Network.Send<SC_MAIL_LOAD_MORE>(request, waitForPrevPacketResponse: true);
-        // The same mails are requested again only when no reply came: after a refusal the server would refuse again.
-        if (reply is null)
-            _oldestAtLastRequest.Remove(list);
         if (reply?.result != EResultCS.Success)
+        {
+            // Without a reply, the same mails may be requested again at once. After a refusal this waits until the mailbox opens again, since
+            // an open list would go on asking.
+            if (reply is null)
+                _oldestAtLastRequest.Remove(list);
+            else
+                _refusedLists.Add(list);
             return;
+        }
         foreach (var mail in Create(reply.mails))
         {
             OnReceiveMail(mail);

@@ -138,7 +138,7 @@ public sealed class MailboxTests : MailTest
     }
 
     [Fact]
-    public void Older_mails_that_the_server_refuses_are_asked_for_once()
+    public void Older_mails_that_the_server_refuses_are_asked_for_once_until_the_mailbox_opens_again()
     {
         var asked = 0;
         Realm!.Requests.Catch = (player, message) =>
@@ -150,13 +150,21 @@ public sealed class MailboxTests : MailTest
             return true;
         };
         Cheat("MailSamples");
-        for (var i = 0; i < 3; i++)
-        {
-            var request = Mails.RequestForMoreMails(Report);
-            Until(() => request.IsCompleted);
-        }
+        AskThreeTimes();
         Assert.Equal(1, asked);
+        Mails.ForgetRefusedRequests();
+        AskThreeTimes();
+        Assert.Equal(2, asked);
         Errors();
+
+        void AskThreeTimes()
+        {
+            for (var i = 0; i < 3; i++)
+            {
+                var request = Mails.RequestForMoreMails(Report);
+                Until(() => request.IsCompleted);
+            }
+        }
     }
 
     [Fact]

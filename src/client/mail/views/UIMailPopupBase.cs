@@ -63,6 +63,20 @@ public sealed class UIMailPopupBase : UIPopupBase
 
     private static MailManager Mails => MailManager.Instance;
 
+    /// <summary>The toast that says that nothing in the tab is unread or waits to be claimed; null while something does.</summary>
+    [RowOf("UIToast")]
+    private string? ReadAllRefusal
+    {
+        get
+        {
+            if (new HasMailReddotForCategory { MailCategory = _selectedCategory }.Internal_Evaluate() > 0)
+                return null;
+            return _selectedCategory == EMailCategory.Reward
+                ? "ServerError_FailedMailAlreadyRewarded"
+                : "ServerError_FailedMailReadAllAlreadRead";
+        }
+    }
+
     /// <summary>Opens the mailbox and selects this group of mails.</summary>
     public static void Open(EMailCategory category, MailGroup group) =>
         UIManager.Instance.OpenPopupAsync<UIMailPopupBase>("MailPopup", popup => popup.SetPreselectedMail(category, group));
@@ -119,6 +133,7 @@ public sealed class UIMailPopupBase : UIPopupBase
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
+        Mails.ForgetRefusedRequests();
         var category =
             _preselected?.Category
             ?? Enum.GetValues<EMailCategory>()
@@ -155,7 +170,7 @@ public sealed class UIMailPopupBase : UIPopupBase
         if (GameClock.Time < _nextCheckTime)
             return;
         _nextCheckTime = GameClock.Time + CheckSeconds;
-        ShowRefusal();
+        ShowRefusals();
         if (IsAtEnd(ListScrollRect))
             Mails.RequestForMoreMails(_selectedCategory).Forget();
         if (IsAtEnd(MainScrollRect))
@@ -235,14 +250,17 @@ public sealed class UIMailPopupBase : UIPopupBase
         ReplyButton.SetActiveSafe(buttons?.IsReplyButton == true && !isSent);
         FavoriteButton.SetActiveSafe(buttons?.IsFavoriteButton == true && !isDraft);
         DeleteButton.SetActiveSafe(buttons?.IsDeleteButton == true);
-        ShowRefusal();
+        ShowRefusals();
     }
 
-    private void ShowRefusal() =>
+    private void ShowRefusals()
+    {
         DeleteButton?.Refusal =
             _selected?.RawMails.Any(static mail => mail.CanDeleteMail == EMailDeleteFailReason.HasRewards) == true
                 ? "Failed_DeleteRewardMail"
                 : null;
+        ReadAllButton?.Refusal = ReadAllRefusal;
+    }
 
     private void OnNewMailButtonClicked() =>
         UISendMailPopupBase.Open(
