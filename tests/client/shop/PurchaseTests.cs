@@ -61,6 +61,34 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
+    public void Who_has_paid_is_told_so_at_each_tap_that_the_server_refuses()
+    {
+        Begin();
+        SkipFirstPurchase();
+        var before = Gems;
+        OpenShop("Page_Gem");
+        Realm!.Requests.Catch = static (player, request) =>
+        {
+            if (request is not CS_PACKAGE_STORE_PURCHASE)
+                return false;
+            player.Send(new SC_PACKAGE_STORE_PURCHASE { result = EResultCS.FailedUnknownReason, purchaseData = new() });
+            return true;
+        };
+        Press("Gems_1", "Buy");
+        Pay();
+        for (var tap = 1; tap <= 2; tap++)
+        {
+            Until(() => IsWritten("Your purchase is paid for. It will be delivered later."));
+            Until(() => !IsWritten("Your purchase is paid for. It will be delivered later."));
+            Press("Gems_1", "Buy");
+        }
+        Realm.Requests.Catch = null;
+        Press("Gems_1", "Buy");
+        Until(() => Gems == before + Handful);
+        Errors();
+    }
+
+    [Fact]
     public void Goods_that_are_paid_for_as_the_line_breaks_arrive_when_it_is_back()
     {
         Begin();

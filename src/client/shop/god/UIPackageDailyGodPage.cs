@@ -7,6 +7,9 @@ namespace Verdanth;
 /// <summary>Today's god, the free box, the mileage gauge and the god's packages.</summary>
 public sealed class UIPackageDailyGodPage : UIPackagePageBase
 {
+    // How long the page waits before it repeats a refused request.
+    private const double AskAgainSeconds = 5;
+
     [Required]
     private UIShopChest _mileageExchange = null!;
 
@@ -42,12 +45,25 @@ public sealed class UIPackageDailyGodPage : UIPackagePageBase
         RefreshUI(god);
     }
 
-    public override void OnPageActivated() => Packages.RequestDailyGodData();
+    public override void OnPageActivated() => _disposables.Run(RequestGod);
 
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
         TimeUtil.OnDayHasPassed.Where(_ => IsActive).Subscribe(_disposables, _ => OnPageActivated());
+    }
+
+    // Requests today's god until the server has named it or the page is hidden. Only the first refusal is shown.
+    private async Task RequestGod(CancellationToken token)
+    {
+        var isNamed = await Packages.RequestDailyGodData();
+        while (!isNamed)
+        {
+            await Wait.RealSeconds(AskAgainSeconds, token);
+            if (!IsActive)
+                return;
+            isNamed = await Packages.RequestDailyGodData(isAutomatic: true);
+        }
     }
 
     private void RefreshUI(DailyGodPageData page)

@@ -76,8 +76,17 @@ public sealed partial class PackageManager
     {
         var productId = package.PackageNode.ProductId;
         // A package that is paid for but not delivered yet is not paid for again.
-        if (Store.Unfinished.Any(unfinished => unfinished.ProductId == productId))
-            return await HandInUnfinished();
+        var isDelivered = IsUnfinished(productId) ? await HandInUnfinished() : await Buy(package);
+        if (!GameStarter.GameWillExit && IsUnfinished(productId))
+            UIToastManager.Instance.ShowToast("Purchase_Delayed");
+        return isDelivered;
+    }
+
+    private static bool IsUnfinished(string productId) => Store.Unfinished.Any(receipt => receipt.ProductId == productId);
+
+    private static async Task<bool> Buy(PackageData package)
+    {
+        var productId = package.PackageNode.ProductId;
         if (await Store.GetPrice(productId) is null)
         {
             UIToastManager.Instance.ShowToast("FailedTransaction_Network");
@@ -109,12 +118,13 @@ public sealed partial class PackageManager
             productId = receipt.ProductId,
             eventId = "",
         };
-        var reply = await Net.Send<SC_PACKAGE_STORE_PURCHASE>(request, handlesErrors: isRestored);
-        if (reply is null && !isRestored && !GameStarter.GameWillExit)
-            UIToastManager.Instance.ShowToast("Purchase_Delayed");
+        var reply = await Net.Send<SC_PACKAGE_STORE_PURCHASE>(request, handlesErrors: true);
         // The platform's store can drop a receipt that the server has accepted now, or refuses as invalid or used before.
         if (reply?.result is EResultCS.Success or EResultCS.FailedTransactionSystem)
             Store.Finish(receipt);
+        // A receipt that is handed in again was mostly used before: then its goods have arrived, and the player need not know.
+        if (reply?.result == EResultCS.FailedTransactionSystem && !isRestored)
+            UIManager.Instance.ShowServerError(EResultCS.FailedTransactionSystem);
         return reply?.result == EResultCS.Success;
     }
 

@@ -82,12 +82,14 @@ public sealed partial class PackageManager : VanillaSingleton<PackageManager>
         return _shopDataRequest!;
     }
 
-    public void RequestDailyGodData() =>
+    /// <summary>Requests today's god. Returns false when the server refuses or doesn't reply.</summary>
+    public Task<bool> RequestDailyGodData(bool isAutomatic = false) =>
         Locked(
-                ERequestLockReason.DailyGod,
-                static async () => await Net.Send<SC_PACKAGE_DAILY_GOD_ENTER_PAGE>(new CS_PACKAGE_DAILY_GOD_ENTER_PAGE()) is not null
-            )
-            .Forget();
+            ERequestLockReason.DailyGod,
+            async () =>
+                await Net.Send<SC_PACKAGE_DAILY_GOD_ENTER_PAGE>(new CS_PACKAGE_DAILY_GOD_ENTER_PAGE(), isAutomatic: isAutomatic)
+                    is { result: EResultCS.Success }
+        );
 
     /// <summary>Claims today's free rewards, which fly from the button.</summary>
     public async Task RequestDailyGodFreeRewards(SceneObject button)
@@ -133,16 +135,13 @@ public sealed partial class PackageManager : VanillaSingleton<PackageManager>
     {
         if (page.GetCurrentQuest() is not { } quest)
             return;
-        var newcomer = quest.RewardList.FirstOrDefault(static reward =>
-            reward.StuffType == EStuffType.Commander && !CommanderManager.Instance.IsExistCommander(reward.StuffId)
-        );
+        var rewards = PackageHelper.ToPlayersParams(quest.RewardList, CommanderManager.Instance.IsExistCommander);
         var request = new CS_SEQUENCE_QUEST_RECEIVE_REWARD { sequenceTId = page.TemplateId, questTId = quest.TemplateId };
         if (await Net.Send<SC_SEQUENCE_QUEST_RECEIVE_REWARD>(request) is not { result: EResultCS.Success })
             return;
-        if (newcomer is null)
-            UIRewardSystem.Instance.ShowToast(PackageHelper.ToPlayersParams(quest.RewardList, CommanderManager.Instance.IsExistCommander));
-        else
-            await UIPubScene.ShowNewCommanderSceneOnly(newcomer.StuffId);
+        foreach (var newcomer in rewards.Where(static one => one.Type == EStuffType.Commander))
+            await UIPubScene.ShowNewCommanderSceneOnly(newcomer.Id);
+        UIRewardSystem.Instance.ShowToast(rewards.Where(static one => one.Type != EStuffType.Commander));
     }
 
     /// <summary>Runs `takeAll`, unless a fund's rewards are still being taken.</summary>
