@@ -18,6 +18,9 @@ public sealed class EventManager : ComponentSingleton<EventManager>
     private readonly Dictionary<int, SC_STAGE_RANKING_EVENT_START_DATA> _earlyStarts = [];
     private bool _isInitialized;
 
+    // What events have dropped while a window was open.
+    private readonly List<StuffData> _finds = [];
+
     /// <summary>Raised after each midnight; true when events have ended or begun.</summary>
     public Signal<bool> OnDayResetEventsUpdated { get; } = new();
     public Signal<SC_EVENT_SPAWN_VOZIZID_DATA> OnUpdateVozizid { get; } = new();
@@ -112,12 +115,13 @@ public sealed class EventManager : ComponentSingleton<EventManager>
     }
 
     /// <summary>
-    /// Requests how many items the player's deeds have dropped in all running events. Returns null when the server doesn't reply.
+    /// Requests how many items the player's deeds have dropped in all running events. Returns null when the server refuses or doesn't reply.
     /// </summary>
     public static async Task<List<ProbabilityDropActionData>?> RequestDropActions()
     {
-        var reply = await NetworkManager.Instance.Send<SC_GET_PROBABILITY_DROP_ACTION_DATA>(new CS_GET_PROBABILITY_DROP_ACTION_DATA());
-        return reply?.probabilityDropActionData;
+        var request = new CS_GET_PROBABILITY_DROP_ACTION_DATA();
+        var reply = await NetworkManager.Instance.Send<SC_GET_PROBABILITY_DROP_ACTION_DATA>(request, isAutomatic: true);
+        return reply is { result: EResultCS.Success } ? reply.probabilityDropActionData : null;
     }
 
     protected override void OnCreated()
@@ -200,12 +204,12 @@ public sealed class EventManager : ComponentSingleton<EventManager>
     }
 
     /// <summary>
-    /// Shows a toast for the items that an event has dropped for a deed in the city or on the map. While a window is open, that window
-    /// shows them.
+    /// Shows a toast for the items that an event has dropped for a deed in the city or on the map, once no window is open. A window itself
+    /// shows what the player has requested there.
     /// </summary>
-    public static void ShowFinds(InventoryManager.ItemChangedEventData changes)
+    public void ShowFinds(InventoryManager.ItemChangedEventData changes)
     {
-        if (UIManager.Instance.GetLastOpenedPopup() is not null)
+        if (UIManager.Instance.GetLastOpenedPopup() is not null && NetworkManager.Instance.IsOrderOpen)
             return;
         // Items that come with the login are not marked as new, and so left out.
         var finds = changes
@@ -214,8 +218,17 @@ public sealed class EventManager : ComponentSingleton<EventManager>
             .Where(static one => one.Amount > 0 && IsFind(one.Item.Id))
             .Select(static one => StuffData.Of(EStuffType.Item, one.Item.TemplateId, one.Amount))
             .ToList();
-        if (finds.Count > 0)
-            UIRewardSystem.Instance.ShowToast(finds, "Event_Found");
+        var isWaiting = _finds.Count > 0;
+        _finds.AddRange(finds);
+        if (!isWaiting && finds.Count > 0)
+            Life.Run(TellFinds);
+    }
+
+    private async Task TellFinds(CancellationToken token)
+    {
+        await Wait.Until(static () => UIManager.Instance.GetLastOpenedPopup() is null, token);
+        UIRewardSystem.Instance.ShowToast(MailUtil.MergeSameReward(_finds), "Event_Found");
+        _finds.Clear();
     }
 
     private static bool IsFind(string itemId) =>

@@ -21,7 +21,7 @@ internal sealed class EventsFeature : GameFeature
         var until = EventManager.Instance.Life;
         // The bag's contents decide which exchanges are possible.
         InventoryManager.Instance.OnItemChangedObservable.Subscribe(until, static _ => EventItemExchangeManager.RefreshReddot());
-        InventoryManager.Instance.OnItemChangedObservable.Subscribe(until, EventManager.ShowFinds);
+        InventoryManager.Instance.OnItemChangedObservable.Subscribe(until, EventManager.Instance.ShowFinds);
         BWKelvarManager.Instance.BannerClickedEvent.Listen(
             until,
             static goal =>

@@ -38,6 +38,7 @@ public sealed partial class NetworkManager
         public MsgReceiver? Receiver;
         public Completion<INetworkSerializable?>? Awaited;
         public bool HandlesErrors;
+        public bool IsAutomatic;
         public bool IgnoreTimeoutMsg = true;
     }
 
@@ -65,9 +66,15 @@ public sealed partial class NetworkManager
     /// <summary>
     /// Sends a request and returns its reply; null when the request is not sent or no reply comes in time. While another request waits for
     /// the same type of reply, this one is not sent. With `waitForPrevPacketResponse` it waits instead, for actions that the player repeats
-    /// quickly and that must all arrive.
+    /// quickly and that must all arrive. With `isAutomatic`, the player is told neither of a refusal nor when the request is lost: for
+    /// requests that the game repeats by itself.
     /// </summary>
-    public async Task<T?> Send<T>(INetworkSerializable packet, bool waitForPrevPacketResponse = false, bool handlesErrors = false)
+    public async Task<T?> Send<T>(
+        INetworkSerializable packet,
+        bool waitForPrevPacketResponse = false,
+        bool handlesErrors = false,
+        bool isAutomatic = false
+    )
         where T : class, INetworkSerializable
     {
         var reply = MessageRegistry.Of<T>().Id;
@@ -84,7 +91,8 @@ public sealed partial class NetworkManager
             {
                 Reply = reply,
                 Awaited = awaited,
-                HandlesErrors = handlesErrors,
+                HandlesErrors = handlesErrors || isAutomatic,
+                IsAutomatic = isAutomatic,
             }
         )
             ? (T?)await awaited.Task
@@ -216,9 +224,12 @@ public sealed partial class NetworkManager
                 (request.Until, request.PingWhenDue) = (GameClock.RealTime + NetworkUtil.ReplyLimitSec, null);
     }
 
-    // Whether the game server may have missed an action of the player. Requests that a visitor may send only ask for data, so they don't
-    // count.
-    private bool IsOrderOpen => _requests.Exists(request => request.Connector == SocialConnector && !request.Message.IsAllowGuest());
+    /// <summary>
+    /// Whether an action of the player waits for the game server's reply. Automatic requests don't count, nor those that a visitor may send:
+    /// they only ask for data.
+    /// </summary>
+    public bool IsOrderOpen =>
+        _requests.Exists(request => request.Connector == SocialConnector && !request.IsAutomatic && !request.Message.IsAllowGuest());
 
     /// <summary>Ends the wait for the replies to all requests sent after request number `after`.</summary>
     private void DropRequests(Connector connector, long after = long.MinValue)

@@ -194,6 +194,40 @@ public sealed class EventTests : CalendarTest
     }
 
     [Fact]
+    public void Open_pages_follow_points_finds_and_offers()
+    {
+        Begin();
+        Open("MarketDays");
+        AssertWritten("My points: 0");
+        Do(DeedKind.Gathered, 5000);
+        Runtime.Run(6, 0.25);
+        AssertWritten("My points: 100");
+
+        Open("LuckyFinds");
+        Do(DeedKind.Collected, 500, "Food");
+        Runtime.Run(6, 0.25);
+        AssertWritten("Today: 1 / 8");
+
+        Open("AppleFair");
+        var ready = ReadyOffers();
+        Give("Token_Apple", 7);
+        Settle();
+        Assert.True(ReadyOffers() > ready);
+
+        // What was found meanwhile is told when no window is open any more.
+        Assert.False(IsWritten("Found for the events!"));
+        Window.Close();
+        Settle();
+        AssertWritten("Found for the events!");
+        Assert.Equal("", Errors());
+
+        static int ReadyOffers() =>
+            Window
+                .CurrentPage!.FindAllBelow<UIORVEKButton>()
+                .Count(static one => one is { Text: "Exchange", State: EUIButtonState.Normal });
+    }
+
+    [Fact]
     public void The_window_opens_without_the_servers_answers()
     {
         Begin();

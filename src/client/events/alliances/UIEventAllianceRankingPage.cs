@@ -50,6 +50,7 @@ public abstract class UIEventAllianceRankingPage : UIEventPageBase
         _standing.ShowPrizes(EventData.RankingRewardId, hasAmounts: true);
         RefreshData(RankingContextManager.Instance.GetLatestEventInfo<SC_EVENT_ALLIANCE_RANKING_GET_MY_DATA>(EventScheduleTId));
         ProcessNet().Forget();
+        KeepRequesting(ProcessNet);
     }
 
     // Requests the alliance's rank and points. The request is sent only after earlier ones of its kind are answered, since the page of
@@ -62,7 +63,11 @@ public abstract class UIEventAllianceRankingPage : UIEventPageBase
         var isKnown = rankings.GetLatestEventInfo<SC_EVENT_ALLIANCE_RANKING_GET_MY_DATA>(EventScheduleTId) is not null;
         if (isKnown && !rankings.IsDelayTimePassed(packetId, RequestPauseMS))
             return;
-        var reply = await NetworkManager.Instance.Send<SC_EVENT_ALLIANCE_RANKING_GET_MY_DATA>(request, waitForPrevPacketResponse: true);
+        var reply = await NetworkManager.Instance.Send<SC_EVENT_ALLIANCE_RANKING_GET_MY_DATA>(
+            request,
+            waitForPrevPacketResponse: true,
+            isAutomatic: true
+        );
         if (reply is not { result: EResultCS.Success })
             return;
         rankings.CommitDelayStartTime(packetId);

@@ -29,6 +29,7 @@ public sealed class UIEventProbabilityDropNormalPage : UIEventPageBase
         ShowActions();
         if (_datas is null)
             RequestDrops().Forget();
+        KeepRequesting(RequestDrops);
     }
 
     private async Task RequestDrops()

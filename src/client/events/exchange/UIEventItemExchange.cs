@@ -22,6 +22,9 @@ public sealed class UIEventItemExchange : UIEventPageBase
             (row, slot) => row.SetData(EventScheduleTId, slot)
         );
         manager.OnExchangeDataUpdated.Listen(_disposables, _itemExchangesList.Refill);
+        // What the player owns decides which offers are possible.
+        InventoryManager.Instance.OnItemChangedObservable.Subscribe(_disposables, _ => _itemExchangesList.Refill());
+        MyCharacterContextManager.Instance.BindResourceChanged((_, _) => _itemExchangesList.Refill()).EndWith(_disposables);
     }
 
     public override void OnReactivationPage() => _itemExchangesList.Refill();

@@ -37,9 +37,10 @@ public abstract class UIEventScoreboardPage : UIEventPageBase
         );
 
     /// <summary>
-    /// Requests the scoreboard, and returns the server's reply. Without a reply, or too soon after the previous request, returns the last
-    /// good reply; null when there is none, or when the page has closed meanwhile. An event's first request waits its turn, since other
-    /// events may have sent one of the same kind.
+    /// Requests the scoreboard, and returns the server's reply. When the request is refused, gets no reply or comes too soon after the
+    /// previous one, returns the last good reply; null when there is none, or when the page has closed meanwhile. When the server refuses
+    /// and there is nothing to show, the event's main page is shown again. An event's first request waits its turn, since other events may
+    /// have sent one of the same kind.
     /// </summary>
     protected async Task<TReply?> Ask<TReply>(INetworkSerializable request, Func<TReply, EResultCS> resultOf)
         where TReply : class, INetworkSerializable
@@ -50,7 +51,12 @@ public abstract class UIEventScoreboardPage : UIEventPageBase
             : await rankings.SendThrottled<TReply>(request);
         if (reply is not null && resultOf(reply) == EResultCS.Success)
             rankings.SetLatestEventInfo(EventScheduleTId, reply);
-        return IsGone ? null : reply ?? rankings.GetLatestEventInfo<TReply>(EventScheduleTId);
+        if (IsGone)
+            return null;
+        var board = rankings.GetLatestEventInfo<TReply>(EventScheduleTId);
+        if (board is null && reply is not null && IsActive)
+            SwitchPageInSameEvent();
+        return board;
     }
 
     protected void ShowRanking(RankerData? mine, IReadOnlyList<RankerData> best, bool isRunning = true)

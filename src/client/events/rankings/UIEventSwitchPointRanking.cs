@@ -17,9 +17,7 @@ public sealed class UIEventSwitchPointRanking : UIEventScoreboardPage
     private async Task RequestAlliances()
     {
         var request = new CS_EVENT_ALLIANCE_RANKING_GET_FULL_DATA { serverId = EventData.ServerId, scheduleTId = EventScheduleTId };
-        if (
-            await Ask<SC_EVENT_ALLIANCE_RANKING_GET_FULL_DATA>(request, static reply => reply.result) is { result: EResultCS.Success } board
-        )
+        if (await Ask<SC_EVENT_ALLIANCE_RANKING_GET_FULL_DATA>(request, static reply => reply.result) is { } board)
             ShowRanking(board.myAllianceRankData, board.highRankerData);
     }
 }

@@ -39,10 +39,7 @@ public sealed class UIEventRanking_StageRanking : UIEventScoreboardPage
         _tab.SetToggleOn(0, notify: false);
         UpdateProperty();
         var request = new CS_STAGE_RANKING_EVENT_GET_FULL_DATA { serverId = EventData.ServerId, scheduleTId = EventScheduleTId };
-        if (
-            await Ask<SC_STAGE_RANKING_EVENT_GET_FULL_DATA>(request, static reply => reply.result)
-            is not { result: EResultCS.Success } board
-        )
+        if (await Ask<SC_STAGE_RANKING_EVENT_GET_FULL_DATA>(request, static reply => reply.result) is not { } board)
             return;
         _pageData = board;
         UpdateProperty();

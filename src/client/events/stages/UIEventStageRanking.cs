@@ -7,7 +7,6 @@ namespace Verdanth;
 /// <summary>The page of an event in stages: the running stage's quests, and after the last stage the player's final ranks.</summary>
 public sealed class UIEventStageRanking : UIEventQuestPage
 {
-    private const double AskAgainSeconds = 5;
     private const int MostLinesWithoutScrolling = 8;
 
     private readonly Lifetime _stage = new();
@@ -40,9 +39,10 @@ public sealed class UIEventStageRanking : UIEventQuestPage
         _standing.ShowPrizes(_logic.RoundInfo?.TotalRankingRewardId);
         _txtmSeasonEndRemainTime.SetTimeTextSafe(EventData.EndDate);
         _btnToolTip?.OnClick.Listen(_disposables, OnPointRequiredInfoClicked);
-        _logic.OnStageChanged.Listen(_disposables, OnStageChanged);
+        _logic.OnStageChanged.Listen(_disposables, ShowStage);
         _disposables.OnEnd(_stage.Clear);
         ShowStage();
+        KeepRequesting(UpdateProperty);
     }
 
     protected override IEnumerable<QuestAttainment>? GetQuests() => Quests.GetEventStageRankingQuests(EventScheduleTId);
@@ -57,20 +57,6 @@ public sealed class UIEventStageRanking : UIEventQuestPage
             questTId = questTId,
         };
         return await NetworkManager.Instance.Send<SC_EVENT_STAGE_RANKING_RECEIVE_REWARD>(request) is { result: EResultCS.Success };
-    }
-
-    // Shows the new stage, and then goes on requesting the ranks: the server may begin the stage later than the client's clock.
-    private void OnStageChanged()
-    {
-        ShowStage();
-        _stage.Run(async token =>
-        {
-            while (!_hasResults)
-            {
-                await Wait.RealSeconds(AskAgainSeconds, token);
-                await UpdateProperty();
-            }
-        });
     }
 
     private void ShowStage()
@@ -99,7 +85,7 @@ public sealed class UIEventStageRanking : UIEventQuestPage
     private async Task RequestMyRank()
     {
         var request = new CS_STAGE_RANKING_EVENT_GET_MY_DATA { serverId = EventData.ServerId, scheduleTId = EventScheduleTId };
-        var reply = await NetworkManager.Instance.Send<SC_STAGE_RANKING_EVENT_GET_MY_DATA>(request);
+        var reply = await NetworkManager.Instance.Send<SC_STAGE_RANKING_EVENT_GET_MY_DATA>(request, isAutomatic: true);
         if (reply is { result: EResultCS.Success } && !IsGone)
             _standing.ShowRank(reply.myRankData);
     }
@@ -107,7 +93,7 @@ public sealed class UIEventStageRanking : UIEventQuestPage
     private async Task RequestSummary()
     {
         var request = new CS_STAGE_RANKING_EVENT_GET_SUMMRAY_DATA { serverId = EventData.ServerId, scheduleTId = EventScheduleTId };
-        var reply = await NetworkManager.Instance.Send<SC_STAGE_RANKING_EVENT_GET_SUMMARY_DATA>(request);
+        var reply = await NetworkManager.Instance.Send<SC_STAGE_RANKING_EVENT_GET_SUMMARY_DATA>(request, isAutomatic: true);
         if (reply is not { result: EResultCS.Success } || IsGone)
             return;
         _hasResults = true;

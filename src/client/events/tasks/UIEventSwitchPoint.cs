@@ -20,6 +20,7 @@ public sealed class UIEventSwitchPoint : UIEventQuestPage
         Quests.GetEventStageRankingQuestUpdateSubscriber().Listen(_disposables, UpdateQuests);
         UpdateQuests();
         RequestMyRank().Forget();
+        KeepRequesting(RequestMyRank);
     }
 
     protected override IEnumerable<QuestAttainment>? GetQuests() => Quests.GetEventSwitchPointQuests(EventScheduleTId);
@@ -38,7 +39,7 @@ public sealed class UIEventSwitchPoint : UIEventQuestPage
     private async Task RequestMyRank()
     {
         var request = new CS_SWITCH_POINT_EVENT_GET_MY_DATA { scheduleTId = EventScheduleTId };
-        var reply = await NetworkManager.Instance.Send<SC_SWITCH_POINT_EVENT_GET_MY_DATA>(request);
+        var reply = await NetworkManager.Instance.Send<SC_SWITCH_POINT_EVENT_GET_MY_DATA>(request, isAutomatic: true);
         if (reply is not null && !IsGone)
             _standing.ShowRank(reply.myRankData);
     }

@@ -11,6 +11,9 @@ public abstract class UIEventPageBase : UIBase
 {
     private const float FadeSeconds = 0.2f;
 
+    // How long a page waits before it requests its numbers again.
+    private const double RefreshSeconds = 5;
+
     private readonly AssetSlot<Sprite> _banner = new();
     private readonly TweenSlot _fade = new();
 
@@ -92,6 +95,21 @@ public abstract class UIEventPageBase : UIBase
         _btnInfoBack?.OnClick.Listen(_disposables, () => Fade(0, FadeSeconds));
         _btnSwitchPage?.OnClick.Listen(_disposables, SwitchPageInSameEvent);
     }
+
+    /// <summary>
+    /// Calls `request` every few seconds while the page is visible. For numbers that the server tells only when asked, such as points and
+    /// ranks. The request should be sent as an automatic one.
+    /// </summary>
+    protected void KeepRequesting(Func<Task> request) =>
+        _disposables.Run(async token =>
+        {
+            while (true)
+            {
+                await Wait.RealSeconds(RefreshSeconds, token);
+                if (IsActive)
+                    await request();
+            }
+        });
 
     /// <summary>Fades to the help panel when `goal` is 1, and back to the page when it is 0.</summary>
     private void Fade(float goal, float seconds)

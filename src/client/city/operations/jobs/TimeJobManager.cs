@@ -260,17 +260,21 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
         // Building work ends by itself. All other jobs wait for the player to collect them.
         var done = _finishWaitingjobs.Values.Where(static job => job is BuildJob && job.IsALotOfWaitting()).ToArray();
         if (done.Length > 0)
-            Finish(done);
+            Finish(done, isAutomatic: true);
     }
 
-    private void Finish(TimerJob[] jobs)
+    private static void Finish(TimerJob[] jobs, bool isAutomatic = false)
     {
         foreach (var job in jobs)
         {
             job.DoneTimeCheck();
             HoldPowerUntilEnd(job);
         }
-        NetworkManager.Instance.SendToServer(new CS_TIME_JOB_FINISH { data = [.. jobs.Select(static job => job.JobId)] });
+        var request = new CS_TIME_JOB_FINISH { data = [.. jobs.Select(static job => job.JobId)] };
+        if (isAutomatic)
+            NetworkManager.Instance.Send<SC_TIME_JOB_FINISH>(request, waitForPrevPacketResponse: true, isAutomatic: true).Forget();
+        else
+            NetworkManager.Instance.SendToServer(request);
     }
 
     // Keeps the power counter unchanged until the job has ended, when an animation carries a building's gain there. The gain itself arrives

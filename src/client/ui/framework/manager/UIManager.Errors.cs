@@ -96,7 +96,7 @@ public sealed partial class UIManager
             var fallback = string.IsNullOrWhiteSpace(text) ? id : null;
             UIToastManager.Instance.ShowToast(id, string.IsNullOrWhiteSpace(message) ? fallback : message);
         }
-        else
+        else if (!IsPopupOpen(GENERAL_POPUP))
             OpenPopupAsync<UIPopupBase>(GENERAL_POPUP, popup => popup.OverrideDesc = id);
     }
 
@@ -107,10 +107,12 @@ public sealed partial class UIManager
     public void OpenErrorPopup(string id, Action closed)
     {
         LiftInputBlocks();
-        if (_openedPopupUI.Exists(popup => popup.PopupNode?.Id == id && !popup.IsDead && !popup.IsClosingOrClosed))
-            return;
-        OpenPopupAsync<UIPopupBase>(id, popup => popup.ClosedEvent.Take(1).Subscribe(_ => closed()));
+        if (!IsPopupOpen(id))
+            OpenPopupAsync<UIPopupBase>(id, popup => popup.ClosedEvent.Take(1).Subscribe(_ => closed()));
     }
+
+    private bool IsPopupOpen(string id) =>
+        _openedPopupUI.Exists(popup => popup.PopupNode?.Id == id && !popup.IsDead && !popup.IsClosingOrClosed);
 
     private void LiftInputBlocks()
     {

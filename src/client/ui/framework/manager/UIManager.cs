@@ -125,11 +125,11 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
 
     /// <summary>
     /// Asks the server for what a popup will show. Returns `default`, and the popup is not to be opened, while the same request is still
-    /// running, and when the player has gone to another screen meanwhile.
+    /// running or its popup is being opened, and when the player has gone to another screen meanwhile.
     /// </summary>
     public async Task<T?> AskBeforeOpening<T>([RowOf("UIPopup")] string id, Func<Task<T>> ask)
     {
-        if (!_awaitedPopups.Add(id))
+        if (_pendingOpenUIs.Contains(id) || !_awaitedPopups.Add(id))
             return default;
         var screen = UISceneManager.Instance.CurrentScene;
         try
