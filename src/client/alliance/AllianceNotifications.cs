@@ -74,6 +74,7 @@ internal static class AllianceNotifications
     {
         OccupiedBuilding.OccupationAllianceChange(type, templateId, allianceName);
         CitadelManager.Instance.TakeConquest(type, allianceName);
+        UIManager.Instance.GetOpenedUI<UIAllianceOccupiedBuildingPopup>()?.Refresh().Forget();
     }
 
     private static void ShowLoss(NotificationAllianceBuildingBreak told)

@@ -40,8 +40,9 @@ public sealed class UIAllianceStorePopup : UIAllianceGoodsPopupBase
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        _goodsAddPopupButton.SetActiveSafe(Alliance.May(EAllianceAuthority.AllianceStoreAddGoods));
+        Alliance.OnChangeMemberEvent.Listen(_disposables, _ => ShowGoodsAddButton());
         OnClick(_goodsAddPopupButton, OnGoodsAddClicked);
+        ShowGoodsAddButton();
     }
 
     protected override void HandleRelease()
@@ -50,6 +51,8 @@ public sealed class UIAllianceStorePopup : UIAllianceGoodsPopupBase
         if (!IsExiting)
             Alliance.CloseAllianceStorePopup();
     }
+
+    private void ShowGoodsAddButton() => _goodsAddPopupButton.SetActiveSafe(Alliance.May(EAllianceAuthority.AllianceStoreAddGoods));
 
     private static void OnGoodsAddClicked()
     {

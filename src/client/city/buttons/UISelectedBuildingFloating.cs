@@ -35,5 +35,6 @@ public abstract class UISelectedBuildingFloating : UIFloatingTypeBase<VillageObj
         );
         ResearchManager.Instance.OnUpdatedObservable.Listen(until, UpdateProperty);
         SoldierCureManager.Instance.OnUpdatedObservable.Listen(until, UpdateProperty);
+        AllianceManager.Instance.OnChangeEvent.Listen(until, UpdateProperty);
     }
 }

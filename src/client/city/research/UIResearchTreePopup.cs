@@ -74,6 +74,8 @@ public sealed class UIResearchTreePopup : UIPopupBase
     {
         base.HandleInitialize();
         Research.OnUpdatedObservable.Listen(_disposables, UpdateAll);
+        // The player's goods decide which researches can be started.
+        MyCharacterContextManager.Instance.BindResourceChanged((_, _) => ShowTree()).EndWith(_disposables);
         Research.OnTimeJobDoneObservable.Listen(_disposables, _ => CloseUnlessRead());
         _tab.OnTabItemClick.Listen(_disposables, index => OnSelectTab((ETabCategory)index));
         _accelerateButton.OnClick.Listen(_disposables, static () => UIItemUsePopup.Open(Research.RunningTimeJob));
@@ -117,9 +119,11 @@ public sealed class UIResearchTreePopup : UIPopupBase
         UpdateAll();
     }
 
+    private void ShowTree() => _trees[(int)_selectedTab].Show(OnTab, UpgradePopupOpen);
+
     private void UpdateAll()
     {
-        _trees[(int)_selectedTab].Show(OnTab, UpgradePopupOpen);
+        ShowTree();
         _progressSwitcher.SetActiveSwitch(Research.IsRunning);
         var knowsAll = Research.AsEnumerable.All(static one => one.IsMaxLevel);
         _idleText.Text = StringTable.GetUIString(knowsAll ? "ResearchAllKnown" : "ResearchIdle") ?? "";

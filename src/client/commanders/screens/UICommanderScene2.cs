@@ -57,6 +57,7 @@ public sealed class UICommanderScene2 : UICommanderBaseScene
         _commanderList.Initialize(ECommanderListContextType.CommanderScene);
         base.HandleInitialize();
         _commanderList.CommanderSelect(Commander);
+        StatManager.Instance.StatChanged.Subscribe(_disposables, _ => UpdateProperty());
     }
 
     protected override CommanderData GetFirstCommander() => _commanderList.GetCommanderData(0) ?? base.GetFirstCommander();

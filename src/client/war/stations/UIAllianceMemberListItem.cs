@@ -160,10 +160,15 @@ public sealed class UIAllianceMemberListItem : UIWidget
     {
         if (site.constructState.IsPending())
             return troop.constructCredit;
+        var limit = EAllianceSetting.AllianceBuilding_DailyLimitGetIndividualCredit.GetNodeValue();
+        // How much the other players have earned today is not known.
+        var earnedToday = MyCharacterContextManager.Instance.IsMyCharacter(troop.characterId)
+            ? AllianceManager.Instance.GetDailyIndividualCredit(EIndividualCreditAchieveReason.Building)
+            : 0;
         var seconds = Math.Max(0, (long)(TimeUtil.Now - site.constructData.constructStartDate).TotalSeconds);
+        var added = seconds * EAllianceSetting.AllianceBuilding_GetIndividualCredit.GetNodeValue();
         var carried = FindOwn(troop.objectId)?.GetLoadedCurrency(ECurrencyType.IndividualCredit) ?? 0;
-        var credit = troop.constructCredit + seconds * EAllianceSetting.AllianceBuilding_GetIndividualCredit.GetNodeValue() + carried;
-        return Math.Min(credit, EAllianceSetting.AllianceBuilding_DailyLimitGetIndividualCredit.GetNodeValue());
+        return Math.Min(troop.constructCredit + Math.Min(added, limit - earnedToday) + carried, limit);
     }
 
     // Returns the time as hours, minutes and seconds. A day and more is shown in hours, too.

@@ -33,7 +33,18 @@ public sealed class UIAllianceOccupiedBuildingPopup : UIPopupBase
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        var worlds = _occupiedBuildingGroupList;
+        ShowWorlds(_occupiedBuildingGroupList);
+    }
+
+    /// <summary>Requests and shows the list anew. Called when the alliance has won or lost a place.</summary>
+    public async Task Refresh()
+    {
+        if (await AllianceManager.Instance.RequestOccupiedBuildingList() is { } worlds && !IsDead && !IsClosingOrClosed)
+            ShowWorlds(worlds);
+    }
+
+    private void ShowWorlds(List<OccupiedObjectGroupData> worlds)
+    {
         _empty.Active = worlds.Count == 0;
         _worldGroups.AddOrUpdateItems<UIAllianceOccupiedBuildingWorldGroup>(
             worlds.Count,

@@ -27,6 +27,11 @@ public sealed class UIAllianceOccupiedBuildingWorldGroup : UIFoldingGroup
             groups.Count,
             (index, group) => group.SetData(groups[index].Key, serverId, groups[index])
         );
+    }
+
+    protected override void HandleInitialize()
+    {
+        base.HandleInitialize();
         SetExpend(true);
     }
 
