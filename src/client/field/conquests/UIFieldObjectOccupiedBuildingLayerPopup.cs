@@ -65,7 +65,7 @@ public sealed class UIFieldObjectOccupiedBuildingLayerPopup : UIFieldObjectBaseP
         var sanctuary = building as FieldObjectLokiSanctuary;
         var isLocked = sanctuary is not null && ContentsHelper.IsLocked(EContentsKey.LokiSanctuary);
         ShowState(building);
-        _holder.Show(NameOrNone(building.AllianceInitial, building.AllianceName));
+        _holder.Show(AllianceOrNone(building.AllianceInitial, building.AllianceName));
         _btnAllianceInfo.Owner.Active = building.IsOccupiedAlliance();
         _king.Show(sanctuary is null ? null : NameOrNone(sanctuary.AllianceInitial, sanctuary.AllianceLeaderName));
         _btnKing.Owner.Active = sanctuary is not null && SocialServerManager.Instance.InOrginServer;

@@ -57,7 +57,9 @@ public sealed class UIFieldObjectAllianceBuildingLayerPopup : UIFieldObjectBaseP
         var isOurs = building.IsAlly();
         var isSite = building.IsUnderConstruction;
         _holder.Show(
-            building.IsExistsOwner ? NameOrNone(building.AllianceInitial, building.AllianceName) : StringUtil.FormatUI("AllianceDisbanded")
+            building.IsExistsOwner
+                ? AllianceOrNone(building.AllianceInitial, building.AllianceName)
+                : StringUtil.FormatUI("AllianceDisbanded")
         );
         _btnAllianceInfo.Owner.Active = building.IsExistsOwner && !IsVisiting;
         _burnsFor.CountDown(building.BurningEnd);

@@ -24,7 +24,7 @@ public sealed class UIFieldObjectAllianceResourceLayerPopup : UIFieldObjectBaseP
         base.UpdateProperty();
         if (TargetFieldObject is not FieldObjectAllianceResource field)
             return;
-        _holder.Show(NameOrNone(field.AllianceInitial, field.AllianceName));
+        _holder.Show(AllianceOrNone(field.AllianceInitial, field.AllianceName));
         _profileBtn.Owner.Active = field.AllianceId != 0;
         var earning = field.DataNode?.TerritoryEarningDataNode;
         _earning.Show(

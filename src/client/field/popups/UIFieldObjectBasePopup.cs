@@ -196,6 +196,10 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
     protected static string NameOrNone(string? initial, string? name) =>
         string.IsNullOrEmpty(name) ? StringUtil.FormatUI("None") : Markup.Literal(AllianceUtil.GetFullName(initial, name));
 
+    /// <summary>Returns an alliance's name; only its initial while the server has not told the name.</summary>
+    protected static string AllianceOrNone(string? initial, string? name) =>
+        string.IsNullOrEmpty(name) ? NameOrNone("", initial) : NameOrNone(initial, name);
+
     protected override void Follow()
     {
         if (TargetFieldObject is not { } one)

@@ -67,7 +67,7 @@ public sealed class UIFieldObjectCityLayerPopup : UIFieldObjectBasePopup
         if (City is not { } city || _cityMessageData is not { } owner)
             return;
         _view.Show(Verdanth.City.GetPictureAddress(city.CivilType, city.Age), FieldObjectPictures.GetBannerColor(city));
-        _alliance.Show(NameOrNone(city.AllianceInitial, owner.allianceName));
+        _alliance.Show(AllianceOrNone(city.AllianceInitial, owner.allianceName));
         _godPower.Show((city.IsMyCity ? GovernorManager.Instance.CharacterInfo.GodPower : owner.godPower).ToThousandSeperated());
         _killCount.Show(owner.killsCount.ToThousandSeperated());
 

@@ -60,7 +60,7 @@ public sealed class UIFieldObjectGatherLayerPopup : UIFieldObjectBasePopup
         _capacity.Show((details.IsGathering ? details.CurrentBalanceAmount : place.TotalAmount).ToThousandSeperated());
         _collector.Show(GetCollectorName(place));
         _btnCollectorProfile.Owner.Active = details.IsGathering;
-        _alliance.Show(NameOrNone(details.AllienceInitial, details.AllienceName));
+        _alliance.Show(AllianceOrNone(details.AllienceInitial, details.AllienceName));
 
         var showsProgress = place.IsMine() && details.IsGathering;
         _sliderTimer.Owner.Active = showsProgress;

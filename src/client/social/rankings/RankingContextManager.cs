@@ -34,21 +34,18 @@ public sealed class RankingContextManager : VanillaSingleton<RankingContextManag
     }
 
     /// <summary>
-    /// Returns a ranking of the kingdom. When the request comes too soon, or the ranking has not changed, this is the stored one; null when
-    /// none is stored.
+    /// Returns a ranking of the kingdom; one without rows when nobody is ranked yet. When the request comes too soon, is refused or gets no
+    /// reply, or the ranking has not changed, this is the stored one, or null when none is stored.
     /// </summary>
     public async Task<RankingPage?> RequestPage(ERankingBasicType type)
     {
         var request = new CS_RANKING_DETAIL_POPUP_OPEN { type = type, revision = _pages.GetValueOrDefault(type)?.Revision ?? 0 };
-        if (await SendThrottled<SC_RANKING_DETAIL_POPUP_OPEN>(request, type) is { result: EResultCS.Success, rankData.Count: > 0 } reply)
-            _pages[type] = new RankingPage(reply.revision, reply.myRankData, [.. reply.rankData.OfType<RankData>()]);
+        if (await SendThrottled<SC_RANKING_DETAIL_POPUP_OPEN>(request, type) is { result: EResultCS.Success } reply)
+            return Update(type, new RankingPage(reply.revision, reply.myRankData, [.. reply.rankData.OfType<RankData>()]));
         return _pages.GetValueOrDefault(type);
     }
 
-    /// <summary>
-    /// Returns a ranking of the alliance's members. When the request comes too soon, or the ranking has not changed, this is the stored
-    /// one; null when none is stored.
-    /// </summary>
+    /// <summary>Returns a ranking of the alliance's members, as the other `RequestPage` does one of the kingdom.</summary>
     public async Task<RankingPage?> RequestPage(EAllianceMemberRankingType type)
     {
         var request = new CS_ALLIANCE_MEMBER_RANKING_DETAIL_POPUP_OPEN
@@ -56,17 +53,11 @@ public sealed class RankingContextManager : VanillaSingleton<RankingContextManag
             type = type,
             revision = _pages.GetValueOrDefault(type)?.Revision ?? 0,
         };
-        var reply = await SendThrottled<SC_ALLIANCE_MEMBER_RANKING_DETAIL_POPUP_OPEN>(request, type);
-        if (reply is { result: EResultCS.Success, allianceMemberRankData.Count: > 0 })
-        {
-            var rows = reply.allianceMemberRankData.Select(static one => one.rankerData).OfType<RankData>().ToList();
-            _pages[type] = new RankingPage(
-                reply.revision,
-                rows.Find(static row => MyCharacterContextManager.Instance.IsMyCharacter(row.id)),
-                rows
-            );
-        }
-        return _pages.GetValueOrDefault(type);
+        if (await SendThrottled<SC_ALLIANCE_MEMBER_RANKING_DETAIL_POPUP_OPEN>(request, type) is not { result: EResultCS.Success } reply)
+            return _pages.GetValueOrDefault(type);
+        var rows = reply.allianceMemberRankData.Select(static one => one.rankerData).OfType<RankData>().ToList();
+        var mine = rows.Find(static row => MyCharacterContextManager.Instance.IsMyCharacter(row.id));
+        return Update(type, new RankingPage(reply.revision, mine, rows));
     }
 
     /// <summary>Removes the rankings of the alliance's members, when the player has left or changed the alliance.</summary>
@@ -99,6 +90,14 @@ public sealed class RankingContextManager : VanillaSingleton<RankingContextManag
 
     public T? GetLatestEventInfo<T>(int scheduleTId)
         where T : class => _eventAnswers.GetValueOrDefault((typeof(T), scheduleTId)) as T;
+
+    // Stores the server's ranking, and returns it. One without rows means that the stored ranking has not changed.
+    private RankingPage Update(Enum type, RankingPage sent)
+    {
+        if (sent.RankData.Count == 0)
+            return _pages.GetValueOrDefault(type) ?? sent;
+        return _pages[type] = sent;
+    }
 }
 
 /// <summary>One ranking. When the player or the player's alliance isn't in it, `MyRankData` is null or has the rank 0.</summary>

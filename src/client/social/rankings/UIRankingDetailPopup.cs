@@ -75,9 +75,12 @@ public sealed class UIRankingDetailPopup : UIPopupBase
         );
     }
 
+    // Opens nothing for null: the server has refused the ranking, which the player was told, or has not answered.
     private static void Open([RowOf("UIPopup")] string id, Ranking? ranking)
     {
         if (ranking is null)
+            return;
+        if (ranking.Page.RankData.Count == 0)
             UIToastManager.Instance.ShowToast("FailedAccessRankingDetail_NoRankingList");
         else
             UIManager.Instance.OpenPopupAsync<UIRankingDetailPopup>(id, popup => popup._ranking = ranking);
