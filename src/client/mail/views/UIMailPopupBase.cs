@@ -71,9 +71,7 @@ public sealed class UIMailPopupBase : UIPopupBase
         {
             if (new HasMailReddotForCategory { MailCategory = _selectedCategory }.Internal_Evaluate() > 0)
                 return null;
-            return _selectedCategory == EMailCategory.Reward
-                ? "ServerError_FailedMailAlreadyRewarded"
-                : "ServerError_FailedMailReadAllAlreadRead";
+            return _selectedCategory == EMailCategory.Reward ? "FailedMailRewardListLoad" : "ServerError_FailedMailReadAllAlreadRead";
         }
     }
 
