@@ -272,7 +272,7 @@ public sealed class TimeJobManager : ComponentSingleton<TimeJobManager>
         }
         var request = new CS_TIME_JOB_FINISH { data = [.. jobs.Select(static job => job.JobId)] };
         if (isAutomatic)
-            NetworkManager.Instance.Send<SC_TIME_JOB_FINISH>(request, waitForPrevPacketResponse: true, isAutomatic: true).Forget();
+            NetworkManager.Instance.Send<SC_TIME_JOB_FINISH>(request, isAutomatic: true).Forget();
         else
             NetworkManager.Instance.SendToServer(request);
     }
