@@ -42,7 +42,10 @@ public sealed class WarLoopTests : ArmyTest
         var gems = StuffData.Of(EStuffType.Currency, (int)ECurrencyType.Gem, 7);
         var earlier = new LocalSummaryLogSchema
         {
-            me = new LocalSummaryMemberSchema { npcReward = new NPCRewardSchema { stuffs = [gems] } },
+            me = new LocalSummaryMemberSchema
+            {
+                npcReward = new NPCRewardSchema { exp = 1, stuffs = [gems] },
+            },
         };
         March();
         // This report belongs to an earlier fight of the commander, whose rewards are in the city already.

@@ -108,6 +108,11 @@ public sealed class RallyTests : WarTest
         AssertNobodyJumps();
         AssertGoesHomeFromTheField();
         Await(() => Troops.Count == 0);
+        Until(UIManager.Instance.HasOpened<UIRewardToast>);
+        Assert.Contains(
+            UIManager.Instance.GetOpenedUI<UIRewardToast>()!.Owner.FindAllBelow<UIStuffIcon>(),
+            static icon => icon.StuffId == "Material_Moon_Legend"
+        );
         Assert.True(StuffUtil.GetAmount(EStuffType.Item, "Material_Moon_Legend") > before);
         Assert.Equal(soldiers, AtHome(ESoldierState.Alive) + AtHome(ESoldierState.HeavyDamaged));
         Assert.Null(Seen("rallies"));

@@ -10,14 +10,14 @@ namespace Verdanth;
 /// </summary>
 public sealed class SpoilsManager : VanillaSingleton<SpoilsManager>
 {
-    // Reports of fights that ended longer ago are ignored: every login brings them again.
+    // Spoils of fights that ended longer ago are no news: every login brings all reports again.
     private static readonly TimeSpan MaxReportAge = TimeSpan.FromMinutes(1);
 
     private readonly Dictionary<int, (double Time, List<StuffData> Spoils)> _lastWins = [];
 
-    // Rewards that troops are still carrying home, by the id of the troop's main commander. What soldiers have plundered is in the troop's
-    // own record instead.
-    private readonly Dictionary<int, List<StuffData>> _onTheWay = [];
+    // What monsters have given to each main commander's troops, by the fight's beginning. What soldiers have plundered is in the troop's own
+    // record instead.
+    private readonly Dictionary<int, Dictionary<DateTime, List<StuffData>>> _rewards = [];
 
     // What troops have brought home, but is not shown yet.
     private readonly List<StuffData> _unloaded = [];
@@ -36,7 +36,10 @@ public sealed class SpoilsManager : VanillaSingleton<SpoilsManager>
 
     public void TakeReport(int commanderId, GlobalLogSchema report)
     {
-        if (commanderId == 0 || report.result != EBattleResult.Win || TimeUtil.Now - report.endTime > MaxReportAge)
+        if (commanderId == 0)
+            return;
+        KeepRewards(commanderId, report);
+        if (report.result != EBattleResult.Win || TimeUtil.Now - report.endTime > MaxReportAge)
             return;
         var mine = report.localSummaryLogs.ConvertAll(static log => log.me);
         var rewards = mine.SelectMany(static side => side.npcReward.stuffs).ToList();
@@ -48,11 +51,28 @@ public sealed class SpoilsManager : VanillaSingleton<SpoilsManager>
         if (spoils.Count == 0)
             return;
         _lastWins[commanderId] = (GameClock.RealTime, spoils);
-        // The rewards are on the way only if the troop that won them is still out. The report may come late, when the troop is home and its
-        // commander leads a new one. `NpcKillCount` is above 0 only for a troop that has won a fight on its present march.
-        if (TroopManager.Instance.GetPlayerUserTroops().Any(troop => troop.PrimaryCommanderId == commanderId && troop.NpcKillCount > 0))
-            _onTheWay[commanderId] = [.. _onTheWay.GetValueOrDefault(commanderId) ?? [], .. rewards];
         OnWon.Raise(commanderId);
+    }
+
+    // Only a beaten monster gives experience, and each one is counted in the troop's `NpcKillCount`.
+    private void KeepRewards(int commanderId, GlobalLogSchema report)
+    {
+        foreach (var fight in report.localSummaryLogs.Where(static fight => fight.me.npcReward.exp > 0))
+        {
+            _rewards.TryAdd(commanderId, []);
+            _rewards[commanderId][fight.startTime] = fight.me.npcReward.stuffs;
+        }
+    }
+
+    // Returns what the troop has won on this march: the rewards of the newest fights, as many as it has beaten monsters. Older ones have
+    // been brought home before.
+    private IEnumerable<StuffData> TakeRewards(FieldObjectUserTroop troop)
+    {
+        _rewards.Remove(troop.PrimaryCommanderId, out var rewards);
+        return (rewards ?? [])
+            .OrderByDescending(static fight => fight.Key)
+            .Take(troop.NpcKillCount)
+            .SelectMany(static fight => fight.Value);
     }
 
     /// <summary>
@@ -61,10 +81,10 @@ public sealed class SpoilsManager : VanillaSingleton<SpoilsManager>
     /// </summary>
     public void UnloadAtHome(FieldObjectUserTroop troop, float seconds)
     {
-        _onTheWay.Remove(troop.PrimaryCommanderId, out var won);
+        var won = TakeRewards(troop);
         if (!FieldGame.Current.CanSpawn(troop.FieldObjectDataType))
             return;
-        var home = Merge([.. won ?? [], .. troop.LoadedResources.Select(static one => ToStuff(one.currencyType, one.amount))]);
+        var home = Merge([.. won, .. troop.LoadedResources.Select(static one => ToStuff(one.currencyType, one.amount))]);
         if (home.Count == 0)
             return;
         // The player has the goods already. The counters on the main screen wait until the goods' icons have flown there.
