@@ -36,7 +36,7 @@ internal sealed partial class RallyFeature
             leaderName = leader.Name,
             leaderImage = leader.Image,
             isLeader = leader.CharacterId == readerId,
-            leaderRewards = loot,
+            leaderRewards = [],
             personalRewards = loot,
             participants = members.Count,
             value = members.FindIndex(member => member.CharacterId == readerId) + 1,

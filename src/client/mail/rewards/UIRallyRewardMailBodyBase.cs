@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The body of the mail with a nest's rewards: those of the rally's leader, the player's own, and, when a button is tapped, those of all
-/// members.
+/// The body of the mail with a nest's rewards: those that only the rally's leader gets, the player's own, and, when a button is tapped,
+/// those of all members.
 /// </summary>
 public sealed class UIRallyRewardMailBodyBase : UIMailBodyBase
 {
@@ -20,7 +20,8 @@ public sealed class UIRallyRewardMailBodyBase : UIMailBodyBase
     [Required]
     private UIORVEKButton ToggleRankingButton = null!;
     private Label? MyRank;
-    private SceneObject? Details;
+    private SceneObject? Details,
+        LeaderRewardSection;
 
     protected override void SetupProperties()
     {
@@ -33,6 +34,7 @@ public sealed class UIRallyRewardMailBodyBase : UIMailBodyBase
     private void SetRallyRewardInfo(RallyRewardMailDetailSchema detail)
     {
         Details.SetActiveSafe(true);
+        LeaderRewardSection.SetActiveSafe(detail.leaderRewards.Count > 0);
         Leader.SetData(detail.leaderName, detail.leaderImage, detail.isLeader, detail.leaderRewards);
         var key = detail.rewardType == ERallyRewardType.Rank ? "MonsterNestReward_RankingInfo" : "MonsterNestReward_RankingRateInfo";
         MyRank.SetTextSafe(MailTexts.Body(key, detail.participants, detail.value));
