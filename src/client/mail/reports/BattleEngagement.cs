@@ -13,9 +13,15 @@ public sealed record BattleEngagement(LocalSummaryLogSchema Log, GlobalLogSchema
         Log.opponent.objectType == EFieldObjectType.NPC
         || Version == EBattleReportVersion.Default && Log.opponent.objectType is EFieldObjectType.MonsterNest or EFieldObjectType.RallyNPC;
 
-    /// <summary>True when the player has beaten a monster that gives experience.</summary>
+    /// <summary>
+    /// True when the player's commanders have gained experience, or have beaten a monster whose row names it. An ally's rally shows the
+    /// ally's commanders, whom the player's experience doesn't concern.
+    /// </summary>
     public bool IsExpVisible =>
-        IsOpponentNpc && Log.me.result == EBattleResult.Win && NpcManager.GetNpcLevelDataNode(Log.opponent.name, NpcLevel)?.Exp is not null;
+        Log.me.npcReward.exp > 0 && MyCharacterContextManager.Instance.IsMyCharacter(Log.me.name)
+        || IsOpponentNpc
+            && Log.me.result == EBattleResult.Win
+            && NpcManager.GetNpcLevelDataNode(Log.opponent.name, NpcLevel)?.Exp is not null;
 
     private int NpcLevel => Version == EBattleReportVersion.Default ? Log.opponent.level : Log.opponent.mainCommanderLevel;
     private static DataTables Tables => DataContext.Tables;

@@ -83,7 +83,8 @@ public sealed class UIBattleReportLogItemBase : UIBase
 
     private void SetCommonInfo(LocalSummaryMemberSchema side)
     {
-        var remaining = side.start == 0 ? 0 : (float)side.end / side.start;
+        // A side may end with more soldiers than it had, since wounded from earlier fights are healed, too.
+        var remaining = side.start == 0 ? 0 : MathF.Min(1, (float)side.end / side.start);
         DamagePercentageText.SetTextSafe(StringUtil.FormatUI("CombatReport_Damage", $"{100 * (1 - remaining):0.00}%"));
         RemainPowerPercentageText.SetTextSafe($"{100 * remaining:0.0}%");
         RemainPowerRatioSlider?.SetQuietly(remaining);
