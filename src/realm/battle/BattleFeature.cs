@@ -192,6 +192,9 @@ internal sealed partial class BattleFeature : Feature, IArena
 
     private void Join(Fighter one, Fight fight)
     {
+        // Players lose power in fights, and may have gained some since their troops set out.
+        foreach (var owner in (one.March?.Members ?? []).Select(static member => member.Owner).OfType<Player>())
+            Realm.Feature<ProfileFeature>().NotePower(owner);
         one.Fights.Add(fight);
         if (_fighters.TryAdd(one.Id, one) && one.Commanders.Count > 0)
             one.Battle.ragePoint = FirstRage;

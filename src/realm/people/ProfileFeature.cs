@@ -41,7 +41,8 @@ public sealed class ProfileFeature : Feature
         var statistics = player.Part<Statistics>();
         foreach (var (_, type, _) in Counted.Where(one => one.Deed == deed.Kind))
             statistics.Counts[type] = statistics.Counts.GetValueOrDefault(type) + deed.Amount;
-        // Notes the power before it can fall: players lose it in fights, and each fight that they begin starts with a march.
+        // Notes the power before it can fall: players lose it in fights, and troops march to them. `BattleFeature` notes it again when a fight
+        // begins.
         if (deed.Kind is DeedKind.Marched or DeedKind.LoggedIn)
             NotePower(player);
     }
