@@ -22,6 +22,9 @@ internal sealed class TroopsFeature : GameFeature
         On<SC_CHANGE_TROOP_TARGET_SUMMARY_DATA>(message => Context.UpdateTroopTargetSummaryData(message));
         On<SC_INIT_CHARACTER_OBJECT_DATA>(InitObjects);
         On<SC_CHANGE_CHARACTER_OBJECT_DATA>(ChangeObjects);
+        On<SC_TROOP_MOVE_OBJECT>(static message => TakeOrderReply(message.result));
+        On<SC_TROOP_MOVE_POSITION>(static message => TakeOrderReply(message.result));
+        On<SC_TROOP_STOP>(static message => TakeOrderReply(message.result));
     }
 
     public override void Start()
@@ -57,6 +60,12 @@ internal sealed class TroopsFeature : GameFeature
         foreach (var troop in Troops.GetPlayerUserTroops())
             if (troop.GatherUpdater is { IsGathering: true } work)
                 work.SyncGahterData(work.ObjectId).Forget();
+    }
+
+    private static void TakeOrderReply(EResultCS result)
+    {
+        if (result != EResultCS.Success)
+            Troops.OnOrderRefused();
     }
 
     private static void ChangeSoldiers(SC_CHANGE_SOLDIER_DATA message)

@@ -215,6 +215,7 @@ public static class FieldObjectPathUtil
         var onFailure = state.OnFailure;
         state.OnFailure = null;
         onFailure?.Invoke(message);
+        TroopManager.Instance.OnOrderRefused();
     }
 
     public static void ShowErrorToastMessage(SC_FAILED_CALC_PATH message) =>

@@ -144,6 +144,16 @@ public sealed partial class TroopManager : ComponentSingleton<TroopManager>
     public void On_Update_TROOP_DATA(FieldObjectData updated) =>
         FieldObjectContextManager.Instance.GetTroop(updated.objectId)?.UpdateOwnData(updated);
 
+    /// <summary>
+    /// Draws the player's troops as the server knows them. Called when the server refuses an order: its troop has already turned or stopped,
+    /// and the refusal doesn't name it.
+    /// </summary>
+    public void OnOrderRefused()
+    {
+        foreach (var troop in GetPlayerUserTroops())
+            troop.OnMoveDataChanged.Raise();
+    }
+
     /// <summary>Removes troops, scouts and carriages that have come home or were destroyed.</summary>
     public void On_Delete_SCOUT_OR_TROOP_DATA(IEnumerable<long> deleted)
     {

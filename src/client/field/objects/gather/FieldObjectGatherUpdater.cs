@@ -50,18 +50,31 @@ public sealed class FieldObjectGatherUpdater : IDisposable
     /// Fetches the gather point's details from the server. Returns false, and changes nothing, when the server refuses or doesn't answer,
     /// or when `Reset` was called meanwhile.
     /// </summary>
-    public async Task<bool> SyncGahterData(long objectId)
+    /// <param name="isQuiet">Whether a refusal is kept from the player, who has not asked for the details.</param>
+    public async Task<bool> SyncGahterData(long objectId, bool isQuiet = false)
     {
         var use = _use.Number;
         // The reply does not name its gather point, so a second request waits until the first is answered.
         var reply = await NetworkManager.Instance.Send<SC_GET_GATHER_OBJECT_DATA>(
             new CS_GET_GATHER_OBJECT_DATA { objectId = objectId },
-            waitForPrevPacketResponse: true
+            waitForPrevPacketResponse: true,
+            handlesErrors: isQuiet
         );
         if (reply is not { result: EResultCS.Success } || _use.Number != use)
             return false;
         UpdateData(objectId, reply);
         return true;
+    }
+
+    /// <summary>Fetches the gather point's details, and tries again until the server has sent them or `Reset` is called.</summary>
+    public void Follow(long objectId)
+    {
+        const float SecondsToNextTry = 5;
+        _use.Run(async token =>
+        {
+            while (!await SyncGahterData(objectId, isQuiet: true))
+                await Wait.RealSeconds(SecondsToNextTry, token);
+        });
     }
 
     public void UpdateData(long objectId, SC_GET_GATHER_OBJECT_DATA data)

@@ -68,6 +68,6 @@ public sealed partial class FieldObjectUserTroop
     {
         GatherUpdater.Reset();
         if (IsStay && CharacterId == MyCharacterContextManager.Instance.CharacterId && UserTroopTarget is IFieldObjectGather)
-            GatherUpdater.SyncGahterData(StayingInfo.StayAt).Forget();
+            GatherUpdater.Follow(StayingInfo.StayAt);
     }
 }
