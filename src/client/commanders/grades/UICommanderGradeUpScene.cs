@@ -41,6 +41,6 @@ public sealed class UICommanderGradeUpScene : UICommanderBaseScene
         _gradeEffect?.SetParent(_commanderGrade.GetStar(Commander.Grade), keepWorld: false);
         _gradeEffect.Replay();
         SoundEventContainer.Play("commander_star");
-        Stage?.CommanderInstance?.PlayAcquireAnim();
+        Stage?.CommanderInstance?.PlayActionAnim();
     }
 }
