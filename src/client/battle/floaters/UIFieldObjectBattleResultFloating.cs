@@ -29,6 +29,9 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     // The least distance from the banner to the list of the player's troops, in canvas units.
     private const float ListGap = 20;
 
+    // How far the title that names a beaten city reaches down the screen, in canvas units. The banner stays below it.
+    private const float TitleDepth = 114;
+
     // A position where the banner hides nobody is looked for on a grid, with this many steps to each side.
     private const int Steps = 16;
 
@@ -206,6 +209,7 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
         point.X = Math.Clamp(point.X, size.X / 2, Screen.Size.X - size.X / 2);
         point.X -= _troops.OrNull()?.StepBeside(Area.Around(point, size), ListGap * unit) ?? 0;
         point.Y -= HudRim.DropBelow(Area.Around(point, size), unit);
+        point.Y = MathF.Min(point.Y, Screen.Size.Y - TitleDepth * unit - size.Y / 2);
         return point;
     }
 

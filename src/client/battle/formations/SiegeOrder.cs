@@ -133,7 +133,9 @@ public sealed class SiegeOrder(float wall, bool takesBoth)
     // Returns the task of a figure that waits behind most others, and runs to a part of the wall where nobody else fights.
     private Post FindReserve(int number)
     {
-        var post = InRank(number - (takesBoth ? FiguresWithTask : 2), ReserveAtWall, ReserveAtWall, ReserveDistance, FigureRoom);
+        // Before a single wall the reserve has the numbers 2, 4, 6 and all above.
+        var place = takesBoth ? number - FiguresWithTask : Math.Max(number / 2 - 1, number - 4);
+        var post = InRank(place, ReserveAtWall, ReserveAtWall, ReserveDistance, FigureRoom);
         return post with { Mark = At(post.IsAcross ? Gate : InnerLadder, Next, isAcross: post.IsAcross) };
     }
 
