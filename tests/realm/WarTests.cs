@@ -279,17 +279,67 @@ public sealed class WarTests : IDisposable
         Assert.All(WipedOut(), static report => Assert.Equal(EBattleResult.Lose, report.result));
     }
 
-    // Returns the reports of fights, with the citadel or with rivals, after which none of the player's soldiers was left.
-    private List<GlobalLogSchema> WipedOut()
+    [Fact]
+    public void The_king_keeps_the_crown_without_the_citadel_and_gives_no_titles_to_other_kingdoms()
+    {
+        GoToWar();
+        var mine = _realm.Alliances.Of(Player)!;
+        var leader = _realm.People.Find(mine.LeaderId)!.Name;
+        InRealm(() =>
+        {
+            _realm.Feature<ConquestFeature>().Take(Citadel, mine.Id);
+            _realm.Alliances.Disband(mine);
+        });
+        Assert.Equal(leader, KingAtCitadel());
+        _client.Command("KingdomTitle", "King");
+        _clock.Advance(TimeSpan.FromSeconds(6));
+        Assert.Equal(Player.Name, KingAtCitadel());
+
+        var title = _realm.Tables.KingdomTitle.DataList.First(static row => row.KingdomTitleTier == EKingdomTitleTier.K2).TemplateId;
+        Assert.NotEqual(EResultCS.Success, Appoint(Rivals.First()));
+        Assert.Equal(EResultCS.Success, Appoint(_realm.People.Neighbours.Last(static one => one.Kingdom == 0)));
+
+        string KingAtCitadel() => ((LokiSanctuaryObjectData)Map.Find(Citadel.ObjectId)!).allianceLeaderName;
+
+        EResultCS Appoint(Neighbour one)
+        {
+            _client.Send(new CS_KINGDOMTITLE_UPDATE_TIER { templateId = title, characterDbId = one.CharacterId });
+            return _client.Await<SC_KINGDOMTITLE_UPDATE_TIER>().result;
+        }
+    }
+
+    [Fact]
+    public void The_report_of_a_stronghold_s_defence_names_the_troop_and_the_place()
+    {
+        var march = SendBest(Map.Objects.OfType<NPCData>().First().objectId);
+        InRealm(() =>
+        {
+            var place = Map.Find(Citadel.ObjectId)!;
+            BattleRecord.Troop troop = new(march, [new SoldierDetailSchema { start = 50, end = 50 }]);
+            BattleRecord.Side mine = new(place, Player, Player.CharacterId, march.Commanders, [troop], Felled: 50, HasWon: true);
+            BattleRecord.Troop fallen = new(null, [new SoldierDetailSchema { start = 50, slightDamaged = 50 }]);
+            BattleRecord.Side theirs = new(new NPCData(), null, 0, [], [fallen], Felled: 0, HasWon: false);
+            _realm.Feature<BattleReportFeature>().Report(new BattleRecord(_realm.Now, place.position, Rounds: 3, theirs, mine));
+            var me = Reports().Last().localSummaryLogs[0].me;
+            Assert.Equal((EFieldObjectType.UserTroop, Player.Name), (me.objectType, me.name));
+            Assert.Equal(place.position, (Vector2)me.position);
+        });
+    }
+
+    private IEnumerable<GlobalLogSchema> Reports()
     {
         var mailbox = Player.Part<Mailbox>();
-        var reports = mailbox
+        return mailbox
             .Mails.Where(static mail => mail.contentsType == EMailContentsType.BattleReport)
             .Select(mail =>
                 SchemaJson.TryRead<GlobalLogSchema>(mailbox.Papers[mail.mailId].Documents["battle.json"], out var log, out _) ? log : null!
-            )
-            .Where(static log => log.localSummaryLogs[0].me.end == 0)
-            .ToList();
+            );
+    }
+
+    // Returns the reports of fights, with the citadel or with rivals, after which none of the player's soldiers was left.
+    private List<GlobalLogSchema> WipedOut()
+    {
+        var reports = Reports().Where(static log => log.localSummaryLogs[0].me.end == 0).ToList();
         Assert.NotEmpty(reports);
         return reports;
     }

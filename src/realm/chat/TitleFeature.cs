@@ -7,7 +7,6 @@ namespace Realm;
 public sealed class TitleFeature : Feature
 {
     private const string FavourTitle = "Gardener";
-    private const int FirstPastKings = 6;
 
     private static readonly TimeSpan FavourTime = TimeSpan.FromMinutes(5);
 
@@ -59,24 +58,18 @@ public sealed class TitleFeature : Feature
         foreach (var seat in Court.Seats.Values.ToArray())
             Dress(seat.HolderId);
         WatchSanctuary();
+        Realm.Feature<ConquestFeature>().Taken += (_, _, _) => WatchSanctuary();
         Realm.Every(TimeSpan.FromSeconds(5), WatchSanctuary);
     }
 
     private void MakeUpCourt()
     {
-        var sanctuary = Map.Objects.OfType<LokiSanctuaryObjectData>().FirstOrDefault();
-        var nobles = new Queue<Neighbour>(
-            Realm
-                .People.Neighbours.OrderByDescending(one => one.Name == sanctuary?.allianceLeaderName)
-                .ThenByDescending(static one => one.Power)
-        );
+        var nobles = new Queue<Neighbour>(Realm.People.Neighbours.OrderByDescending(static one => one.Power));
         // Two titles stay vacant: the council's last one, and the one that a computer-played king gives to a player who chats.
         var vacant = Table.DataList.Last(static row => row.KingdomTitleTier == EKingdomTitleTier.K1);
         foreach (var row in Table.DataList.Where(row => row != vacant && row.Id != FavourTitle))
             Court.Seats[row.TemplateId] = new Seat { HolderId = nobles.Dequeue().CharacterId, Given = Realm.Founded.AddDays(-2) };
         Court.Appointments = 1;
-        for (var weeks = FirstPastKings; weeks > 0; weeks--)
-            Court.PastKings.Add(Reign(NeighbourFeature.Describe(nobles.Dequeue()), Realm.Founded.AddDays(-7 * weeks)));
     }
 
     private void WatchSanctuary()
@@ -86,8 +79,7 @@ public sealed class TitleFeature : Feature
         // The leader of the alliance that holds the sanctuary is king. While nobody holds it, the last king stays.
         if (Realm.Alliances.Find(sanctuary.allianceId) is { } holder)
             Give(Crown, holder.LeaderId);
-        // The sanctuary's window shows this as the king's name.
-        sanctuary.allianceLeaderName = King?.Name ?? "";
+        Realm.Feature<ConquestFeature>().ShowKing(King?.Name ?? "");
     }
 
     private void ShowFavour(Player player)
@@ -99,7 +91,8 @@ public sealed class TitleFeature : Feature
 
     private EResultCS Appoint(Player player, CS_KINGDOMTITLE_UPDATE_TIER message)
     {
-        if (Realm.People.Find(message.characterDbId) is null)
+        // Rulers of other kingdoms, who are near during the war, get no titles.
+        if (Realm.People.Find(message.characterDbId) is null || Realm.People.IsForeign(message.characterDbId))
             return EResultCS.FailedKingdomTitleNotUnknownUser;
         var held = TitleOf(message.characterDbId);
         if (

@@ -91,7 +91,9 @@ public sealed class AllianceMailFeature : Feature
                 mail.isInteracted = Accepted;
             Realm.Mail.Show(player, mail);
         }
-        Tell(characterId, Kind.AllianceJoin, new AllianceJoinSchema { allianceInitial = alliance.Initial });
+        // The leader has just founded the alliance.
+        if (alliance.LeaderId != characterId)
+            Tell(characterId, Kind.AllianceJoin, new AllianceJoinSchema { allianceInitial = alliance.Initial });
     }
 
     private void OnLeft(Alliance alliance, long characterId, Removal? removal)

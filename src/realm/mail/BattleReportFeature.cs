@@ -164,8 +164,8 @@ internal sealed class BattleReportFeature : Feature
     {
         var kinds = side.Troops.SelectMany(static troop => troop.Soldiers).ToList();
         var person = Realm.People.Find(side.CharacterId);
-        // When an ally's troop has defended a city, the report shows that troop and not the city.
-        var guest = side.Shown is CityData ? side.Troops[0].March : null;
+        // When a troop that stays in a city or stronghold has defended it, the report shows that troop and not the place.
+        var guest = side.Shown is CityData || SiegeFeature.IsStronghold(side.Shown) ? side.Troops[0].March : null;
         var (main, sub) = (side.Commanders.ElementAtOrDefault(0), side.Commanders.ElementAtOrDefault(1));
         var member = new LocalSummaryMemberSchema
         {
@@ -189,7 +189,7 @@ internal sealed class BattleReportFeature : Feature
                 (kind.dead + kind.heavyDamaged) * (Realm.Tables.Soldier.GetDataNodeByIndex(kind.soldierTID)?.GodPower ?? 0)
             ),
         };
-        Identify(member, side.Shown);
+        Identify(member, guest?.Troop ?? side.Shown);
         return member;
     }
 

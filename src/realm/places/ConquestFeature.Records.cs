@@ -5,12 +5,27 @@ namespace Realm;
 /// <summary>Makes the records of cracks, passes and the sanctuary. All three tell the same, but each has a type of its own.</summary>
 internal sealed partial class ConquestFeature
 {
-    private readonly record struct Holding(string Initial, string Name, string Leader, AllianceSymbol Symbol, ETerritoryState Land);
+    private readonly record struct Holding(string Initial, string Name, AllianceSymbol Symbol, ETerritoryState Land);
+
+    /// <summary>Shows this name as the king's at the sanctuary. The king stays in office when nobody holds the sanctuary.</summary>
+    public void ShowKing(string name)
+    {
+        foreach (var one in All)
+        {
+            if (Map.Find(one.ObjectId) is not LokiSanctuaryObjectData sanctuary || sanctuary.allianceLeaderName == name)
+                continue;
+            sanctuary.allianceLeaderName = name;
+            Map.Sight.Tell(DescribeChange(one));
+        }
+    }
+
+    // Returns the name that the last call of `ShowKing` has put into the sanctuary's record.
+    private string KingAt(Conquest one) => (Map.Find(one.ObjectId) as LokiSanctuaryObjectData)?.allianceLeaderName ?? "";
 
     private Holding HoldingOf(Conquest one) =>
         Realm.Alliances.Find(one.AllianceId) is { } held
-            ? new(held.Initial, held.Name, Realm.People.Find(held.LeaderId)?.Name ?? "", held.Symbol, ETerritoryState.Activate)
-            : new("", "", "", new AllianceSymbol(), ETerritoryState.Deactivate);
+            ? new(held.Initial, held.Name, held.Symbol, ETerritoryState.Activate)
+            : new("", "", new AllianceSymbol(), ETerritoryState.Deactivate);
 
     private FieldObjectData Describe(Conquest one)
     {
@@ -51,7 +66,7 @@ internal sealed partial class ConquestFeature
             },
             _ => new LokiSanctuaryObjectData
             {
-                allianceLeaderName = holding.Leader,
+                allianceLeaderName = KingAt(one),
                 allianceId = one.AllianceId,
                 allianceInitial = holding.Initial,
                 allianceName = holding.Name,
@@ -101,7 +116,7 @@ internal sealed partial class ConquestFeature
             },
             _ => new UpdateLokiSanctuaryData
             {
-                allianceLeaderName = holding.Leader,
+                allianceLeaderName = KingAt(one),
                 allianceId = one.AllianceId,
                 allianceInitial = holding.Initial,
                 allianceName = holding.Name,

@@ -177,7 +177,10 @@ internal sealed class SeasonFeature : Feature
         if (IsWar && !wasWar)
             Realm.Feature<ConquestFeature>().OpenSanctuary();
         else if (wasWar && !IsWar)
+        {
             Realm.Feature<ConquestFeature>().SealSanctuary();
+            TellOutcome();
+        }
         Realm.Broadcast(Describe());
         if (IsFieldOpen)
             return;
@@ -186,6 +189,27 @@ internal sealed class SeasonFeature : Feature
             Realm.SendAway(player);
         Season.Entered.Clear();
         ClearBattlefield();
+    }
+
+    // Tells the players on the battlefield and those of the citadel's holder, who may be at home again, who held the citadel to the end.
+    private void TellOutcome()
+    {
+        var holder = Realm.Alliances.Find(Map.Objects.OfType<LokiSanctuaryObjectData>().First().allianceId);
+        var winners = holder is null ? [] : Realm.Alliances.PlayersOf(holder);
+        foreach (var player in PlayersAtWar.Union(winners))
+            Realm.Mail.SendNotice(
+                player,
+                new("The war of kingdoms is over", "왕국 전쟁이 끝났습니다"),
+                holder is null
+                    ? new("Nobody held the citadel", "성소를 지킨 동맹이 없습니다")
+                    : new(
+                        $"[{holder.Initial}] {holder.Name} held the citadel",
+                        $"[{holder.Initial}] {holder.Name} 동맹이 성소를 지켰습니다"
+                    ),
+                holder is null
+                    ? new("The king keeps the crown.", "왕은 그대로 왕좌를 지킵니다.")
+                    : new("The leader of this alliance is king.", "이 동맹의 맹주가 왕입니다.")
+            );
     }
 
     // Ends all rallies and marches on the battlefield, removes the flags of the war and the rulers of other kingdoms, and sends the cities

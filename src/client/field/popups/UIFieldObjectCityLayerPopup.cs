@@ -43,7 +43,7 @@ public sealed class UIFieldObjectCityLayerPopup : UIFieldObjectBasePopup
         city.OnKingdomTitleChanged.Listen(_disposables, _ => UpdateProperty());
         city.OnAllianceChanged.Listen(_disposables, _ => Run(token => RenewOwner(city, token)));
         city.OnObjectBuffEffectChanged.Listen(_disposables, _ => UpdateProperty());
-        // The button to give a title is only shown if the player's own title allows it.
+        // The button to give a title is only shown if the player's own title allows it, and not for cities of other kingdoms.
         KingdomTitleManager.Instance.OnKingdomTitleTierData.Listen(_disposables, _ => UpdateKingdomTitleInfo(city));
         OnClick(_btnEntrance, Enter);
         OnClick(_btnUserInfo, () => ScreenShortcuts.OpenProfilePopup(city.CharacterId).Forget());
@@ -83,7 +83,9 @@ public sealed class UIFieldObjectCityLayerPopup : UIFieldObjectBasePopup
     private void UpdateKingdomTitleInfo(FieldObjectCity city)
     {
         _btnKingdomTitle.Owner.Active =
-            !IsVisiting && KingdomTitleManager.CanAppointTitle(KingdomTitleManager.MyTitle, city.KingdomTitleTemplateId);
+            !IsVisiting
+            && MyCharacterContextManager.Instance.IsMyServerOriginId(city.ServerId)
+            && KingdomTitleManager.CanAppointTitle(KingdomTitleManager.MyTitle, city.KingdomTitleTemplateId);
         var titles = BuffManager.GetKingdomTitleBuffDatas(city.BuffEffects).ToList();
         _btnImgKingdomTitle.Owner.Active = titles.Count > 0;
         for (var i = 0; i < _imgKingdomTitles.Count; i++)

@@ -72,7 +72,7 @@ public sealed partial class UIOrganizeTroopPopup
         var outlook = Formation.Outlook;
         _goOutlook.SetActiveSafe(outlook is not null);
         _txtmOutlook.SetTextSafe(outlook?.Describe() ?? "");
-        _switcherDifiiculty.SetActiveSwitchSafe(outlook is null ? null : outlook.Outcome?.ToString() ?? "Unknown");
+        _switcherDifiiculty.SetActiveSwitchSafe(outlook is { Foes: null } ? "Unknown" : outlook?.Outcome?.ToString());
         var time = TimeStringFormatter.GetTimeString(Formation.MarchTime, TimeStringFormatter.ETimeFormat.CountDown);
         // A rally first waits for its members, so that time is shown, too.
         if (Formation.Plan.TargetType == ETargetType.Rally && RallyManager.Instance.RallyReadyMinuteNode is { } gathering)

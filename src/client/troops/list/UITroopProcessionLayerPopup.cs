@@ -61,6 +61,12 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
     private List<FieldObjectUserTroop> TickedTroops =>
         [.. _multiSelectedTroops.Select(FieldObjectContextManager.Instance.GetUserTroop).OfType<FieldObjectUserTroop>()];
 
+    // Whether a scout could count the target's soldiers, and none has done so.
+    private bool IsScoutNeeded =>
+        _plan.Target is FieldObjectCommon enemy
+        && ScoutManager.GetScoutRefusal(enemy) is null
+        && FightOutlook.Of(enemy, _plan.TargetType, []) is { Foes: null };
+
     /// <summary>
     /// Opens the list after the server has found a way from the city. If there is none, the camera shows the pass that blocks the way.
     /// </summary>
@@ -123,12 +129,9 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
             _disposables.OnEnd(() => SpatialUIManager.Instance.HideSelectorUI(ringed));
         }
         _txtmTargetName.Text = _plan.Target is { } one ? TargetTexts.Describe(one).Destination : _plan.TargetPosition.ToCoordinateString();
-        var enemy = _plan.Target as FieldObjectCommon;
-        _unknown.Active =
-            enemy is not null
-            && ScoutManager.GetScoutRefusal(enemy) is null
-            && FightOutlook.Of(enemy, _plan.TargetType, []) is { Foes: null };
-        _btnScout.OnClick.Listen(_disposables, () => PanelActions.Scout(enemy!));
+        _unknown.Active = IsScoutNeeded;
+        _btnScout.OnClick.Listen(_disposables, () => PanelActions.Scout((FieldObjectCommon)_plan.Target!));
+        Util.PeriodicCall(LookForReport, 1).EndWith(_disposables);
         UpdateProperty();
     }
 
@@ -153,6 +156,15 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
         // have its target far away.
         if (!WasSeen)
             StayInTheMiddle();
+    }
+
+    // A scout's report on the target may come while the list is open.
+    private void LookForReport()
+    {
+        if (_unknown.Active == IsScoutNeeded)
+            return;
+        _unknown.Active = IsScoutNeeded;
+        UpdateProperty();
     }
 
     private void OnObjectLeaves(FieldObjectCommon one)

@@ -7,7 +7,8 @@ namespace Verdanth;
 
 /// <summary>
 /// What a troop will meet at its target, and how the fight is likely to end. `Foes` is the number of enemy soldiers, and null while that is
-/// secret; `Outcome` is null then, too.
+/// secret; `Outcome` is null then, too. It is also null for a rally that is being called, unless the leader's troop alone is likely to win:
+/// nobody knows yet who will join.
 /// </summary>
 /// <param name="Friends">The number of soldiers in other troops who fight on the same side.</param>
 public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long Friends = 0)
@@ -129,9 +130,10 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
         // A rally has the bonuses of its leader, who is another player, so they are unknown.
         if (type == ETargetType.RallyJoin)
             edge = 1;
+        var outcome = Judge([.. troop, .. friends]);
         return new FightOutlook(
             foes.Sum(static group => group.Amount),
-            Judge([.. troop, .. friends]),
+            type == ETargetType.Rally && outcome != EExpectedDifficulty.Victory ? null : outcome,
             friends.Sum(static group => group.Amount)
         )
         {

@@ -28,10 +28,17 @@ public sealed class CitadelManager : VanillaSingleton<CitadelManager>
     {
         FieldObjectContextManager.Instance.AddSpawnedListener(TakeObject).EndWith(Disposables);
         FieldObjectContextManager.Instance.OnUpdated.Listen(Disposables, change => TakeObject(change.Object));
+        AllianceManager.Instance.OnMyAllianceIdChanged.Listen(Disposables, _ => AskInWar());
     }
 
-    /// <summary>Asks the server which buildings the alliance holds. Without an answer, nothing changes.</summary>
-    public void Ask() =>
+    /// <summary>
+    /// In the war of kingdoms, asks the server which buildings the alliance holds. Without an answer, nothing changes.
+    /// </summary>
+    public void AskInWar()
+    {
+        // During a login no request may be sent yet: at its end this is called again.
+        if (!MyCharacterContextManager.Instance.InSvSServer() || !GameManager.Instance.IsEndLogin)
+            return;
         Disposables.Run(async token =>
         {
             if (await AllianceManager.Instance.RequestOccupiedBuildingList().WaitAsync(token) is { } worlds)
@@ -39,6 +46,7 @@ public sealed class CitadelManager : VanillaSingleton<CitadelManager>
                     world.occupiedBuildings.Exists(static one => one.type == EFieldObjectType.LokiSanctuary)
                 );
         });
+    }
 
     /// <summary>Takes the server's announcement that an alliance has conquered a building.</summary>
     public void TakeConquest(EFieldObjectType type, string allianceName)

@@ -12,9 +12,5 @@ internal sealed class SeasonFeature : GameFeature
         On<SC_SERVER_COLOR_ADD>(message => SVSInfoManager.Instance.ON_SERVER_COLOR_ADD(message));
     }
 
-    public override void EndLogin()
-    {
-        if (MyCharacterContextManager.Instance.InSvSServer())
-            CitadelManager.Instance.Ask();
-    }
+    public override void EndLogin() => CitadelManager.Instance.AskInWar();
 }

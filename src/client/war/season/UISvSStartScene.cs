@@ -17,7 +17,8 @@ public sealed class UISvSStartScene : UIScene
 
     [Required]
     private Label _txtmTitle = null!,
-        _txtmSubTitle = null!;
+        _txtmSubTitle = null!,
+        _txtmUntil = null!;
 
     [Required]
     private UIORVEKText _txtmEnds = null!;
@@ -51,8 +52,8 @@ public sealed class UISvSStartScene : UIScene
             return;
         _txtmTitle.Text = Season.Title ?? "";
         _txtmSubTitle.Text = Season.Subtitle ?? "";
-        _txtmEnds.SetTime(season.finishTime);
-        Season.OnChangeState.Listen(_disposables, _ => _txtmEnds.SetTime(Season.SeasonData?.finishTime ?? season.finishTime));
+        Season.OnChangeState.Listen(_disposables, _ => ShowEnd(Season.SeasonData ?? season));
+        ShowEnd(season);
         _backgroundImg.Sprite = _background.Get(row.SceneBackground, Life);
         foreach (var (location, list) in _iconPositions)
         {
@@ -64,6 +65,14 @@ public sealed class UISvSStartScene : UIScene
         }
     }
 
+    // Counts down to the war's end, and after the war to the moment when the cities on the battlefield are sent home.
+    private void ShowEnd(SvSSeasonData season)
+    {
+        _txtmUntil.Text =
+            season.state == ESeasonState.Close ? StringUtil.FormatUI("Season_UntilHome") : StringUtil.FormatUI("Season_UntilEnd");
+        _txtmEnds.SetTime(season.finishTime);
+    }
+
     private static void OnClickedSVSEnter()
     {
         if (Season.SvSNode is not { } season)
@@ -72,7 +81,7 @@ public sealed class UISvSStartScene : UIScene
             UIToastManager.Instance.ShowToastFormat("FailedTeleportSvSEnterTempleLevel", season.MinTempleLevel);
         else if (!Season.IsPossibleServerMove())
             UIManager.Instance.OpenNoticePopup("UITeleportSvSEnterFailedPopup");
-        else if (SeasonGate.TryGather())
+        else
             UIManager.Instance.OpenPopupAsync("UITeleportSvSEnterPopup");
     }
 

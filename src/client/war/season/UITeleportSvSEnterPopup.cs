@@ -66,7 +66,7 @@ public sealed class UITeleportSvSEnterPopup : UIPopupBase
     {
         if (!Season.IsPossibleServerMove())
             Fail();
-        else if (!ResupplyUtil.OpenForLack([(cost.StuffType, cost.StuffId, cost.StuffAmount)]))
+        else if (!ResupplyUtil.OpenForLack([(cost.StuffType, cost.StuffId, cost.StuffAmount)]) && SeasonGate.TryGather())
             RequestSVSEnter().Forget();
     }
 

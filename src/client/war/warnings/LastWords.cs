@@ -14,7 +14,7 @@ public sealed class LastWords : VanillaSingleton<LastWords>
     // there was no fight.
     private const float MaxReportDelay = 20;
 
-    // Seconds that an ended warning waits for the report of the fight while a peace shield protects the city, which cannot be attacked
+    // Seconds that an ended warning about the city waits for the report while a peace shield protects the city, which cannot be attacked
     // then.
     private const float MaxReportDelayWithShield = 3;
 
@@ -72,13 +72,14 @@ public sealed class LastWords : VanillaSingleton<LastWords>
             return;
         }
         _gone[enemy] = warning;
+        var isShielded = warning.TargetOwnerData.FieldObjectType == EFieldObjectType.City && BuffManager.Instance.HasPeaceShield;
         Util.DelayedCall(
                 () =>
                 {
                     if (_gone.Remove(enemy))
                         TellOfPeace(warning);
                 },
-                BuffManager.Instance.HasPeaceShield ? MaxReportDelayWithShield : MaxReportDelay
+                isShielded ? MaxReportDelayWithShield : MaxReportDelay
             )
             .EndWith(Disposables);
     }
