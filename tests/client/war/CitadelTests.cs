@@ -39,6 +39,11 @@ public sealed class CitadelTests : BootTest
         Assert.NotNull(Seen("Story") ?? Seen("SmallStory"));
         InRealm(player => Conquests.Take(Citadel, Realm!.Alliances.Of(player)!.Id));
         Until(() => Aims("NextAim_Hold"));
+        var holder = Realm!.Alliances.Find(Citadel.AllianceId)!;
+        InRealm(player => Realm.Alliances.Leave(holder, player.CharacterId));
+        Until(() => Aims("NextAim_War"));
+        InRealm(player => Realm.Alliances.Join(holder, player.CharacterId));
+        Until(() => Aims("NextAim_Hold"));
         Assert.Equal(EOccupiedBuildingState.Closed, Citadel.State);
         Runtime.Run(600, 0.5);
         Assert.Equal(EOccupiedBuildingState.Opened, Citadel.State);

@@ -44,9 +44,9 @@ public sealed class TemporaryCity : Component, IInputProcessable, IInputReceiver
         if (MyCharacterContextManager.Instance.MyCityData is { } city)
             _picture.Sprite = City.GetPicture(city);
         _picture.Banner = BuildingResource.Instance.GetBuildingRelationshipColor(ERelationship.Me);
-        _picture.Size = new Vector2(radius * 2, 0);
         _picture.SortingOrder = FloatingOrder;
-        _ring.Radius = _filling.Radius = _collider.Radius = radius;
+        _ring.Radius = _filling.Radius = radius;
+        FitPicture();
         _collider.ContactLayers = 0;
         _gripOffset = null;
         Owner.Position = new Vector3(position, 0);
@@ -76,8 +76,18 @@ public sealed class TemporaryCity : Component, IInputProcessable, IInputReceiver
         OnChecked.Raise();
     }
 
+    // Draws the city as large as it will be at this position. Like all cities, it is drawn larger when the camera is far away.
+    private void FitPicture()
+    {
+        var width = MyCharacterContextManager.Instance.MyCityData is { } city ? City.WidthOf(city) : 0;
+        width *= FieldObjectResource.Instance.SizeByDistance.At(CameraManager.Instance.DistanceFromViewPoint);
+        _picture.Owner.LocalScale = new Vector3(new Vector2(width / City.PictureWidth), 1);
+        _collider.Radius = MathF.Max(_ring.Radius, width / 2);
+    }
+
     protected override void OnFrame()
     {
+        FitPicture();
         if (GameClock.Frame % FramesBetweenChecks == 0 && !GameStarter.GameWillExit)
             CheckTeleportAvailable();
     }
@@ -86,7 +96,7 @@ public sealed class TemporaryCity : Component, IInputProcessable, IInputReceiver
 
     public Vector2 GetWorldPosition() => MathUtil.SwizzleXY(Owner.Position);
 
-    public float GetVisualRadius() => _ring.Radius;
+    public float GetVisualRadius() => _collider.Radius;
 
     public float GetPickPriority(Vector2 fieldPoint) => -1;
 

@@ -138,7 +138,7 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
         )
         {
             Feared = UnitMix.Of(foes).Weakness,
-            IsWonByTwo = Judge([.. troop, .. troop, .. friends]) == EExpectedDifficulty.Victory,
+            IsWonByTwo = type != ETargetType.Rally && Judge([.. troop, .. troop, .. friends]) == EExpectedDifficulty.Victory,
             CanBeRallied = type == ETargetType.Action && IsRallyOpen(target),
         };
 
