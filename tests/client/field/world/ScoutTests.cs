@@ -129,6 +129,8 @@ public sealed class ScoutTests : BootTest
         var cost = ScoutManager.GetScoutCost(city)!.Value;
         Assert.Equal("FailedScoutDelete", ScoutManager.GetScoutRefusal(city, city.Position + Vector2.One)?.ToastId);
         Assert.Null(FightOutlook.Of(city, ETargetType.Action, [])!.Foes);
+        UITroopProcessionLayerPopup.Open(city.Position, city, ETargetType.Action).Forget();
+        Until(() => Seen("unknown") is not null);
         long paid = 0;
         InRealm(player => paid = Realm!.Wallet.Amount(player, Realm.ToStuff(cost.Type, cost.Id, 1)!));
 
@@ -140,8 +142,9 @@ public sealed class ScoutTests : BootTest
             Assert.Equal(cost.Amount, paid - Realm!.Wallet.Amount(player, Realm.ToStuff(cost.Type, cost.Id, 1)!));
             Assert.Contains(player.Part<global::Realm.Mailbox>().Mails, mail => mail.contentsType == EMailContentsType.ScoutSuccessReport);
         });
-        // The window for a troop against this city shows what the scout has seen.
+        // The window for a troop against this city shows what the scout has seen, and the open list of troops no longer asks for a scout.
         Until(() => FightOutlook.Of(city, ETargetType.Action, [])?.SeenAt is not null);
+        Until(() => Seen("unknown") is null && Seen("UITroopProcessionLayerPopup") is not null);
         Assert.True(FightOutlook.Of(city, ETargetType.Action, [])!.Foes > 0);
     }
 
