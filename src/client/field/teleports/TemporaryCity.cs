@@ -28,6 +28,9 @@ public sealed class TemporaryCity : Component, IInputProcessable, IInputReceiver
 
     private ETeleportType _teleportType;
 
+    // Half the width of the drawn city or, if that is larger, the radius of its ring, in map units.
+    private float _reach;
+
     // The vector from the finger to the preview's middle; null while the preview isn't held.
     private Vector2? _gripOffset;
 
@@ -45,7 +48,7 @@ public sealed class TemporaryCity : Component, IInputProcessable, IInputReceiver
             _picture.Sprite = City.GetPicture(city);
         _picture.Banner = BuildingResource.Instance.GetBuildingRelationshipColor(ERelationship.Me);
         _picture.SortingOrder = FloatingOrder;
-        _ring.Radius = _filling.Radius = radius;
+        _ring.Radius = _filling.Radius = _collider.Radius = radius;
         FitPicture();
         _collider.ContactLayers = 0;
         _gripOffset = null;
@@ -82,13 +85,15 @@ public sealed class TemporaryCity : Component, IInputProcessable, IInputReceiver
         var width = MyCharacterContextManager.Instance.MyCityData is { } city ? City.WidthOf(city) : 0;
         width *= FieldObjectResource.Instance.SizeByDistance.At(CameraManager.Instance.DistanceFromViewPoint);
         _picture.Owner.LocalScale = new Vector3(new Vector2(width / City.PictureWidth), 1);
-        _collider.Radius = MathF.Max(_ring.Radius, width / 2);
+        _reach = MathF.Max(_ring.Radius, width / 2);
     }
 
     protected override void OnFrame()
     {
+        if (GameStarter.GameWillExit)
+            return;
         FitPicture();
-        if (GameClock.Frame % FramesBetweenChecks == 0 && !GameStarter.GameWillExit)
+        if (GameClock.Frame % FramesBetweenChecks == 0)
             CheckTeleportAvailable();
     }
 
@@ -96,7 +101,7 @@ public sealed class TemporaryCity : Component, IInputProcessable, IInputReceiver
 
     public Vector2 GetWorldPosition() => MathUtil.SwizzleXY(Owner.Position);
 
-    public float GetVisualRadius() => _collider.Radius;
+    public float GetVisualRadius() => _reach;
 
     public float GetPickPriority(Vector2 fieldPoint) => -1;
 
