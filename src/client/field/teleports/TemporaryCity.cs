@@ -24,12 +24,9 @@ public sealed class TemporaryCity : Component, IInputProcessable, IInputReceiver
         _filling = null!;
 
     [Required]
-    private AreaCircle _collider = null!;
+    private AreaRectangle _collider = null!;
 
     private ETeleportType _teleportType;
-
-    // Half the width of the drawn city or, if that is larger, the radius of its ring, in map units.
-    private float _reach;
 
     // The vector from the finger to the preview's middle; null while the preview isn't held.
     private Vector2? _gripOffset;
@@ -48,7 +45,7 @@ public sealed class TemporaryCity : Component, IInputProcessable, IInputReceiver
             _picture.Sprite = City.GetPicture(city);
         _picture.Banner = BuildingResource.Instance.GetBuildingRelationshipColor(ERelationship.Me);
         _picture.SortingOrder = FloatingOrder;
-        _ring.Radius = _filling.Radius = _collider.Radius = radius;
+        _ring.Radius = _filling.Radius = radius;
         FitPicture();
         _collider.ContactLayers = 0;
         _gripOffset = null;
@@ -79,13 +76,14 @@ public sealed class TemporaryCity : Component, IInputProcessable, IInputReceiver
         OnChecked.Raise();
     }
 
-    // Draws the city as large as it will be at this position. Like all cities, it is drawn larger when the camera is far away.
+    // Draws the city as large as it will be at this position, and lets the finger grip all of it. Like all cities, it is drawn larger when
+    // the camera is far away, and is about half as high as it is wide.
     private void FitPicture()
     {
         var width = MyCharacterContextManager.Instance.MyCityData is { } city ? City.WidthOf(city) : 0;
         width *= FieldObjectResource.Instance.SizeByDistance.At(CameraManager.Instance.DistanceFromViewPoint);
         _picture.Owner.LocalScale = new Vector3(new Vector2(width / City.PictureWidth), 1);
-        _reach = MathF.Max(_ring.Radius, width / 2);
+        _collider.Size = Vector2.Max(new Vector2(width, width / 2), new Vector2(_ring.Radius * 2));
     }
 
     protected override void OnFrame()
@@ -101,7 +99,7 @@ public sealed class TemporaryCity : Component, IInputProcessable, IInputReceiver
 
     public Vector2 GetWorldPosition() => MathUtil.SwizzleXY(Owner.Position);
 
-    public float GetVisualRadius() => _reach;
+    public float GetVisualRadius() => _collider.Size.X / 2;
 
     public float GetPickPriority(Vector2 fieldPoint) => -1;
 
