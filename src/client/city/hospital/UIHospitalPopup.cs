@@ -107,7 +107,6 @@ public sealed class UIHospitalPopup : UIPopupBase
             new WorkOffer("Heal", order.Costs, SoldierCureManager.GetSeconds(order), Start)
             {
                 Refusal = static () => Cures.IsRunning ? "Hospital_StartFailed" : null,
-                Hourglasses = static () => InventoryManager.Instance.GetResupplyItemsByString("Cure"),
             }
         );
 

@@ -109,7 +109,6 @@ public sealed class UIResearchUpgradePopup : UIPopupBase
                 new WorkOffer("Research", next.ResearchCostList, research.NextLevelSeconds, Start)
                 {
                     TimedRefusal = Research.IsRunning ? "ServerError_FailedResearchLevelUpAlreadyResearching" : null,
-                    Hourglasses = static () => InventoryManager.Instance.GetResupplyItemsByString("Research"),
                 }
             );
 

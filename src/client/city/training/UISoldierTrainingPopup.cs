@@ -202,8 +202,6 @@ public sealed class UISoldierTrainingPopup : UIPopupBase, IBuildingPopup
             {
                 Refusal = () => TrainingManager.RefusalOf(order),
                 Refused = CloseWithoutSoldiers,
-                Hourglasses = () =>
-                    InventoryManager.Instance.GetAccelerateTrainingItems(order.Soldier.UnitCategory, order.Soldier.UnitTier),
             }
         );
 

@@ -94,7 +94,6 @@ public sealed class UIBuildingUpgradePopup : UIPopupBase, IBuildingPopup
             new WorkOffer("Upgrade", next.BuildCostList, seconds, instant => Upgrade(building, instant))
             {
                 Refusal = () => building.UpgradeRefusal,
-                Hourglasses = static () => InventoryManager.Instance.GetResupplyItemsByString("Build"),
             }
         );
     }

@@ -89,8 +89,9 @@ public sealed class UIWorkStartPanel : UIWidget
         _immediate.Owner.Active = !isDone;
         if (_offer is { } offer)
         {
+            var time = TimeStringFormatter.GetTimeString(TimeSpan.FromSeconds(offer.Seconds), TimeStringFormatter.ETimeFormat.CountDown);
             var isShort = _costs.Exists(static icon => icon.Owner.Active && icon.IsNotEnough);
-            _start.Text = GemButton.Text(offer.CaptionId, GetTimeText(offer, isShort));
+            _start.Text = GemButton.Text(offer.CaptionId, isShort ? StringUtil.FormatUI("WorkIsTooDear", time) : time);
             var canStart = !isShort && (offer.Refusal() ?? offer.TimedRefusal) is null;
             _start.State = canStart ? EUIButtonState.Normal : EUIButtonState.Dimmed;
             ShowPrice(ImmediateManager.Instance.GetImmediateCost(offer.Price, offer.Seconds));
@@ -100,17 +101,6 @@ public sealed class UIWorkStartPanel : UIWidget
             _pricedSeconds = job.GetRemainSeconds();
             ShowPrice(ImmediateManager.Instance.GetImmediateCost(job));
         }
-    }
-
-    // Returns the job's time with a note: that goods are missing, or else how much of the time the player's own hourglasses can take off.
-    // So the player knows of the hourglasses before paying gems.
-    private static string GetTimeText(WorkOffer offer, bool isShort)
-    {
-        var time = TimeStringFormatter.GetTimeString(TimeSpan.FromSeconds(offer.Seconds), TimeStringFormatter.ETimeFormat.CountDown);
-        if (isShort)
-            return StringUtil.FormatUI("WorkIsTooDear", time);
-        var saved = FittingHourglasses.TimeOf(FittingHourglasses.Find(offer.Hourglasses(), offer.Seconds));
-        return saved > TimeSpan.Zero ? StringUtil.FormatUI("WorkWithHourglasses", time, FieldObjectTimeUtil.GetCountDownText(saved)) : time;
     }
 
     [RowOf("UIToast")]

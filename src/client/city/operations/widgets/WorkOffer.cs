@@ -26,9 +26,6 @@ public sealed record WorkOffer(
     /// <summary>The toast that says why the job can only be completed at once for gems; null when it can also be started.</summary>
     public string? TimedRefusal { get; init; }
 
-    /// <summary>Returns the player's hourglasses that could shorten the job.</summary>
-    public required Func<List<ItemNormal>> Hourglasses { get; init; }
-
     public IEnumerable<(NetworkMessage.EStuffType Type, string Id, long Amount)> Price =>
         Costs.Select(static cost => (cost.StuffType, cost.StuffId, cost.StuffAmount));
 }
