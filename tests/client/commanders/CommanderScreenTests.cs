@@ -2,6 +2,7 @@ using DataCenter;
 using Engine;
 using NetworkMessage;
 using Xunit;
+using static Verdanth.CommanderShortcut.EShortcutCommanderSceneSelectType;
 
 namespace Verdanth.Tests;
 
@@ -208,6 +209,20 @@ public sealed class CommanderScreenTests : StageTest
         Begin();
         ShortcutManager.Instance.StartShortcut("GotoCommanderScene(LevelUp,Normal,20)");
         Assert.Equal("Theron", Arrive<UICommanderScene2>().Commander.Id);
+
+        // All have reached the last level of their grade but one, who is the first in the list.
+        Cheat("CommanderCreateAll", "10 1 1 1");
+        InRealm(player =>
+        {
+            var sylva = player.Part<global::Realm.Army>().Commanders[Commanders.GetCommander("Sylva")!.TemplateId];
+            sylva.level = 9;
+            Realm!.Feature<global::Realm.CommanderFeature>().Changed(player, sylva);
+        });
+        Assert.Equal("Sylva", Find(LevelUp)?.Id);
+        Assert.Equal("Theron", Find(GradeUp)?.Id);
+
+        static CommanderData? Find(CommanderShortcut.EShortcutCommanderSceneSelectType way) =>
+            CommanderShortcut.Find(way, ERarityType.Normal, threshold: 100);
     }
 
     [Fact]

@@ -21,20 +21,23 @@ public static class CommanderShortcut
 
     /// <summary>
     /// Returns the best commander who can still grow in that way; null when there is none. `threshold` is the level or grade that the
-    /// commander must not have reached.
+    /// commander must not have reached. For a higher grade, those come first who have the level for it.
     /// </summary>
     public static CommanderData? Find(EShortcutCommanderSceneSelectType way, ERarityType? rarity, int threshold)
     {
         var order = way == EShortcutCommanderSceneSelectType.LevelUp ? ECommanderSortType.Level : ECommanderSortType.Rarity;
-        return CommanderManager
+        var growing = CommanderManager
             .Instance.CommanderList.Order(new CommanderSorter(order))
-            .FirstOrDefault(commander => commander.RarityType == (rarity ?? commander.RarityType) && CanGrow(commander));
+            .Where(commander => commander.RarityType == (rarity ?? commander.RarityType) && CanGrow(commander))
+            .ToList();
+        var waiting = way == EShortcutCommanderSceneSelectType.GradeUp ? growing.Find(static one => one.CanUpgradeNextGrade()) : null;
+        return waiting ?? growing.FirstOrDefault();
 
         bool CanGrow(CommanderData commander) =>
             way switch
             {
-                EShortcutCommanderSceneSelectType.LevelUp => commander.Level < threshold,
-                EShortcutCommanderSceneSelectType.GradeUp => commander.Grade < threshold,
+                EShortcutCommanderSceneSelectType.LevelUp => commander.Level < threshold && !commander.IsMaxLevelByGrade(),
+                EShortcutCommanderSceneSelectType.GradeUp => commander.Grade < threshold && !commander.IsMaxGrade(),
                 EShortcutCommanderSceneSelectType.SkillLevelUp => commander.IsPossibleSkillLevelUp(),
                 EShortcutCommanderSceneSelectType.BlessingLevelUp => commander.HasPossibleBlessingLevelUp(),
                 _ => commander.GetAvailableAbilityPoint() >= 1,
