@@ -27,6 +27,7 @@ public sealed partial class CameraManager
     {
         if (target is null)
             return;
+        await UISceneManager.Instance.ShowLand();
         using var _ = LockCamera("MoveToTargetFieldObjectAndSelect");
         await CameraSettingResource.Instance.TryCameraAction(target);
         if (await Select(target) is ICameraFocusable followed)
@@ -48,6 +49,7 @@ public sealed partial class CameraManager
     /// <summary>Moves the camera to a target and waits until the target is shown. Returns null if it doesn't appear in time.</summary>
     public async Task<IInputProcessable?> MoveToAndFind(ICameraFocusable target)
     {
+        await UISceneManager.Instance.ShowLand();
         using var _ = LockCamera("MoveToAndFind");
         await CameraSettingResource.Instance.TryCameraAction(target);
         return await WaitFor(target);

@@ -173,6 +173,7 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
         LeaveMode();
         var placing = _placing.Number;
         UIManager.Instance.CloseAll();
+        await UISceneManager.Instance.ShowLand();
         FieldObjectTouchManager.Instance.ReleaseFieldObjectTouch();
         await LookClosely(popupId, position);
         return _placing.Number == placing && !GameStarter.GameWillExit;

@@ -142,6 +142,7 @@ public sealed partial class FieldObjectManager
             // Waits for the next frame. If the camera is there already, the player's tap on the search button is still being handled, and
             // would remove the pointing hand at once.
             await Wait.NextFrame(token);
+            await UISceneManager.Instance.ShowLand().WaitAsync(token);
             if (await FlyToObject(find.objectId, find.position, token) is { } view)
                 IndicatorManager.Instance.FocusQuestToWorldSpace(view.Owner, indicate: true, effect: false);
             else if (!isInFog)

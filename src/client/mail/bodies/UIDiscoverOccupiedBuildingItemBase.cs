@@ -52,6 +52,7 @@ public sealed class UIDiscoverOccupiedBuildingItemBase : UIStackableMailItemBase
         using (UIManager.Instance.BlockInput(InputBlockUI.EStyle.OnlyInput, nameof(ClearFog)))
         {
             UIManager.Instance.CloseAll();
+            await UISceneManager.Instance.ShowLand().WaitAsync(token);
             await CameraSettingResource.Instance.TryCameraAction(CameraActionTargetType.FogClearInMail, place).WaitAsync(token);
             var reply = await NetworkManager.Instance.Send<SC_FIND_OBJECT_CLEAR_FOG>(
                 new CS_FIND_OBJECT_CLEAR_FOG

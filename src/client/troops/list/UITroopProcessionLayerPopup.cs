@@ -72,6 +72,7 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
     /// </summary>
     public static async Task Open(Vector2 position, IFieldObject? targetObject, ETargetType type, StationData? station = null)
     {
+        await UISceneManager.Instance.ShowLand();
         var me = MyCharacterContextManager.Instance;
         var plan = new MarchPlan(position, targetObject, type, station, []);
         var destination = plan.Destination;

@@ -36,12 +36,7 @@ public class UIPositionShortcutBase : UIWidget
         if (_targetPosition is not { } place)
             return;
         UIManager.Instance.CloseAll();
-        CameraSettingResource
-            .Instance.TryCameraAction(
-                CameraActionTargetType.PositionInMail,
-                CameraSettingResource.CameraActionAdditionalParam.Create(place)
-            )
-            .Forget();
+        WorldTravel.FlyTo(place, CameraActionTargetType.PositionInMail).Forget();
     }
 
     protected override void OnCreated()

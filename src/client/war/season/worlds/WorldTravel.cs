@@ -17,12 +17,17 @@ public static class WorldTravel
         var isMine = MyCharacterContextManager.Instance.IsMyWorld(worldId);
         var isVisit = worlds.SocialState == SocialServerManager.ESocialState.Visit;
         if (worldId == worlds.CurrentWorldId.Value || isMine && !isVisit)
-            CameraSettingResource
-                .Instance.TryCameraAction(flight, CameraSettingResource.CameraActionAdditionalParam.Create(place))
-                .Forget();
+            FlyTo(place, flight).Forget();
         else if (isMine)
             worlds.ReturnWorld(place);
         else
             worlds.StartVisitServer(worldId, place);
+    }
+
+    /// <summary>Moves the camera to a position in the world on the screen. A full-screen interface that hides the map closes first.</summary>
+    public static async Task FlyTo(Vector2 place, CameraActionTargetType flight)
+    {
+        await UISceneManager.Instance.ShowLand();
+        await CameraSettingResource.Instance.TryCameraAction(flight, CameraSettingResource.CameraActionAdditionalParam.Create(place));
     }
 }
