@@ -203,8 +203,10 @@ public sealed class RallyTests : WarTest
     public void An_allys_rally_is_joined_once_and_left_again_while_it_marches()
     {
         var rally = Provoke("AllyRally");
-        Press("rallies");
-        Press("join");
+        Look(rally.Target.GetWorldPosition());
+        Until(() => Objects.GetFieldObject(rally.Target.GetObjectId()) is not null);
+        Objects.GetFieldObject(rally.Target.GetObjectId())!.OnSelect2(default);
+        Press("rally");
         Until(() => Seen("readyTime") is not null);
         var proposed = TimeSpan.ParseExact(Seen("readyTime")!.FindBelow<Label>()!.Text[..5], @"mm\:ss", null);
         FormTroop("organize");

@@ -14,10 +14,16 @@ public static class PanelActions
     }
 
     /// <summary>
-    /// Lets the player choose troops for a rally against the target. If a rule forbids the rally, the player is told why instead.
+    /// Lets the player choose troops for a rally against the target, or for the allies' rally that gathers against it already. If a rule
+    /// forbids the rally, the player is told why instead.
     /// </summary>
     public static async Task StartRally(FieldObjectCommon target)
     {
+        if (RallyManager.Instance.GetRallyInfoFromTargetObjectId(target.ObjectId) is { IsOpenToMe: true } rally)
+        {
+            await JoinRally(rally);
+            return;
+        }
         if (target is FieldObjectStayableBase place && !await place.TryToOrganizeTroopToEnemy(static () => { }, isRally: true))
             return;
         if (RallyManager.Instance.GetStartRefusal(target.ObjectId) is { } refusal)
@@ -26,6 +32,18 @@ public static class PanelActions
             return;
         }
         await UITroopProcessionLayerPopup.Open(target.GetWorldPosition(), target, ETargetType.Rally);
+    }
+
+    /// <summary>
+    /// Lets the player choose a troop that joins the rally. If the rally is over, which null also means, or cannot be joined, the player is
+    /// told why instead.
+    /// </summary>
+    public static async Task JoinRally(RallyInfoData? rally)
+    {
+        if (RallyManager.GetJoinRefusal(rally, 0) is { } refusal)
+            RallyManager.ShowJoinRefusal(refusal, rally);
+        else
+            await UITroopProcessionLayerPopup.Open(rally!.Target.GetWorldPosition(), rally.Target, ETargetType.RallyJoin);
     }
 
     /// <summary>Shows the troops that are stationed in an ally's city or building, and lets the player send troops there.</summary>

@@ -145,18 +145,24 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
         if (TargetFieldObject is not { } one)
             return;
         var hasRally = actions.HasFlag(EAction.Rally) && one.IsRallyTarget();
-        var isUnderWay = hasRally && RallyManager.IsRallyTarget(one.ObjectId);
+        var underWay = hasRally ? RallyManager.Instance.GetRallyInfoFromTargetObjectId(one.ObjectId) : null;
+        var canJoin = underWay is { IsOpenToMe: true };
         var place = one as FieldObjectStayableBase;
         var attack = ShowButton(_btnAttack, actions.HasFlag(EAction.Attack), () => place?.GetAttackRefusal(isRally: false));
         var rally = ShowButton(
             _btnRally,
             hasRally,
-            () => place?.GetAttackRefusal(isRally: true) ?? RallyManager.Instance.GetStartRefusal(one.ObjectId)
+            () => canJoin ? null : place?.GetAttackRefusal(isRally: true) ?? RallyManager.Instance.GetStartRefusal(one.ObjectId)
         );
-        _btnRally.Text = StringUtil.FormatUI(isUnderWay ? "MapObject_RallyUnderWay" : "MapObject_Rally");
+        _btnRally.Text = (underWay, canJoin) switch
+        {
+            (null, _) => StringUtil.FormatUI("MapObject_Rally"),
+            (_, true) => StringUtil.FormatUI("Rally_Join"),
+            _ => StringUtil.FormatUI("MapObject_RallyUnderWay"),
+        };
         // The reason against a rally is not listed if the rally's button already says that a rally is under way, or if an attack is refused
         // too.
-        if (isUnderWay || attack is not null)
+        if (underWay is not null || attack is not null)
             rally = null;
         var scout = ShowButton(_btnScout, actions.HasFlag(EAction.Scout), () => ScoutManager.GetScoutRefusal(one));
         var support = ShowButton(_btnSupport, actions.HasFlag(EAction.Support), () => (one as FieldObjectCity)?.GetSupportRefusal());

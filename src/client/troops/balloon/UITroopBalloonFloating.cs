@@ -192,7 +192,7 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
                 AskToDisperse(troop.ObjectId);
                 break;
             case EButtonType.Join:
-                JoinRally(troop.ObjectId);
+                PanelActions.JoinRally(RallyManager.Instance.GetRallyInfoFromRallyObjectId(troop.ObjectId)).Forget();
                 break;
             case EButtonType.Rally:
                 PanelActions.StartRally(troop).Forget();
@@ -214,13 +214,4 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
                     RallyManager.Instance.RequestRallyDisperse(rally).Forget();
             }
         );
-
-    private static void JoinRally(long rallyId)
-    {
-        var rally = RallyManager.Instance.GetRallyInfoFromRallyObjectId(rallyId);
-        if (RallyManager.GetJoinRefusal(rally, 0) is { } refusal)
-            RallyManager.ShowJoinRefusal(refusal, rally);
-        else
-            UITroopProcessionLayerPopup.Open(rally!.Target.GetWorldPosition(), rally.Target, ETargetType.RallyJoin).Forget();
-    }
 }

@@ -204,9 +204,10 @@ public sealed partial class UITroopProcessionListItem
             Refuse("FailedNotRallyObjectDisappear");
             return;
         }
-        if (RallyManager.GetRefusalToast(RallyManager.Instance.CheckForStartRally(plan.TargetObjectId)) is { } refusal)
+        if (RallyManager.Instance.GetStartRefusal(plan.TargetObjectId) is { } refusal)
         {
-            Refuse(refusal);
+            refusal.Show();
+            Acted?.Invoke();
             return;
         }
         if (plan.Target is FieldObjectStayableBase place && !await place.TryToOrganizeTroopToEnemy(static () => { }, isRally: true))

@@ -33,8 +33,11 @@ public sealed partial class RallyManager
         return TroopManager.Instance.HasFreePlace ? ERallyStartReason.Success : ERallyStartReason.NotEmptyTroopSlot;
     }
 
-    /// <summary>Returns the toast for a refusal; null for `Success`.</summary>
-    public static string? GetRefusalToast(ERallyStartReason reason) =>
+    /// <summary>The temple's level from which on the city can have a castle. Without a castle nobody can start a rally.</summary>
+    public static int CastleTempleLevel => ConstructionManager.Instance.GetNextLevelForMoreBuild(EBuildingType.Castle, 0);
+
+    // Returns the toast for a refusal; null for `Success`.
+    private static string? GetRefusalToast(ERallyStartReason reason) =>
         reason switch
         {
             ERallyStartReason.NotJoinAllience => "FailedNotAllianceJoin",
@@ -47,7 +50,7 @@ public sealed partial class RallyManager
 
     /// <summary>Returns why no rally can be started against that object; null when one can.</summary>
     public Refusal? GetStartRefusal(long objectId) =>
-        GetRefusalToast(CheckForStartRally(objectId)) is { } toast ? new Refusal(toast) : null;
+        GetRefusalToast(CheckForStartRally(objectId)) is { } toast ? new Refusal(toast, CastleTempleLevel) : null;
 
     /// <summary>
     /// Returns the toast that says why this many soldiers cannot join a rally; null when they can. A null rally is one that is over.

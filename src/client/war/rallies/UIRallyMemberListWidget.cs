@@ -161,11 +161,9 @@ public sealed class UIRallyMemberListWidget : UIWidget
         var rally = _rally;
         var place = rally.Target.GetWorldPosition();
         UIManager.Instance.CloseAll();
-        if (!rally.IsAllyRally)
-            UITroopProcessionLayerPopup.Open(place, rally.Target, ETargetType.Stay, rally.StationData).Forget();
-        else if (RallyManager.GetJoinRefusal(rally, 0) is { } refusal)
-            RallyManager.ShowJoinRefusal(refusal, rally);
+        if (rally.IsAllyRally)
+            PanelActions.JoinRally(rally).Forget();
         else
-            UITroopProcessionLayerPopup.Open(place, rally.Target, ETargetType.RallyJoin).Forget();
+            UITroopProcessionLayerPopup.Open(place, rally.Target, ETargetType.Stay, rally.StationData).Forget();
     }
 }

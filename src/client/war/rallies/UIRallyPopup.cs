@@ -13,9 +13,13 @@ public sealed class UIRallyPopup : UIPopupBase
     [Required]
     private SceneObject _emptyObject = null!;
 
+    [Required]
+    private Label _emptyText = null!;
+
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
+        _emptyText.Text = StringUtil.FormatUI("Rally_None", RallyManager.CastleTempleLevel);
         RallyManager.Instance.OnRallyCreatedOrRemoved.Listen(_disposables, OnUpdatedRallyList);
         OnUpdatedRallyList();
     }

@@ -76,7 +76,7 @@ internal static class MapShortcuts
         }
         await RallyManager.Instance.RequestGetRallyInfoList().WaitAsync(token);
         if (!VillageManager.Instance.HaveMyBuilding(EBuildingType.Castle))
-            Toasts.ShowToast("FailedNotCastle");
+            Toasts.ShowToastFormat("FailedNotCastle", RallyManager.CastleTempleLevel);
         else if (!RallyManager.Instance.HaveMyAllianceRallyTroop())
         {
             UIManager.Instance.ClosePopupAll();
