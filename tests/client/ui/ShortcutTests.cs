@@ -94,6 +94,29 @@ public sealed class ShortcutTests : ItemTest
     }
 
     [Fact]
+    public void The_way_to_a_new_building_leads_to_its_site_while_the_last_one_is_going_up()
+    {
+        Press("BuildMenu");
+        Press("Build_Orchard");
+        Press("ConfirmPlace");
+        Until(() => ConstructionManager.Instance.FindBuildings(EBuildingType.Orchard).Any(static one => one.IsUnderConstruction));
+        var site = ConstructionManager.Instance.FindBuildings(EBuildingType.Orchard).Single(static one => one.IsUnderConstruction);
+        Go("OpenBuildingLayerPopup(Orchard)");
+        Until(() => site.IsSelected);
+        Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void The_way_to_a_place_leaves_a_screen_that_hides_the_map()
+    {
+        UISceneManager.Instance.OpenScene("PackageHubScene");
+        Until(() => SceneId == "PackageHubScene" && !UISceneManager.Instance.IsSceneChanging);
+        var place = new System.Numerics.Vector2(4200, 3700);
+        WorldTravel.GoTo(MyCharacterContextManager.Instance.ServerId, place, CameraActionTargetType.PositionInMail);
+        Until(() => SceneId == "DefaultScene" && System.Numerics.Vector2.Distance(CameraManager.Instance.ViewPointOnField, place) < 1);
+    }
+
+    [Fact]
     public void The_way_to_monsters_opens_the_search_on_the_map()
     {
         Go("OpenFieldObjectSearchLayerPopup(Barbarian,1,Search)");

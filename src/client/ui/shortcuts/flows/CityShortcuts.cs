@@ -107,6 +107,13 @@ internal static class CityShortcuts
             return;
         if ((item.Param(0).Length == 0 ? EBuildingType.None : item.Read<EBuildingType>(0)) is not { } type)
             return;
+        // The menu has nothing to offer while the last building that the city may have of that kind is going up.
+        var site = Construction.FindBuildings(type).FirstOrDefault(static one => one is { IsUnderConstruction: true, IsUpgrading: false });
+        if (site is not null && !Construction.CanBuildBuildingOfType(type))
+        {
+            await SelectBuilding(site, token);
+            return;
+        }
         if (await Opened(UIBuildingConstructionLayerPopup.Open(type), token) is not { } menu)
             return;
         if (type == EBuildingType.None)
