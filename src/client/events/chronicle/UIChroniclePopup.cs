@@ -38,7 +38,7 @@ public sealed class UIChroniclePopup : UIPopupBase
         base.HandleInitialize();
         _scrollRect.Show<UIChronicleStage, UIChronicleStageData>(_stageDatas, static (card, stage) => card.SetData(stage));
         var first =
-            _stageDatas.Find(static stage => stage.IsClaimable && !stage.IsViewing)
+            _stageDatas.Find(static stage => stage.IsClaimable)
             ?? _stageDatas.FindLast(static stage => stage.StageState == EChronicleStageState.Progress)
             ?? _stageDatas.FindLast(static stage => stage.StageState == EChronicleStageState.Ended);
         if (first is not null)

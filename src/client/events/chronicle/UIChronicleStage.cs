@@ -117,7 +117,7 @@ public sealed class UIChronicleStage : UIWidget
     {
         if (Data is { IsViewing: true })
             UIToastManager.Instance.ShowToast("Failed_VeiwingChronicleNotRewardClaim");
-        if (Data is not { IsClaimable: true, IsViewing: false } stage)
+        if (Data is not { IsClaimable: true } stage)
             return;
         var request = new CS_CHRONICLE_RECEIVE_REWARD { receiveStageNumber = stage.StageNumber };
         var reply = await NetworkManager.Instance.Send<SC_CHRONICLE_RECEIVE_REWARD>(request);

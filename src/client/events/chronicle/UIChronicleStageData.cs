@@ -15,7 +15,7 @@ public sealed class UIChronicleStageData(ChronicleStageNode row, ChronicleStageC
     public EChronicleStageState StageState { get; private set; } = record.state;
     public bool IsSuccess => record.isSuccess;
     public bool IsOver => StageState is EChronicleStageState.Ended or EChronicleStageState.Rewarded;
-    public bool IsClaimable => StageState == EChronicleStageState.Ended && IsSuccess;
+    public bool IsClaimable => !isViewing && StageState == EChronicleStageState.Ended && IsSuccess;
     public bool IsFailed => StageState == EChronicleStageState.Ended && !IsSuccess;
 
     /// <summary>What has been reached by the player, the alliance or the kingdom, depending on whose goal it is.</summary>

@@ -81,7 +81,7 @@ public sealed class UIAllianceBuilding : UIWidget
         (Node, Building) = (null, null);
     }
 
-    // Returns why the alliance cannot build this kind of building; null when it can, or when it merely cannot pay for it.
+    // Returns why the player cannot put up this kind of building; null when nothing is in the way, or only the price.
     private static string? DescribeObstacle(BuildingRow row)
     {
         if (AllianceManager.Instance.BuildingAnotherServer(row.TemplateId))
@@ -95,6 +95,9 @@ public sealed class UIAllianceBuilding : UIWidget
                 StringTable.GetAllianceBuildingConditionString(row.Id),
                 row.ConditionNode.AllianceMember,
                 row.ConditionNode.AllianceGodPower.ToThousandSeperated()
+            ),
+            _ when !AllianceManager.Instance.May(EAllianceAuthority.AllianceBuildingConstruct) => StringUtil.FormatUI(
+                "AllianceBuilding_OfficersOnly"
             ),
             _ => null,
         };
