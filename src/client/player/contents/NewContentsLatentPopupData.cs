@@ -12,8 +12,8 @@ public sealed class NewContentsLatentPopupData(int templeLevel) : LatentPopupOpe
 
     public override bool CanOpenPopup() =>
         UISceneManager.Instance is { CurrentScene: { IsReady: true, Node.Id: "DefaultScene" } }
-        && ConstructionManager.Instance.Tiler is not { IsTemporaryConstructionMode: true }
-        && !AttendanceManager.Instance.IsCityCelebrating
+        && ConstructionManager.Instance.Tiler is not ({ IsTemporaryConstructionMode: true } or { IsCelebrating: true })
+        && !VillageManager.Instance.PrepareEffectRender
         && LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod)
         && _moment.HasCome();
 
