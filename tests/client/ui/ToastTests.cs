@@ -112,7 +112,7 @@ public class ToastTests : UITest
     }
 
     [Fact]
-    public void Over_a_window_one_line_at_a_time_passes_below_its_frame()
+    public void Over_a_window_one_line_at_a_time_passes_in_its_full_size_and_covers_only_the_frames_border()
     {
         Popups(("PopupFrame", ""));
         Shown.ShowToast("Plain", "asked\nbefore");
@@ -127,7 +127,9 @@ public class ToastTests : UITest
             if (text.Length > 0 && text != read.LastOrDefault())
                 read.Add(text);
             var frame = Manager.GetLastOpenedPopup()!.Owner.Children[1].MakeRect().OnScreen;
-            Assert.All(Texts, line => Assert.InRange(line.MakeRect().OnScreen.Top, 10, frame.Y));
+            var contents = frame.Y + 14 * Manager.RootCanvas.Scale;
+            Assert.All(Texts, line => Assert.InRange(line.MakeRect().OnScreen.Top, 10, contents));
+            Assert.All(Texts, static line => Assert.Equal(1, line.LocalScale.X));
         }
         Assert.Equal(["asked before", "an answer", "news on three lines of text"], read);
         // Escape closes the window and not the toast.

@@ -23,8 +23,8 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     // The least gap between a toast and what it must not cover, in canvas units.
     private const float LeastGap = 4;
 
-    // The gap between a window's frame and a message below it, in canvas units.
-    private const float FrameGap = 1;
+    // The height of the border of a window's frame, in canvas units. Nothing is written there, so a message may lie over it.
+    private const float FrameBorder = 14;
 
     // The height of the ornament above a window's title, in canvas units.
     private const float CrownHeight = 24;
@@ -369,7 +369,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         return foot == float.MaxValue ? default : (foot / unit, top / unit);
     }
 
-    // Shows only the latest toast, below the window's frame: there is room for one line between that and the screen's lower edge.
+    // Shows only the latest toast, below what the window shows: there is room for one line between that and the screen's lower edge.
     private void PassBelow(UIWindowBase window)
     {
         UIWidgetToastBase? latest = null;
@@ -379,7 +379,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
         foreach (var toast in _visible)
             if (!toast.HasOwnPlace && toast != latest)
                 Drop(_activeToastQueue[toast.Node!.Position], toast);
-        latest?.PassBelow(window.Foot - FrameGap);
+        latest?.PassBelow(window.Foot + FrameBorder);
     }
 
     private float StepBelowKept(UIWidgetToastBase toast, float top)

@@ -7,9 +7,6 @@ namespace Verdanth;
 /// <summary>A toast with a text.</summary>
 public class UIToastMessage : UIWidgetToastBase
 {
-    // The space above and below a text that is shown in one line, in canvas units.
-    private const float LinePadding = 1;
-
     // The greatest width of a text that is shown in one line, in canvas units.
     private const float MostLineWidth = 1080;
 
@@ -17,8 +14,7 @@ public class UIToastMessage : UIWidgetToastBase
         _textRich;
     private string _message = "";
     private bool _isInOneLine;
-    private float _usualEdge,
-        _usualLength;
+    private float _usualLength;
 
     public void SetData(string? message)
     {
@@ -26,17 +22,9 @@ public class UIToastMessage : UIWidgetToastBase
         ShowText();
     }
 
-    protected override void SetInOneLine(bool isInLine)
+    protected override void OnLineChanged(bool isInLine)
     {
-        if (_isInOneLine == isInLine)
-            return;
         _isInOneLine = isInLine;
-        if (Find<RowLayout>() is { } row)
-        {
-            if (isInLine)
-                _usualEdge = row.Padding.Y;
-            row.Padding = row.Padding with { Y = isInLine ? LinePadding : _usualEdge, W = isInLine ? LinePadding : _usualEdge };
-        }
         if (_text?.Find<LayoutElementMaxSizeFitter>() is { } widest)
         {
             if (isInLine)

@@ -9,10 +9,15 @@ namespace Verdanth;
 /// </summary>
 public abstract class UIWidgetToastBase : UIWidget, ITakesClick
 {
+    // The space above and below what a toast shows in one line, in canvas units.
+    private const float LinePadding = 1;
+
     private readonly TweenSlot _slide = new();
     private Graphic? _toastImage;
     private float _lifeTime = 3;
-    private bool _isCloseRequest;
+    private bool _isCloseRequest,
+        _isInOneLine;
+    private float _usualPadding;
 
     // The width at each end of the toast on which nothing is drawn, in canvas units.
     private float _bareEnds;
@@ -107,8 +112,23 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
         rect.Offset = new Vector2(0, Height * (1 + scale) / 2 - HighestTop);
     }
 
-    /// <summary>Switches between one slim line and the toast's usual look.</summary>
-    protected virtual void SetInOneLine(bool isInLine) { }
+    private void SetInOneLine(bool isInLine)
+    {
+        if (_isInOneLine == isInLine)
+            return;
+        _isInOneLine = isInLine;
+        if (Find<RowLayout>() is { } row)
+        {
+            if (isInLine)
+                _usualPadding = row.Padding.Y;
+            var padding = isInLine ? LinePadding : _usualPadding;
+            row.Padding = row.Padding with { Y = padding, W = padding };
+        }
+        OnLineChanged(isInLine);
+    }
+
+    /// <summary>Called when the toast has changed between one slim line and its usual look.</summary>
+    protected virtual void OnLineChanged(bool isInLine) { }
 
     /// <summary>
     /// Moves the toast's upper edge to `top`, in canvas units above the screen's lower edge. On the main screen the toast also moves
