@@ -108,6 +108,7 @@ public sealed class UITooltipAllianceAuthority : UITooltip
         if (reply?.result != EResultCS.Success)
             return;
         UIManager.Instance.ClosePopupAll();
+        await UISceneManager.Instance.ShowLand();
         await CameraManager.Instance.FlyTo(reply.position, FlightSeconds);
     }
 }
