@@ -13,7 +13,6 @@ public class UIToastMessage : UIWidgetToastBase
     private Label? _text,
         _textRich;
     private string _message = "";
-    private bool _isInOneLine;
     private float _usualLength;
 
     public void SetData(string? message)
@@ -24,7 +23,6 @@ public class UIToastMessage : UIWidgetToastBase
 
     protected override void OnLineChanged(bool isInLine)
     {
-        _isInOneLine = isInLine;
         if (_text?.Find<LayoutElementMaxSizeFitter>() is { } widest)
         {
             if (isInLine)
@@ -37,7 +35,7 @@ public class UIToastMessage : UIWidgetToastBase
 
     private void ShowText()
     {
-        var text = _isInOneLine ? _message.ReplaceLineEndings(" ") : _message;
+        var text = IsInOneLine ? _message.ReplaceLineEndings(" ") : _message;
         _text.SetTextSafe(text);
         _textRich.SetTextSafe(text);
     }

@@ -15,8 +15,7 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
     private readonly TweenSlot _slide = new();
     private Graphic? _toastImage;
     private float _lifeTime = 3;
-    private bool _isCloseRequest,
-        _isInOneLine;
+    private bool _isCloseRequest;
     private float _usualPadding;
 
     // The width at each end of the toast on which nothing is drawn, in canvas units.
@@ -32,6 +31,9 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
 
     /// <summary>Whether the toast has ended, so that the manager removes it.</summary>
     public bool IsDeleteMe { get; private set; }
+
+    /// <summary>Whether the toast is shown as one slim line, as it is over a window.</summary>
+    protected bool IsInOneLine { get; private set; }
 
     /// <summary>Whether the toast keeps its place while a window is open. Others move below the window.</summary>
     internal virtual bool HasOwnPlace => false;
@@ -114,9 +116,9 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
 
     private void SetInOneLine(bool isInLine)
     {
-        if (_isInOneLine == isInLine)
+        if (IsInOneLine == isInLine)
             return;
-        _isInOneLine = isInLine;
+        IsInOneLine = isInLine;
         if (Find<RowLayout>() is { } row)
         {
             if (isInLine)
