@@ -166,6 +166,28 @@ public sealed class WildsTests : IDisposable
     }
 
     [Fact]
+    public void Beaten_hillfolk_return_from_afar_to_the_city_that_they_were_placed_for()
+    {
+        var home = Map.CityOf(Player).position;
+        var (afar, last) = (home + new Vector2(700, 0), 0L);
+        var strongest = MapFeature.HillfolkOf(_realm.Tables).Last().TemplateId;
+        InRealm(() => Map.Monster(strongest, home, afar));
+        Restart();
+        InRealm(() =>
+        {
+            var camp = Map.Objects.OfType<NPCData>().Single(one => one.position == afar);
+            last = _realm.NextId().objectId;
+            Map.Replace(camp);
+        });
+        _clock.Advance(TimeSpan.FromMinutes(1));
+        InRealm(() =>
+        {
+            var next = Map.Objects.OfType<NPCData>().Where(one => one.objectId > last && one.npcTemplateId == strongest);
+            Assert.InRange(next.Min(one => Vector2.Distance(one.position, home)), 0, 400);
+        });
+    }
+
+    [Fact]
     public void Hillfolk_who_are_beaten_elsewhere_do_not_gather_at_a_players_gates()
     {
         var home = Map.CityOf(Player).position;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using NetworkMessage;
 
 namespace Realm;
@@ -92,6 +93,8 @@ internal sealed partial class MapFeature
                 TemplateId = monster.npcTemplateId,
                 Place = monster.position,
                 Amount = Realm.Feature<BattleFeature>().WholeOf(monster),
+                Around = _grounds[monster.objectId],
+                Reach = ReachForLevel(monster.npcLevel),
             },
             GatherObjectData point => new Wild
             {
@@ -110,13 +113,25 @@ internal sealed partial class MapFeature
         var wilds = Realm.Part<Wilds>();
         IsRestored = wilds.All.Count > 0;
         foreach (var one in KeptOf(EFieldObjectType.NPC).Where(static one => one.CallerId == 0))
-            if (Monster(one.TemplateId, at: one.Place) is { } monster)
+            if (Monster(one.TemplateId, one.Reach > 0 ? one.Around : null, one.Place) is { } monster)
                 Weaken(monster, monster.troop, one.Amount);
         foreach (var one in KeptOf(EFieldObjectType.GatherObject))
             if (GatherPoint(one.TemplateId, at: one.Place) is { } point && one.Amount > 0)
                 point.amount = one.Amount;
         _stocked.UnionWith(wilds.Stocked);
         return IsRestored;
+    }
+
+    // In files of older versions camps have no ground, since those that were beaten moved farther and farther from the players' cities. The
+    // nearest ones of each level are given the ground around the player's city, where they come back when they are beaten.
+    private void RecallCamps(Vector2 city)
+    {
+        if (!KeptOf(EFieldObjectType.NPC).Any(static one => one is { CallerId: 0, Reach: 0 }))
+            return;
+        var camps = _objects.Values.OfType<NPCData>().Where(static one => one.npcType == ENPCType.Barbarian);
+        foreach (var level in camps.GroupBy(static one => one.npcLevel))
+        foreach (var camp in level.OrderBy(one => Vector2.Distance(one.position, city)).Take(CampsForCity))
+            _grounds[camp.objectId] = city;
     }
 
     /// <summary>

@@ -11,6 +11,9 @@ internal sealed partial class MapFeature
 {
     private const int Monsters = 800;
     private const int GatherPoints = 800;
+
+    // How many camps of each level are placed near a player's city.
+    private const int CampsForCity = 2;
     private const float TroopRadius = 4;
     private const float PointRadius = 6;
     private const float MonsterSpeed = 8;
@@ -20,6 +23,10 @@ internal sealed partial class MapFeature
 
     private static readonly TimeSpan ReturnTime = TimeSpan.FromSeconds(30);
     private static readonly TimeSpan RestTime = TimeSpan.FromMinutes(1);
+
+    // Around which place each camp comes back after a defeat: the city that it was placed for, or else its own first place. The camp's
+    // object id is the key.
+    private readonly Dictionary<long, Vector2> _grounds = [];
 
     // Where a nest, boss or called monster has just been beaten. No camp is placed near, since the winner's player still looks there.
     private readonly List<Vector2> _resting = [];
@@ -46,12 +53,11 @@ internal sealed partial class MapFeature
             PlaceTargets(city, level, level);
     }
 
-    // Places two camps for each kind of hillfolk, and one gather point of each kind, near a city.
+    // Places camps of one level and a gather point of each kind near a city.
     private void PlaceTargets(Vector2 city, int levelOfCamps, int levelOfPoints)
     {
-        const int Camps = 2;
         foreach (var row in HillfolkOf(Realm.Tables).Where(row => row.Level == levelOfCamps))
-            for (var i = 0; i < Camps; i++)
+            for (var i = 0; i < CampsForCity; i++)
                 Show(Monster(row.TemplateId, city));
         foreach (var row in Realm.Tables.FieldObjectGatherLevel.DataList.Where(row => row.Level == levelOfPoints))
             Show(GatherPoint(row.TemplateId, city));
@@ -89,7 +95,8 @@ internal sealed partial class MapFeature
     public bool MustStay(FieldObjectData one) => Realm.Feature<BattleFeature>().IsFighting(one) || Marches.IsWanted(one.objectId);
 
     /// <summary>
-    /// Places a monster with this row of `NpcLevel`, at `at` or on a free place near `near`. Returns null for an unknown row.
+    /// Places a monster with this row of `NpcLevel`, at `at` or on a free place near `near`. When a camp is beaten, the next one appears
+    /// near `near` again. Returns null for an unknown row.
     /// </summary>
     public NPCData? Monster(int templateId, Vector2? near = null, Vector2? at = null, float? reach = null)
     {
@@ -107,6 +114,7 @@ internal sealed partial class MapFeature
             ownerName = "",
         };
         Put(monster, Realm.NextId().objectId, at is { } place ? Take(place) : PlaceNear(near, reach ?? ReachForLevel(monster.npcLevel)));
+        _grounds[monster.objectId] = near ?? monster.position;
         var preset = row.RefNodeBy_TroopPreset();
         var soldiers = preset?.SoldierList.Select(static one => (one.Id, (long)one.Count));
         ArmMonster(monster, monster.troop, preset?.RefNodeBy_MainCommanderBasicSet(), soldiers ?? []);
@@ -160,8 +168,8 @@ internal sealed partial class MapFeature
     private static float ReachForLevel(int level) => level == 1 ? Room : EasyReach;
 
     /// <summary>
-    /// Removes a beaten monster or an empty gather point, and places it again after a while: a monster elsewhere, a gather point at the
-    /// same place or beside it. What was near a city stays near it.
+    /// Removes a beaten monster or an empty gather point, and places it again after a while: a monster elsewhere on its ground, a gather
+    /// point at the same place or beside it.
     /// </summary>
     public void Replace(FieldObjectData gone)
     {
@@ -181,7 +189,7 @@ internal sealed partial class MapFeature
                 Show(
                     gone switch
                     {
-                        NPCData monster => MoveCamp(monster),
+                        NPCData monster => MoveCamp(monster, wild.Value.Around),
                         GatherObjectData point => GatherPoint(point.gatherObjectLevelTemplateId, gone.position, reach: 0),
                         _ => null,
                     }
@@ -189,19 +197,22 @@ internal sealed partial class MapFeature
         );
     }
 
-    // Places a beaten monster's camp anew, away from armies and recent fights.
-    private NPCData? MoveCamp(NPCData beaten)
+    // Places a beaten monster's camp anew on its ground, away from armies and recent fights. A city that has moved a little way takes the
+    // camps around it along.
+    private NPCData? MoveCamp(NPCData beaten, Vector2 ground)
     {
         var armies = Marches.All.Where(static march => march.Troop.stayAt == 0).Select(march => Marches.Present(march.Troop).position);
         Vector2[] busy = [beaten.position, .. _resting, .. _returning.Select(static one => one.Place), .. armies];
+        var city = CityBeside(ground);
         var place = FreePlace(
             ReachForLevel(beaten.npcLevel),
             Realm.Random,
-            CityBeside(beaten.position) ?? beaten.position,
-            widening: 0.2f,
+            city ?? ground,
+            // Near a city hardly any ground is free. With a slow widening the search finds the small gaps there.
+            widening: city is null ? 0.2f : 0.02f,
             suits: place => !Array.Exists(busy, other => Vector2.Distance(other, place) < FromArmies)
         );
-        return Monster(beaten.npcTemplateId, at: place);
+        return Monster(beaten.npcTemplateId, ground, place);
     }
 
     // Returns the position of the nearest player's city, if the place is near enough to belong to its surroundings.

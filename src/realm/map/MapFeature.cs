@@ -63,7 +63,11 @@ internal sealed partial class MapFeature : Feature
 
     public override void Create(Player player) => Settle(player, isNew: true);
 
-    public override void Return(Player player) => Settle(player, isNew: !IsRestored);
+    public override void Return(Player player)
+    {
+        Settle(player, isNew: !IsRestored);
+        RecallCamps(player.Part<Character>().Position);
+    }
 
     private void Settle(Player player, bool isNew)
     {
@@ -213,6 +217,7 @@ internal sealed partial class MapFeature : Feature
         if (!_objects.Remove(id, out var gone))
             return;
         _guests.Remove(id);
+        _grounds.Remove(id);
         if (gone is not UserTroopData)
         {
             _places.Remove(gone.position);
