@@ -235,7 +235,11 @@ public sealed class MissedTimeTests : IDisposable
             Check: town => Assert.True(town.Realm.Feature<SeasonFeature>().IsWar)
         ),
         ["an open crack closes"] = new(
-            Begin: static town => town.Client.Command("OccupiedBuildingState", "Opened"),
+            Begin: static town =>
+            {
+                town.Client.Command("OccupiedBuildingTaken");
+                town.Client.Command("OccupiedBuildingState", "Opened");
+            },
             Hours: 49,
             Check: static town => Assert.Equal(EOccupiedBuildingState.Closed, town.NearestStronghold.State)
         ),

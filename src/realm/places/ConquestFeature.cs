@@ -195,7 +195,11 @@ internal sealed partial class ConquestFeature : Feature
         (one.State, SettingOf(one)) switch
         {
             (OpenWait, { } setting) => (FirstOpened, one.Since.AddMinutes(setting.OpenedWaitMinute)),
-            (Opened, { KeepOpened: false, OpenedMinute: > 0 and var minutes }) => (Closed, one.Since.AddMinutes(minutes)),
+            // A crack that nobody holds needs no protection, so it opens anew.
+            (Opened, { KeepOpened: false, OpenedMinute: > 0 and var minutes }) => (
+                one is { Kind: EFieldObjectType.Crack, AllianceId: 0 } ? Opened : Closed,
+                one.Since.AddMinutes(minutes)
+            ),
             (Closed, { ClosedMinute: > 0 and var minutes }) => (Opened, one.Since.AddMinutes(minutes)),
             _ => null,
         };

@@ -129,12 +129,10 @@ internal sealed class SiegeFeature : Feature
     {
         if (fight.Defender is not { CharacterId: 0, Shown: var place } || !IsStronghold(place))
             return;
+        if (ConquestOf(place) is { } held)
+            Conquests.Weaken(held, (double)fight.Defender.Standing / FullWatchOf(place).Sum(static group => group.amount));
         if (fight.Defender.Standing > 0)
-        {
-            if (ConquestOf(place) is { } held)
-                Conquests.Weaken(held, (double)fight.Defender.Standing / FullWatchOf(place).Sum(static group => group.amount));
             return;
-        }
         // All fights against this watch end now. The place goes to the attacker who killed most of the watch, not to the last one, so it is
         // only handed over once every fight has been counted.
         var felled = fight.Defender.Troops.Sum(static troop => troop.Met);
@@ -172,7 +170,7 @@ internal sealed class SiegeFeature : Feature
         if (holder is null)
             return;
         var place = Describe(one);
-        var notice = new SC_NOTIFICATION_MESSAGE { data = NoticeOf(place, former, holder) };
+        var notice = new SC_NOTIFICATION_MESSAGE { data = NoticeOf(place, former, holder, isFirst) };
         var won = new ObjectOccupationSchema
         {
             objectType = place.type,
@@ -187,8 +185,13 @@ internal sealed class SiegeFeature : Feature
             occupiedAllianceInitial = holder.Initial,
             occupiedAllianceName = holder.Name,
         };
-        // Both alliances are told of the conquest. For the sanctuary, everybody on the battlefield is told, too.
-        var hearers = new[] { former, holder }.OfType<Alliance>().SelectMany(Realm.Alliances.PlayersOf);
+        // Both alliances are told of the conquest, and so are all whose troops came for the place. For the sanctuary, everybody on the
+        // battlefield is told, too.
+        var rivals = Map.Marches.All.Where(march => march.Errand?.TargetId == one.ObjectId).SelectMany(static march => march.Members);
+        var hearers = new[] { former, holder }
+            .OfType<Alliance>()
+            .SelectMany(Realm.Alliances.PlayersOf)
+            .Concat(rivals.Select(static member => member.Owner).OfType<Player>());
         if (one.Kind == EFieldObjectType.LokiSanctuary)
             hearers = hearers.Concat(Realm.Players.Where(player => Realm.Feature<SeasonFeature>().IsOnBattlefield(Map.CityOf(player))));
         foreach (var player in hearers.Distinct())
@@ -203,8 +206,8 @@ internal sealed class SiegeFeature : Feature
             Realm.Mail.Send(player, EMailCategory.Alliance, EMailContentsType.OccupationDefendFail, lost);
     }
 
-    private static NotificationMessageData NoticeOf(OccupiedObjectData place, Alliance? former, Alliance holder) =>
-        former is null
+    private static NotificationMessageData NoticeOf(OccupiedObjectData place, Alliance? former, Alliance holder, bool isFirst) =>
+        isFirst
             ? new NotificationOccupiedBuildingFirstOccupied
             {
                 type = ENotificationType.OccupiedBuildingFirstOccupied,
@@ -220,8 +223,8 @@ internal sealed class SiegeFeature : Feature
                 objectType = place.type,
                 templateId = place.templateId,
                 position = place.position,
-                beforeAllianceInitial = former.Initial,
-                beforeAllianceName = former.Name,
+                beforeAllianceInitial = former?.Initial ?? "",
+                beforeAllianceName = former?.Name ?? "",
                 afterAllianceInitial = holder.Initial,
                 afterAllianceName = holder.Name,
             };
