@@ -58,7 +58,7 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
             yield return first + new Vector2(right, up) * ChunkSize;
     }
 
-    // A guest's client doesn't tell whether its map shows icons.
+    // A guest's client doesn't tell whether its map shows icons, and always keeps the larger square.
     private static int BreadthOf(Player player) => player.IsGuest || player.Part<View>().ShowsIcons ? FarBreadth : NearBreadth;
 
     private static Vector2 CornerOf(int breadth, CS_LOAD_NEIGHBORS message)

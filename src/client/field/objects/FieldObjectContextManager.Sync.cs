@@ -59,9 +59,11 @@ public sealed partial class FieldObjectContextManager
     public void ResyncObject(int targetPositionX, int targetPositionY)
     {
         // When the camera is so far away that objects are shown as icons, the screen shows a larger area, so more chunks are kept. The
-        // server also sends objects from a larger area then.
-        var showsIcons = LODViewResource.IsFieldMinimalizeView(CameraManager.Instance.LodBeforePropagation);
-        _chunks.KeepAround(targetPositionX, targetPositionY, beyond: showsIcons ? 1 : 0);
+        // server also sends objects from a larger area then. To a guest in another kingdom it always does.
+        var isLarge =
+            LODViewResource.IsFieldMinimalizeView(CameraManager.Instance.LodBeforePropagation)
+            || SocialServerManager.Instance.SocialState == SocialServerManager.ESocialState.Visit;
+        _chunks.KeepAround(targetPositionX, targetPositionY, beyond: isLarge ? 1 : 0);
         // While the camera flies to another position, distant objects stay until it has arrived.
         _removesFarAfterFlight = CameraManager.Instance.MapSyncPaused.CurrentValue;
         if (!_removesFarAfterFlight)
