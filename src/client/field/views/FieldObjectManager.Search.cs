@@ -151,7 +151,9 @@ public sealed partial class FieldObjectManager
                 // another one.
                 if (search.SearchResultList.Remove(find))
                     search.SearchResultIndex = Math.Max(0, search.SearchResultIndex - 1);
-                if (saysWhenGone)
+                if (search.SearchResultList.Count > 0)
+                    UIToastManager.Instance.ShowToast("DespawnedTargetFieldObject");
+                else if (saysWhenGone)
                     UIToastManager.Instance.ShowToastFormat("FieldSearchNoResult", name);
             }
         });
