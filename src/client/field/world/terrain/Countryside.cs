@@ -267,6 +267,8 @@ public sealed class Countryside : Component
                     ground.Stands.Add((place, drawing.Name[..drawing.Name.IndexOf('-')]));
         AddCourses(TerrainManager.Instance.RoadWays, _ => RoadRoom);
         AddCourses(TerrainManager.Instance.RiverWays, static width => width / 2 * RiverRoomFactor);
+        // The deep water is narrow at fords, and wider than the rest at rivers' mouths.
+        AddCourses(TerrainManager.Instance.WaterWays, static width => width * Waters.RimShare);
         return ground;
 
         void AddCourses(List<Way> ways, Func<float, float> room)

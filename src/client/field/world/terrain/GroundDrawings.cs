@@ -55,7 +55,7 @@ public static class GroundDrawings
         ("carpet-", "carpet-", null, null),
         ("mown", "mown", null, null),
         ("fields-", "fields-", null, null),
-        ("brook-", "brook-", null, "frozen"),
+        ("brook-", "brook-", null, "frozen-"),
         ("sward-", "sward-", null, null),
         ("lane", "lane", null, null),
         ("trail", "trail", null, null),

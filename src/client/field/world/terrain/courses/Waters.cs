@@ -8,7 +8,7 @@ public static class Waters
 {
     // A river is drawn together with its banks. This is the distance from the river's middle to the edge of the water, as a fraction of the
     // drawn width.
-    private const float RimShare = 0.25f;
+    public const float RimShare = 0.25f;
 
     // The distance from the edge of the water to where a river reaches its full depth, as a fraction of the drawn width of the river.
     private const float SlopeShare = 0.05f;
