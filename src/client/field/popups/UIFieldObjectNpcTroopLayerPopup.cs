@@ -56,7 +56,10 @@ public sealed class UIFieldObjectNpcTroopLayerPopup : UIFieldObjectMonsterPopup
         var limit = Limit;
         _btnSearch.Owner.Active = limit is not null;
         _txtmNpcUnlockSearchDesc.Owner.Active = limit is not null;
-        _txtmNpcUnlockSearchDesc.Text = StringUtil.FormatUI("NpcUnlock_Desc", limit);
+        _txtmNpcUnlockSearchDesc.Text = StringUtil.FormatUI(
+            FieldSearchRows.IsForLater(limit ?? 0) ? "NpcUnlockLater" : "NpcUnlock_Desc",
+            limit
+        );
         _toggleMaintain.Owner.Active = limit is null && !IsVisiting && !IsPassing;
         var owner = Npc?.OwnerName ?? "";
         _txtzOwnerName.Owner.Active = owner.Length > 0;

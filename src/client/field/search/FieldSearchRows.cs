@@ -61,6 +61,9 @@ public static class FieldSearchRows
             _ => null,
         };
 
+    /// <summary>Whether the search finds monsters of this level only at a later stage of the kingdom's chronicle.</summary>
+    public static bool IsForLater(int monsterLevel) => monsterLevel > GetSpawningMonsterLevel() && monsterLevel <= HighestMonsterLevel;
+
     // Returns the highest level of monsters that appear in the kingdom now. It depends on the stage of the kingdom's chronicle. If the
     // stage is unknown or not in the table, the table's last entry is used.
     private static int GetSpawningMonsterLevel()

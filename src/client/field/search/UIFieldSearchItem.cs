@@ -57,7 +57,10 @@ public sealed class UIFieldSearchItem : UIWidget
         _isFilling = false;
 
         _txtmFieldSearchDesc.Text = StringTable.GetFieldSearchDescString(FieldSearchRows.GetTab(searchType)?.StringDesc ?? "") ?? "";
-        _txtmNpcUnlockSearchDesc.Text = _limit > 0 && _limit < highest ? StringUtil.FormatUI("NpcUnlockSearchDesc", _limit) : "";
+        if (FieldSearchRows.IsForLater(_limit))
+            _txtmNpcUnlockSearchDesc.Text = StringUtil.FormatUI("NpcUnlockLater", _limit);
+        else
+            _txtmNpcUnlockSearchDesc.Text = _limit > 0 && _limit < highest ? StringUtil.FormatUI("NpcUnlockSearchDesc", _limit) : "";
         _btnRequestSearch.State = _fieldObjectSearchTargetList.Count > 0 ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         ShowLevel();
     }
