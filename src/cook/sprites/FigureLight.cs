@@ -104,7 +104,8 @@ internal static class FigureLight
         canvas.Restore();
     }
 
-    // Returns a filter that turns a blurred shape into light. Half opacity, as along an edge that the sun only grazes, gives no light.
+    // Returns a filter that makes a highlight from a blurred silhouette. Opacity up to one half becomes 0, so that edges which the sun only
+    // grazes stay dark.
     private static SKColorFilter Fading(SKColor colour)
     {
         var alpha = new byte[256];

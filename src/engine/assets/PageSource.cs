@@ -94,7 +94,8 @@ internal sealed class PageSource(Atlas atlas, int number, Texture page, Func<IEn
     }
 
     /// <summary>
-    /// To be called when the page is about to be drawn. Where frames must be complete, a missing page is loaded inside this call.
+    /// Must be called before the page is drawn. A missing page is loaded soon afterwards, or before this method returns if no frame may be
+    /// shown without it.
     /// </summary>
     public void Use()
     {

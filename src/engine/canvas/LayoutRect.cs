@@ -247,7 +247,9 @@ public sealed class LayoutRect
         Stale(size: true, byLayout: true);
     }
 
-    /// <summary>Moves `Offset` along when the object's position was set directly.</summary>
+    /// <summary>
+    /// To be called after the object's position was set directly. Changes `Offset` by the same amount, so that the two agree.
+    /// </summary>
     internal void Shift(Vector2 by) => _offset += by;
 
     internal void ParentChanged(bool resized = false)

@@ -85,13 +85,13 @@ public sealed class Texture : IDisposable
 
     private static ulong _stamps;
 
-    /// <summary>The graphics card's numbers for the mip levels from 1 on, where the renderer keeps them as separate textures.</summary>
+    /// <summary>The texture handles of mip levels 1 and up, if the renderer keeps each level as a texture of its own.</summary>
     internal uint[] Copies { get; set; } = [];
 
     /// <summary>Whether the full size is not loaded, and mip level 1 stands in for it.</summary>
     internal bool IsHalved { get; set; }
 
-    /// <summary>The graphics card's number for the full size while it is still loading.</summary>
+    /// <summary>The texture handle of the full size while that is still loading.</summary>
     internal uint ComingHandle { get; set; }
 
     /// <summary>

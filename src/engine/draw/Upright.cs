@@ -143,7 +143,7 @@ internal static class Upright
     private static Area PartOf(in Area uv, Vector2 low, Vector2 high) =>
         new(uv.X + uv.Width * low.X, uv.Top - uv.Height * high.Y, uv.Width * (high.X - low.X), uv.Height * (high.Y - low.Y));
 
-    /// <summary>One axis of a rectangle: a part of the drawing, and where its ends are in clip space.</summary>
+    /// <summary>Maps one axis of a rectangle: `From` to `To` in the drawing is shown at `Start` to `End` in clip space.</summary>
     private record struct Stretch(float From, float To, float Start, float End)
     {
         /// <summary>

@@ -51,7 +51,6 @@ public sealed class Voice : IDisposable
 
     public bool IsOver { get; private set; }
 
-    /// <summary>Called when the sound has reached its end.</summary>
     public Action<Voice>? Completed { get; set; }
 
     /// <summary>Called when the sound was stopped before its end.</summary>

@@ -22,8 +22,8 @@ public sealed class BelowAttribute : Attribute;
 public sealed class InlineAttribute : Attribute;
 
 /// <summary>
-/// Marks a text that is the key of a row in that design table, or of a text when the table is "Text". `cook` refuses a key that does not
-/// exist, in content files and in code: for a parameter it checks the texts in all calls, for a property those that it returns.
+/// Marks a string that must be a row's key in the design table `table`; "Text" stands for all tables of texts. `cook` reports unknown keys
+/// in content files, in arguments for a marked parameter, and in what a marked property returns.
 /// </summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property | AttributeTargets.Parameter)]
 public sealed class RowOfAttribute(string table) : Attribute

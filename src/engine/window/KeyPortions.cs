@@ -45,8 +45,8 @@ internal sealed unsafe partial class KeyPortions
     }
 
     /// <summary>
-    /// Must be called before each poll. Leaves no more keys in the queue than the library can keep. True when another poll must follow at
-    /// once.
+    /// Must be called before each poll for window events. Holds back key presses that the window library couldn't store in one poll.
+    /// Returns true when another poll must follow at once.
     /// </summary>
     public bool Prepare()
     {

@@ -22,7 +22,10 @@ internal readonly struct WorldOrder : IComparable<WorldOrder>
         _part = (ulong)(order ^ int.MinValue) << 32 | (uint)age;
     }
 
-    /// <summary>Whether an object at this position is drawn before a canvas of the given layer and order, which then covers it.</summary>
+    /// <summary>
+    /// Whether the canvas covers an object with this place in the drawing order. Only the layers count; on the same layer the canvas covers
+    /// the object.
+    /// </summary>
     public bool ComesUpTo(in WorldOrder canvas) => _layer <= canvas._layer;
 
     public int CompareTo(WorldOrder other)

@@ -57,7 +57,7 @@ public partial class ShieldData
     public long amount;
 }
 
-/// <summary>The soldiers of one object that a skill has healed.</summary>
+/// <summary>How many soldiers a skill has healed in one troop, city or building.</summary>
 [Record]
 public partial class HealData
 {

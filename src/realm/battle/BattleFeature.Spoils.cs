@@ -81,7 +81,8 @@ internal sealed partial class BattleFeature
                 Realm.Raise(owner, DeedKind.Killed, felled);
     }
 
-    // Gives the troop's commanders experience for a beaten monster. The loot is given once to each player, however many troops he has sent.
+    // Gives the commanders of a winning troop experience for a beaten monster, and its player the loot. A player who has sent several
+    // troops gets the loot only once.
     private void Reward(BattleRecord.Troop troop, Fighter defender)
     {
         var (march, beaten) = (troop.March!, defender.Shown);

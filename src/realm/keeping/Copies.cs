@@ -9,7 +9,8 @@ internal sealed class Copies(string path)
     public IEnumerable<string> All => Enumerable.Range(1, MostCopies).Select(NameOf).Where(File.Exists);
 
     /// <summary>
-    /// Adds a copy and drops the oldest. But if only the oldest is from an earlier day, it stays, and the one after it is dropped.
+    /// Adds a copy and drops the oldest, but always keeps one from an earlier day: if the oldest is the only such copy, the second oldest
+    /// is dropped instead.
     /// </summary>
     public void Add(WorldFile file)
     {

@@ -58,8 +58,7 @@ internal sealed class PlaceFeature : Feature
         MakeRoom(player);
     }
 
-    // Moves nests away from the city of a player who is new or whose city was moved, since they were placed before it. Then one of the
-    // first level is placed near it.
+    // Moves monster nests away from a city that is new or was just moved. Then places a level 1 nest near the city.
     private void MakeRoom(Player player)
     {
         var city = player.Part<Character>().Position;

@@ -14,7 +14,7 @@ internal sealed class SiegeFeature : Feature
     // The hit points of a fort or flag for each soldier of its watch.
     private const int HitPointsPerWatchman = 20;
 
-    // The soldiers of a crack's or pass's watch for each of its levels.
+    // A crack or a pass is guarded by this many soldiers for each of its levels.
     private const int WatchPerLevel = 2500;
 
     // The sanctuary's watch, as a fraction of the army of a computer-played neighbour whose temple is as high as the highest one in the

@@ -15,8 +15,8 @@ public abstract class GameFeature
     protected virtual void Bind() { }
 
     /// <summary>
-    /// Adds the conditions that this feature can check for floating interface, which hangs over buildings and map objects. Called once in
-    /// the program's life.
+    /// Registers this feature's conditions. They decide which floating interface shows over buildings and map objects. Called once, when
+    /// the program starts.
     /// </summary>
     public virtual void Answer(FloatingFacts facts) { }
 

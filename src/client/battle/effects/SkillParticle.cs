@@ -38,7 +38,9 @@ public sealed class SkillParticle : Component
         }
     }
 
-    /// <summary>Fades out the effect's shapes. Its movements show them again in the next play.</summary>
+    /// <summary>
+    /// Stops the effect's movements and fades out its shapes. When the effect is played again, its movements make the shapes visible again.
+    /// </summary>
     public void Fade()
     {
         foreach (var movement in _movements)

@@ -20,7 +20,7 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     // the fight.
     private const float UnseenSeconds = 1;
 
-    // The room for the banner's crest, in canvas units. It is wider than the crest itself, since the spoils below may be, too.
+    // The room for the banner's crest, in canvas units. It is wider than the crest because the spoils below can be wider than the crest.
     private static readonly Vector2 CrestSize = new(300, 116);
 
     // The height of the spoils below the crest, in canvas units.

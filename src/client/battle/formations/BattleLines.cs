@@ -57,8 +57,8 @@ public sealed partial class BattleLines(OpenGround openGround)
     // Each map unit by which an attacker must go around the camp, or comes in among its tents, adds this to the ground's cost.
     private const float DetourCost = 0.1f;
 
-    // Two fights that overlap in height on the map, or nearly so, become one if the horizontal distance between their middles is less than
-    // this part of their average length.
+    // Two fights side by side become one if the horizontal distance between their middles is less than this part of their average length.
+    // Side by side means that they overlap vertically on the map, or nearly so.
     private const float JoiningDistance = 0.7f;
 
     // Armies above one another stand farther apart than they must, by this factor. So it is clear who fights whom.

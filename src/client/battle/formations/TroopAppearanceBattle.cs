@@ -36,7 +36,8 @@ public sealed class TroopAppearanceBattle : TroopAppearance
     private const float StageMonsterScale = 1.3f;
     private const float StageArmyScale = 1.14f;
 
-    // Seconds in which an army forms up after a fight, and after one at both front walls of a city.
+    // How long an army takes after a fight to get back into its marching order, in seconds. After an attack on both front walls of a city
+    // the way is longer.
     private const float FormUpSeconds = 1.7f;
     private const float FormUpFromBothWallsSeconds = 2.3f;
 

@@ -7,7 +7,7 @@ namespace Verdanth;
 // the figures.
 public partial class BattleTroop
 {
-    // Seconds after which a rally that ends has left the map.
+    // How long a rally's armies take to leave the map after the rally has ended, in seconds.
     private const double RallyEndSeconds = 1.5;
 
     // Seconds after which the first army leaves an ending rally.

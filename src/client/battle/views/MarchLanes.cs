@@ -48,7 +48,8 @@ internal sealed class MarchLanes
     // The cost of a lane in the sea or among rocks.
     private const float OffLandCost = 10000;
 
-    // What it costs at each point for every lane between the army and a road, if the road leads in the same direction as the army's path.
+    // The cost of marching beside a road instead of on it: this much per lane of distance, at each point of the army's path. Only roads
+    // that lead the same way count.
     private const float RoadDistanceCost = 3;
 
     // The cost of marching beside a road grows with the distance from the road, up to this many lanes.

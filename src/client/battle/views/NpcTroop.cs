@@ -55,7 +55,7 @@ public sealed class NpcTroop : MonsterTroop
     private WorldSprite _camp = null!,
         _fire = null!;
 
-    /// <summary>The parent of all that stays where it is while the band steps aside and grows for a fight.</summary>
+    /// <summary>The parent of the parts that don't move in a fight. The band itself steps aside then, and is drawn larger.</summary>
     [Required]
     private SceneObject _home = null!;
 

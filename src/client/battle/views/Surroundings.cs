@@ -61,7 +61,7 @@ public sealed class Surroundings : VanillaSingleton<Surroundings>
     /// <summary>The groves around cities.</summary>
     public readonly List<Place> Outskirts = [];
 
-    /// <summary>The troops that are drawn with their figures.</summary>
+    /// <summary>The troops whose soldiers are drawn as figures at the moment.</summary>
     public readonly List<BattleTroop> Armies = [];
 
     /// <summary>What stands on the map at this moment.</summary>

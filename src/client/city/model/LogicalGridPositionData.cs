@@ -47,13 +47,13 @@ public sealed class LogicalGridSettingInfo
     [Required]
     public int SizeY;
 
-    /// <summary>How many diagonal rows of cells are missing at each corner.</summary>
+    /// <summary>How many diagonal rows of cells are cut off from the square at each corner.</summary>
     public int UnusableTop,
         UnusableLeft,
         UnusableBottom,
         UnusableRight;
 
-    /// <summary>How many rows of cells are missing along each edge.</summary>
+    /// <summary>How many rows of cells are cut off from the square along each edge.</summary>
     public byte UnusableLeftTop,
         UnusableLeftBottom,
         UnusableRightTop,

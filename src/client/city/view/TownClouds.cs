@@ -8,7 +8,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class TownClouds : Component
 {
-    // How far from its place each cloud appears, as a fraction of the width that all clouds cover.
+    // How far from its final position each cloud appears, as a fraction of the width that all clouds cover.
     private const float StartDistance = 0.75f;
 
     // How much smaller each cloud is when it appears, as a fraction of its full size.

@@ -16,7 +16,7 @@ public sealed class WallStatusData
     /// <summary>Whether the city burns and the player has not opened the wall's window since the fire broke out.</summary>
     public bool IsFireNews { get; private set; }
 
-    /// <summary>Raised when all values of a message have been taken over.</summary>
+    /// <summary>Raised when the values above have been set to those of a new message from the server.</summary>
     public Subject<WallStatusData> WallStatusUpdated { get; } = new();
 
     public static void RequestUpdate() => NetworkManager.Instance.SendToServer(new CS_GET_WALL_STATUS_INFO());

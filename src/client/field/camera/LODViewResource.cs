@@ -17,7 +17,7 @@ public sealed class LODViewResource : AssetSingleton<LODViewResource>
         FieldMinimalize,
         FilterView,
 
-        /// <summary>All levels that show effects and individual people.</summary>
+        /// <summary>All zoom levels at which effects and individual people are drawn.</summary>
         VillageToField,
     }
 

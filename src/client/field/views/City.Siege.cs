@@ -35,7 +35,7 @@ public sealed partial class City
     private const float BreachDefence = 0.7f;
 
     // Soldiers before a city's walls are drawn smaller than in the field, so that the towers stand above them. Their scale is this number
-    // times the city's width in map units, within the limits below.
+    // times the city's width in cells, within the limits below.
     private const float SoldierSizePerCell = 0.0365f;
     private const float LeastSoldierSize = 0.66f;
     private const float MostSoldierSize = 0.88f;

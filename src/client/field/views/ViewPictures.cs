@@ -20,7 +20,7 @@ public static class ViewPictures
     // How far beaches reach from the shore, in map units. Farther away there is grass.
     private const float BeachWidth = 100;
 
-    // The height to which the camera rises out of the city, in map units.
+    // The height of the camera when it has left the city for the map, in map units. `ExpectNearMap` loads what is visible from there.
     private const float NearHeight = 600;
 
     // Above this height of the camera, in map units, drawings that are only seen from far away are loaded, too.

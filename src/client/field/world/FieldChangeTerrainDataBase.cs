@@ -83,7 +83,7 @@ public class FieldChangeTerrainDataBase
         TerrainManager.Instance.ChangeField(this);
     }
 
-    /// <summary>Returns the whole map. A kind of field that keeps the camera to a part of its map overrides this.</summary>
+    /// <summary>Returns the area in which the camera may move: the whole map, unless a kind of field overrides this.</summary>
     protected virtual Area GetBounds(MapInfo map) => new(0, 0, map.MapSize * map.ChunkSize, map.MapSize * map.ChunkSize);
 }
 

@@ -5,7 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Gives VIP points for the player's medals, or for medals of the store. A new level is announced when the bar has reached it.
+/// Exchanges guest medals for VIP points: the player's own medals, or ones that are bought here with gems. When this brings a new VIP
+/// level, a window says so once the bar has reached that level.
 /// </summary>
 public sealed class UIVipBuyPopup : UIItemUsePopupBase
 {

@@ -51,7 +51,7 @@ public sealed class ContentsManager : VanillaSingleton<ContentsManager>
 
     public bool TryCheckUnlock(EContentsType type) => !_lockContents.Contains(type);
 
-    /// <summary>Whether a shortcut that leads the player to `param`, such as an event, is unlocked.</summary>
+    /// <summary>Whether the shortcut command is unlocked for `param`, such as the id of an event. Without a `param` it always is.</summary>
     public bool TryCheckUnlock(ShortcutManager.EShortcutCommand shortcutCommand, string param) =>
         param.Length == 0 || _lockShorcuts.GetValueOrDefault(shortcutCommand)?.Contains(param) != true;
 

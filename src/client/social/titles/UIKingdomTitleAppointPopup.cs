@@ -65,7 +65,8 @@ public sealed class UIKingdomTitleAppointPopup : UIPopupBase
         };
 
     /// <summary>
-    /// Sets the player to give a title to. The city itself is not stored, as its object may be reused while the window is open.
+    /// Sets who is to get a title: the owner of `city`. The city's object is not kept, since it may stand for another city before the
+    /// window closes.
     /// </summary>
     public void SetData(FieldObjectCity city)
     {

@@ -75,7 +75,8 @@ public sealed class UITroopBalloonFloating : UITroopFloatingBase
     {
         point = base.Settle(point, unit);
         var row = Owner.Children[0].MakeRect();
-        // The row is as wide as the most buttons that a troop can have, so the width of the visible ones is used.
+        // `row.Size.X` always has room for the largest number of buttons. Only the visible ones must stay on the screen, and
+        // `PreferredSize.X` is their width.
         var size = new Vector2(row.PreferredSize.X, row.Size.Y) * unit;
         var (least, most) = (HudRim.FreePart(unit).X + size.X / 2, Screen.Size.X - size.X / 2);
         if (!Area.Between(default, Screen.Size).Grown(size.Y).Contains(point) || most < least)

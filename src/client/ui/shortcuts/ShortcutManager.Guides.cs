@@ -87,8 +87,8 @@ public sealed partial class ShortcutManager
     public void ClearClickGuide() => _untilClickGuide = "";
 
     /// <summary>
-    /// Points at the element with this id if there is one now. Ignores the element's own sizes for the glow, and leaves other buttons
-    /// usable.
+    /// Points a hand at the interface element with this guide id, if it exists now. The glow around the element keeps its usual size, and
+    /// all other buttons can still be pressed.
     /// </summary>
     internal void PointAt(string guideTargetId, string pointerId)
     {

@@ -20,7 +20,10 @@ internal sealed class FlagEventFeature() : AllianceEventFeature(EScheduleContent
                 Score(player, schedule, run, seconds);
     }
 
-    /// <summary>Counts the work until midnight before the runs end, since it belongs to the day on which it was done.</summary>
+    /// <summary>
+    /// Credits the building work that was done up to midnight, and only then lets `base` end the old day's runs, so that the work still
+    /// counts for that day.
+    /// </summary>
     public override void NewDay()
     {
         Realm.Feature<HoldingFeature>().OnBeat();

@@ -23,7 +23,10 @@ public sealed record WorkOffer(
     /// <summary>Called with the id of the toast that has said why the job cannot be started.</summary>
     public Action<string>? Refused { get; init; }
 
-    /// <summary>The toast that says why the job can only be completed at once for gems; null when it can also be started.</summary>
+    /// <summary>
+    /// The toast that says why the job can't be started normally, so that the player can only pay gems to finish it at once. Null when it
+    /// can be started normally.
+    /// </summary>
     public string? TimedRefusal { get; init; }
 
     public IEnumerable<(NetworkMessage.EStuffType Type, string Id, long Amount)> Price =>

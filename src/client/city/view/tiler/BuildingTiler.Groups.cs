@@ -77,7 +77,7 @@ public sealed partial class BuildingTiler
         ShowGroup();
     }
 
-    /// <summary>Cancels a rotation: the line of road returns to its old places when it is unselected.</summary>
+    /// <summary>Makes the last rotation a mere preview: the pieces of road return to their old places when they are unselected.</summary>
     public void ForgetTurn() => _isTurned = false;
 
     private void MoveGroup(GridPosition to)

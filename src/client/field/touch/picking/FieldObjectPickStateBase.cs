@@ -60,7 +60,6 @@ public abstract class FieldObjectPickMachineBase : StateMachineInstance<FieldObj
 
     public bool IsIn(string name) => GetCurrTransitionableName() == name;
 
-    /// <summary>Enters a state, unless the machine is in that state already.</summary>
     protected void EnsureState(string name)
     {
         if (!IsIn(name))

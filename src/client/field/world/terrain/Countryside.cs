@@ -19,9 +19,8 @@ public sealed class Countryside : Component
     // Plants are created up to this distance beyond each edge of the screen, as a fraction of the width or height that the camera sees.
     private const float LaidBeyondView = 0.35f;
 
-    // More plants are created when those on the map end less than this far beyond the screen's edge, as a fraction of the width or height
-    // that the camera sees. What stands still is painted once, into a picture a little larger than the screen. Plants that appeared within
-    // that picture would force the game to paint it again.
+    // Plants must reach at least this far beyond the screen's edge, as a fraction of the visible width or height. The still landscape is
+    // cached in a picture slightly larger than the screen, and a plant that appeared inside it would force a repaint.
     private const float LeastBeyondView = 0.2f;
 
     // The plants of this many tiles may be created in a frame.
@@ -440,8 +439,8 @@ public sealed class Countryside : Component
         return luck > 0.965f && !isInTown ? ($"map/trees-snow-{1 + (int)(Noise.At(place, 67) * 3.99f)}", 0.9f) : default;
     }
 
-    // Returns the positions for plants in a tile: those of a grid, each moved a little. `Luck` is a random number from 0 to 1 for
-    // everything else.
+    // Returns the positions for plants in a tile: those of a grid, each moved a little. `Luck` is a random number from 0 to 1 that decides
+    // the rest, such as the plant's kind and size.
     private IEnumerable<(Vector2 Place, float Luck)> Places(Vector2 low, Vector2 step, int seed)
     {
         var (first, last) = (low / step, (low + new Vector2(Side)) / step);

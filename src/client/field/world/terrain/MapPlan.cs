@@ -102,7 +102,8 @@ public sealed class MapPlan : Component
         ("crag-1", new(1.95f, -0.3f), 1.25f),
     ];
 
-    // The rocks that fill the gap at a pass, at the farthest zoom, where the ridge runs up the screen.
+    // The rocks that are drawn in the gap of a mountain range at a pass when the map is at its farthest zoom. These are for a range that
+    // runs up the screen.
     private static readonly (string Name, Vector2 Place, float Size)[] RocksUpwards =
     [
         ("3", new(-1, 2.6f), 1.3f),

@@ -77,8 +77,8 @@ public static partial class Parts
     }
 
     /// <summary>
-    /// A field with rows of plants. `crop` is their colour, and `ridge` the axis along which the rows run. Plants taller than 4 units have
-    /// ears, lower ones heads.
+    /// A field with rows of plants. `crop` is the colour of the plants, and `ridge` the axis along which the rows run. Plants taller than 4
+    /// units are drawn with ears like wheat, lower ones as round heads like cabbage.
     /// </summary>
     private static IEnumerable<Solid> Field(Node node)
     {

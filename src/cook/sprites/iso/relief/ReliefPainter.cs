@@ -358,7 +358,7 @@ public sealed class ReliefPainter(Relief relief, float fineness, float tallest)
 
     private float FootAt(Vector2 place) => SkirtLine * (Table is null ? LowestFoot + FootSwing * Noise.At(place / 9, 5) : TableFoot);
 
-    // Returns the colour of a shadow on the land around, which is deep green on grass and blue on snow.
+    // Returns the colour of the mountain's shadow on ground of the colour `ground`: deep green on grass, blue on snow.
     private static SKColor ShadeOf(SKColor ground)
     {
         static byte Part(byte ground, byte shade) => (byte)(ground * shade / 255);
