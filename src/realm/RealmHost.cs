@@ -18,6 +18,9 @@ public sealed partial class RealmHost : IDisposable
     // Changes that follow each other quickly are saved together, but no reply waits longer than this for it.
     private static readonly TimeSpan LongestGathering = TimeSpan.FromMilliseconds(5);
 
+    // Changes of which no player has been told are saved together after this time.
+    private static readonly TimeSpan LongestUnsaved = TimeSpan.FromSeconds(30);
+
     private readonly BlockingCollection<(RealmHost World, Action Action)> _work;
     private readonly Thread? _thread;
     private readonly Listener? _gatewayListener;
@@ -28,6 +31,7 @@ public sealed partial class RealmHost : IDisposable
     private readonly Keeper? _keeper;
     private readonly Days _days;
     private long _settled;
+    private DateTimeOffset _saved;
     private int _messagesToCut;
     private bool _isCutSilent;
 
@@ -146,6 +150,9 @@ public sealed partial class RealmHost : IDisposable
     public Cheats Cheats { get; } = new();
 
     internal Parts Parts { get; } = new();
+
+    /// <summary>The data about the chunks of the map, by the chunks' numbers, which begin with 1.</summary>
+    internal Dictionary<long, Parts> Chunks { get; } = [];
     internal Counters Counters => Part<Counters>();
     internal Accounts Accounts { get; }
     internal Outbox Outbox { get; }
@@ -168,6 +175,14 @@ public sealed partial class RealmHost : IDisposable
     /// </summary>
     public T Part<T>()
         where T : class, new() => Parts.Get<T>();
+
+    /// <summary>Returns the data about one chunk of the map.</summary>
+    internal Parts PartsOfChunk(long number)
+    {
+        if (!Chunks.TryGetValue(number, out var parts))
+            Chunks[number] = parts = new Parts();
+        return parts;
+    }
 
     /// <summary>Tells every feature what a player has done. Call it after the player's data has changed.</summary>
     public void Raise(Player player, DeedKind kind, long amount = 1, string subject = "", int level = 0)
@@ -344,7 +359,8 @@ public sealed partial class RealmHost : IDisposable
     {
         if (_work.Count > 0 && Stopwatch.GetElapsedTime(_settled) < LongestGathering)
             return;
-        var fault = _isDead ? null : Keep();
+        var isDue = Outbox.NeedsSaving || KeepingFault is not null || Now - _saved > LongestUnsaved;
+        var fault = isDue && !_isDead ? Keep() : null;
         if (_isDead)
         {
             Outbox.Drop();
@@ -368,6 +384,7 @@ public sealed partial class RealmHost : IDisposable
     // Saves the worlds. Returns null, or why they can't be saved.
     private string? Keep(bool isLast = false)
     {
+        _saved = Now;
         try
         {
             return _keeper?.Keep([.. RunningWorlds], isLast);

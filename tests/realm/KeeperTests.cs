@@ -31,18 +31,20 @@ public sealed class KeeperTests : IDisposable
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
-    private RealmHost Open(params Feature[] more) =>
-        new(
-            new RealmOptions
-            {
-                GatewayPort = 0,
-                Meter = new TrafficMeter(),
-                Clock = _clock,
-                Log = _ => { },
-                KeepFile = Database,
-            },
-            [.. Features.All(), .. more]
-        );
+    private RealmHost Open(params Feature[] more) => new(Options, [.. Features.All(), .. more]);
+
+    // A world of the grown city, whose neighbours live their lives.
+    private RealmHost OpenLively(SteppedClock clock) => new(Options with { Clock = clock, Grown = true, IsLively = true });
+
+    private RealmOptions Options =>
+        new()
+        {
+            GatewayPort = 0,
+            Meter = new TrafficMeter(),
+            Clock = _clock,
+            Log = _ => { },
+            KeepFile = Database,
+        };
 
     [Fact]
     public void What_belongs_to_nobody_stands_where_it_stood()
@@ -66,22 +68,68 @@ public sealed class KeeperTests : IDisposable
         using var client = Client.Login(again, 7);
         Assert.Equal(before, WildsOf(again));
         Assert.Equal(5, before.Select(static one => one.Item1).Distinct().Count());
+    }
 
-        static (EFieldObjectType, System.Numerics.Vector2)[] WildsOf(RealmHost realm) =>
-            [
-                .. realm
-                    .Feature<MapFeature>()
-                    .Objects.Where(static one =>
-                        one
-                            is NPCData { npcType: ENPCType.Barbarian }
-                                or GatherObjectData
-                                or MonsterNestData
-                                or RaidBossData
-                                or RallyNPCData
-                    )
-                    .Select(static one => (one.type, one.position))
-                    .OrderBy(static one => (one.type, one.position.X, one.position.Y)),
-            ];
+    private static (EFieldObjectType, System.Numerics.Vector2)[] WildsOf(RealmHost realm) =>
+        [
+            .. realm
+                .Feature<MapFeature>()
+                .Objects.Where(static one =>
+                    one is NPCData { npcType: ENPCType.Barbarian } or GatherObjectData or MonsterNestData or RaidBossData or RallyNPCData
+                )
+                .Select(static one => (one.type, one.position))
+                .OrderBy(static one => (one.type, one.position.X, one.position.Y)),
+        ];
+
+    [Fact]
+    public void A_world_that_was_saved_before_its_map_had_chunks_stands_where_it_stood()
+    {
+        (EFieldObjectType, System.Numerics.Vector2)[] before;
+        var whole = new Wilds();
+        using (var realm = Open())
+        {
+            using (Client.Login(realm, 7)) { }
+            before = WildsOf(realm);
+            foreach (var chunk in realm.Chunks.Values.Select(static one => one.Get<Wilds>()))
+            {
+                whole.All.AddRange(chunk.All);
+                whole.Stocked.AddRange(chunk.Stocked);
+            }
+        }
+        Run("DELETE FROM parts WHERE owner < 0; UPDATE parts SET value = $value WHERE part = 'Wilds'; PRAGMA user_version = 1", whole);
+        for (var run = 0; run < 2; run++)
+        {
+            using var realm = Open();
+            using var client = Client.Login(realm, 7);
+            Assert.Equal(before, WildsOf(realm));
+        }
+    }
+
+    [Fact]
+    public void A_minute_in_which_nobody_plays_writes_little_also_when_the_whole_map_has_been_seen()
+    {
+        const int MostBytes = 1_000_000;
+        var clock = new SteppedClock();
+        using (var realm = OpenLively(clock))
+        using (var client = Client.Login(realm, 7))
+        {
+            client.Send(new CS_LOD_CHANGE { isSimplified = true });
+            for (var x = 400; x < Ground.WorldSize; x += 800)
+            for (var y = 400; y < Ground.WorldSize; y += 800)
+            {
+                client.Send(new CS_LOAD_NEIGHBORS { x = x, y = y });
+                client.Await<SC_LOAD_NEIGHBORS>();
+            }
+        }
+        using var again = OpenLively(clock);
+        using var player = Client.Login(again, 7);
+        // While the log is shorter than 4 MB, all that is written makes it longer.
+        var log = new FileInfo(Database + "-wal");
+        var before = log.Length;
+        for (var second = 0; second < 60; second++)
+            clock.Advance(TimeSpan.FromSeconds(1));
+        log.Refresh();
+        Assert.InRange(log.Length - before, 1, MostBytes);
     }
 
     [Fact]
@@ -253,13 +301,7 @@ public sealed class KeeperTests : IDisposable
     public void A_world_that_a_newer_game_has_written_is_left_alone()
     {
         Open().Dispose();
-        using (var file = new Microsoft.Data.Sqlite.SqliteConnection($"Data Source={Database};Pooling=False"))
-        {
-            file.Open();
-            using var command = file.CreateCommand();
-            command.CommandText = "PRAGMA user_version = 1000";
-            command.ExecuteNonQuery();
-        }
+        Run("PRAGMA user_version = 1000");
         var told = new List<string>();
         using var end = new ManualResetEvent(true);
         ShutDoor.Wait(
@@ -526,6 +568,18 @@ public sealed class KeeperTests : IDisposable
         Assert.NotEmpty(client.Await<SC_MATERIAL_COLLECT>().data);
         client.Send(new CS_BUILDING_UPGRADE { objectId = city.Mill });
         Assert.Equal(EResultCS.Success, client.Await<SC_BUILDING_UPGRADE>().result);
+    }
+
+    // Changes the closed database. `$value` in the command stands for the given part.
+    private void Run(string text, object? part = null)
+    {
+        using var file = new Microsoft.Data.Sqlite.SqliteConnection($"Data Source={Database};Pooling=False");
+        file.Open();
+        using var command = file.CreateCommand();
+        command.CommandText = text;
+        if (part is not null)
+            command.Parameters.AddWithValue("$value", KeptForm.Write(part));
+        command.ExecuteNonQuery();
     }
 
     private static byte[] Read(string path)

@@ -44,7 +44,8 @@ internal sealed class Keeper : IDisposable
         var players = new SortedDictionary<long, Parts> { [0] = world.Parts };
         foreach (var (place, part) in _resting.Where(one => one.Key.World == world.WorldId).ToList())
         {
-            if (!players.TryGetValue(place.Owner, out var parts))
+            var parts = place.Owner < 0 ? world.PartsOfChunk(-place.Owner) : players.GetValueOrDefault(place.Owner);
+            if (parts is null)
                 players[place.Owner] = parts = new Parts();
             parts.Put(part);
             _written[part] = Fingerprint.Of(part);
@@ -73,13 +74,15 @@ internal sealed class Keeper : IDisposable
             foreach (var feature in world.Features)
                 feature.Keep(player);
             Compare(world.WorldId, 0, world.Parts);
+            foreach (var (chunk, parts) in world.Chunks)
+                Compare(world.WorldId, -chunk, parts);
             foreach (var player in world.Players)
                 Compare(world.WorldId, player.CharacterId, player.Parts);
         }
         if (_changed.Count == 0 && !isLast)
             return null;
         // What computer-played neighbours do by themselves is no reason for a new copy of the file.
-        _hasNews |= _changed.Keys.Any(static place => place.Owner != 0);
+        _hasNews |= _changed.Keys.Any(static place => place.Owner > 0);
         // The calendar is written each time, so that nothing in the file has happened after the calendar's time.
         foreach (var world in worlds)
         {

@@ -1,10 +1,12 @@
+using System.IO.Compression;
 using Microsoft.Data.Sqlite;
 using NetworkMessage;
 
 namespace Realm;
 
 /// <summary>
-/// Where a saved part belongs: its world, the id of the character who owns it, or 0 for the world itself, and the name of its class.
+/// Where a saved part belongs: its world, its owner, and the name of its class. The owner is a character's id, 0 for the world itself, or
+/// the number of a chunk of its map with a minus.
 /// </summary>
 internal readonly record struct KeptPlace(int World, long Owner, string Part);
 
@@ -24,7 +26,13 @@ internal sealed class WorldFile : IDisposable
 
     // The version of the file's form. Raise it when an older game couldn't play on with what this one writes: the older game then leaves
     // the file alone, and says so.
-    private const int Form = 1;
+    private const int Form = 2;
+
+    // Bytes. Smaller parts are not compressed, since they would take up hardly less of the disk.
+    private const int LeastToCompress = 1000;
+
+    // The first byte of each compressed part. All others are JSON, and begin with a brace.
+    private const byte CompressedMark = 0x78;
 
     private const string OnePart = "SELECT * FROM parts WHERE world = $0 AND owner = $1 AND part = $2";
 
@@ -134,7 +142,13 @@ internal sealed class WorldFile : IDisposable
     {
         using var transaction = _connection.BeginTransaction();
         foreach (var ((world, owner, part), value) in parts)
-            Run("INSERT INTO parts VALUES ($0, $1, $2, $3) ON CONFLICT DO UPDATE SET value = excluded.value", world, owner, part, value);
+            Run(
+                "INSERT INTO parts VALUES ($0, $1, $2, $3) ON CONFLICT DO UPDATE SET value = excluded.value",
+                world,
+                owner,
+                part,
+                Compress(value)
+            );
         transaction.Commit();
     }
 
@@ -197,12 +211,40 @@ internal sealed class WorldFile : IDisposable
             // A damaged row may hold anything.
             while (rows.Read())
                 if (rows[0] is long world && rows[1] is long owner && rows[2] is string part)
-                    parts[new KeptPlace((int)world, owner, part)] = rows[3] as byte[] ?? [];
+                    parts[new KeptPlace((int)world, owner, part)] = Decompress(rows[3] as byte[] ?? []);
             return true;
         }
         catch (SqliteException e) when (IsDamage(e))
         {
             return false;
+        }
+    }
+
+    private static byte[] Compress(byte[] value)
+    {
+        if (value.Length < LeastToCompress)
+            return value;
+        var compressed = new MemoryStream();
+        using (var stream = new ZLibStream(compressed, CompressionLevel.Fastest))
+            stream.Write(value);
+        return compressed.ToArray();
+    }
+
+    // Returns an empty value for a damaged one.
+    private static byte[] Decompress(byte[] value)
+    {
+        if (value is not [CompressedMark, ..])
+            return value;
+        var whole = new MemoryStream();
+        try
+        {
+            using var stream = new ZLibStream(new MemoryStream(value), CompressionMode.Decompress);
+            stream.CopyTo(whole);
+            return whole.ToArray();
+        }
+        catch (InvalidDataException)
+        {
+            return [];
         }
     }
 

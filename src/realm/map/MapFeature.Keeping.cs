@@ -22,7 +22,11 @@ internal sealed partial class MapFeature
     private bool _haveWildsChanged = true;
 
     /// <summary>Returns the saved objects of this kind.</summary>
-    public IEnumerable<Wild> KeptOf(EFieldObjectType kind) => Realm.Part<Wilds>().All.Where(one => one.Kind == kind);
+    public IEnumerable<Wild> KeptOf(EFieldObjectType kind) => AllWilds.SelectMany(static one => one.All).Where(one => one.Kind == kind);
+
+    // The saved objects of each chunk. In files of former versions, the world itself has all of them.
+    private IEnumerable<Wilds> AllWilds =>
+        Realm.Chunks.Count == 0 ? [Realm.Part<Wilds>()] : Realm.Chunks.Values.Select(static chunk => chunk.Get<Wilds>());
 
     public void WildChanged() => _haveWildsChanged = true;
 
@@ -76,13 +80,18 @@ internal sealed partial class MapFeature
         if (!_haveWildsChanged)
             return;
         _haveWildsChanged = false;
-        var wilds = Realm.Part<Wilds>();
-        wilds.All.Clear();
-        wilds.All.AddRange(_objects.Values.Select(Pack).OfType<Wild>());
-        wilds.All.AddRange(_returning);
-        wilds.Stocked.Clear();
-        wilds.Stocked.AddRange(_stocked);
+        foreach (var wilds in AllWilds)
+        {
+            wilds.All.Clear();
+            wilds.Stocked.Clear();
+        }
+        foreach (var one in _objects.Values.Select(Pack).OfType<Wild>().Concat(_returning))
+            WildsAt(one.Place).All.Add(one);
+        foreach (var middle in _stocked)
+            WildsAt(middle).Stocked.Add(middle);
     }
+
+    private Wilds WildsAt(Vector2 place) => Realm.PartsOfChunk(Sight.NumberOfChunk(place)).Get<Wilds>();
 
     private Wild? Pack(FieldObjectData one) =>
         one switch
@@ -110,15 +119,14 @@ internal sealed partial class MapFeature
     // Puts the saved monsters and gather points back on the map. Returns false when none were saved, as in a new world.
     private bool Restore()
     {
-        var wilds = Realm.Part<Wilds>();
-        IsRestored = wilds.All.Count > 0;
+        IsRestored = AllWilds.Any(static one => one.All.Count > 0);
         foreach (var one in KeptOf(EFieldObjectType.NPC).Where(static one => one.CallerId == 0))
             if (Monster(one.TemplateId, one.Reach > 0 ? one.Around : null, one.Place) is { } monster)
                 Weaken(monster, monster.troop, one.Amount);
         foreach (var one in KeptOf(EFieldObjectType.GatherObject))
             if (GatherPoint(one.TemplateId, at: one.Place) is { } point && one.Amount > 0)
                 point.amount = one.Amount;
-        _stocked.UnionWith(wilds.Stocked);
+        _stocked.UnionWith(AllWilds.SelectMany(static one => one.Stocked));
         return IsRestored;
     }
 

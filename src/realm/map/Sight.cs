@@ -42,6 +42,10 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
             && place.Y < corner.Y + Breadth * ChunkSize + beyond;
     }
 
+    /// <summary>Returns the number of the chunk in which the place is. The first is 1.</summary>
+    public static int NumberOfChunk(Vector2 place) =>
+        1 + (int)(place.X / ChunkSize) + (int)(place.Y / ChunkSize) * (int)(Ground.WorldSize / ChunkSize);
+
     /// <summary>Notes whether the player's map shows icons. If so, the next `Look` sends a larger part of the map.</summary>
     public static void Widen(Player player, CS_LOD_CHANGE message) => player.Part<View>().ShowsIcons = message.isSimplified;
 
@@ -120,7 +124,8 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
                 Leave(player, view, one.objectId);
             // Clients only accept a city in a reply to `CS_LOAD_NEIGHBORS`.
             else if (view.Known.Add(one.objectId))
-                player.Send(
+                Show(
+                    player,
                     one is CityData ? new SC_LOAD_NEIGHBORS { fieldObjects = [one] } : new SC_SPAWN_FIELD_OBJECT { fieldObjects = [one] }
                 );
         }
@@ -151,8 +156,10 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
     public void Tell(long about, INetworkSerializable message, Player? owner = null)
     {
         foreach (var player in realm.Onlookers)
-            if (player == owner || player.Part<View>().Known.Contains(about))
+            if (player == owner)
                 player.Send(message);
+            else if (player.Part<View>().Known.Contains(about))
+                Show(player, message);
     }
 
     public void Tell(FieldObjectUpdateData change, Player? owner = null) =>
@@ -184,9 +191,11 @@ internal sealed class Sight(RealmHost realm, MapFeature map)
         }
     }
 
-    private static void Leave(Player player, View view, long id)
+    private void Leave(Player player, View view, long id)
     {
         if (view.Known.Remove(id))
-            player.Send(new SC_DESPAWN_FIELD_OBJECT { objectIds = [id] });
+            Show(player, new SC_DESPAWN_FIELD_OBJECT { objectIds = [id] });
     }
+
+    private void Show(Player player, INetworkSerializable message) => realm.Outbox.AddPassing(() => player.Send(message));
 }

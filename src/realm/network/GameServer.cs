@@ -27,7 +27,7 @@ internal sealed class GameServer(RealmHost realm)
             switch (message)
             {
                 case CS_PING:
-                    peer.Send(new SC_PONG());
+                    realm.Outbox.AddPassing(() => peer.Send(new SC_PONG()));
                     break;
                 case CS_AUTH auth:
                     Leave();

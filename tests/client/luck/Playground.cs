@@ -129,10 +129,14 @@ internal sealed class Playground : IDisposable
             },
             afterWrite: unwritten is not null
         );
-        // The realm dies only when it writes something. A single change might be written before the realm is ready to die, so there is one
-        // every 50 ms.
+        // The realm dies only when it writes something. A single change might be written before the realm is ready to die, so a client hears
+        // of one every 50 ms.
         while (!isDead.Wait(TimeSpan.FromMilliseconds(50)))
-            Realm.Post(() => Realm.Part<Counters>().Guests++);
+            Realm.Post(() =>
+            {
+                Realm.Part<Counters>().Guests++;
+                Realm.Outbox.Add(static () => { });
+            });
         Realm.Dispose();
         // Ending the realm properly has also saved a copy of the world, which a killed realm would not have.
         File.Delete(KeepFile + ".copy1");
@@ -199,7 +203,10 @@ internal sealed class Playground : IDisposable
     private Dictionary<KeptPlace, string> Remember() =>
         Realm
             .RunningWorlds.SelectMany(static world =>
-                world.Players.Select(player => (world, player.CharacterId, player.Parts)).Prepend((world, 0, world.Parts))
+                world
+                    .Players.Select(player => (world, player.CharacterId, player.Parts))
+                    .Concat(world.Chunks.Select(chunk => (world, -chunk.Key, chunk.Value)))
+                    .Prepend((world, 0, world.Parts))
             )
             .SelectMany(static owner => owner.Parts.All.Where(KeptForm.IsKept).Select(part => (owner.world, owner.Item2, part)))
             .ToDictionary(
