@@ -108,7 +108,7 @@ public sealed class KeeperTests : IDisposable
     [Fact]
     public void A_minute_in_which_nobody_plays_writes_little_also_when_the_whole_map_has_been_seen()
     {
-        const int MostBytes = 1_000_000;
+        const int MostBytes = 500_000;
         var clock = new SteppedClock();
         using (var realm = OpenLively(clock))
         using (var client = Client.Login(realm, 7))
@@ -123,6 +123,9 @@ public sealed class KeeperTests : IDisposable
         }
         using var again = OpenLively(clock);
         using var player = Client.Login(again, 7);
+        var home = again.Players.Single().Part<Character>().Position;
+        player.Send(new CS_LOAD_NEIGHBORS { x = (int)home.X, y = (int)home.Y });
+        player.Await<SC_LOAD_NEIGHBORS>();
         // While the log is shorter than 4 MB, all that is written makes it longer.
         var log = new FileInfo(Database + "-wal");
         var before = log.Length;

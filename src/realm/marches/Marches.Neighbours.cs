@@ -70,20 +70,23 @@ internal sealed partial class Marches
             march.Troop.position = Along(way, walked * 0.8f * Vector2.Distance(march.Troop.position, target.position)).Place;
         Go(march, target.position, target.objectId);
 
-        // A priority queue, since only a few of thousands of objects are needed in order.
+        // Returns the nearest objects that suit, the nearest first. Of thousands of objects, `suits` is only asked about those that are nearer
+        // than what was found so far.
         IEnumerable<T> Nearest<T>(int count, Func<T, bool> suits)
             where T : FieldObjectData
         {
-            var left = new PriorityQueue<T, float>(
-                map.Objects.OfType<T>().Select(one => (one, Vector2.DistanceSquared(one.position, home.position)))
-            );
-            while (count > 0 && left.TryDequeue(out var one, out _))
+            var found = new PriorityQueue<T, float>();
+            foreach (var one in map.Objects.OfType<T>())
             {
-                if (!suits(one))
+                var nearness = -Vector2.DistanceSquared(one.position, home.position);
+                var isFull = found.Count == count;
+                if (isFull && found.TryPeek(out _, out var least) && nearness <= least || !suits(one))
                     continue;
-                count--;
-                yield return one;
+                if (isFull)
+                    found.Dequeue();
+                found.Enqueue(one, nearness);
             }
+            return found.UnorderedItems.OrderByDescending(static one => one.Priority).Select(static one => one.Element);
         }
     }
 
