@@ -153,6 +153,14 @@ public sealed partial class RealmHost : IDisposable
 
     /// <summary>The data about the chunks of the map, by the chunks' numbers, which begin with 1.</summary>
     internal Dictionary<long, Parts> Chunks { get; } = [];
+
+    /// <summary>All data about the world, its map's chunks and its players, by the owners of `KeptPlace`.</summary>
+    internal IEnumerable<(long Owner, Parts Parts)> AllParts =>
+        Chunks
+            .Select(static chunk => (-chunk.Key, chunk.Value))
+            .Concat(_players.Select(static player => (player.CharacterId, player.Parts)))
+            .Prepend((0, Parts));
+
     internal Counters Counters => Part<Counters>();
     internal Accounts Accounts { get; }
     internal Outbox Outbox { get; }

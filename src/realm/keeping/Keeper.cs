@@ -73,11 +73,8 @@ internal sealed class Keeper : IDisposable
             foreach (var player in world.IsBehind ? [] : world.Players)
             foreach (var feature in world.Features)
                 feature.Keep(player);
-            Compare(world.WorldId, 0, world.Parts);
-            foreach (var (chunk, parts) in world.Chunks)
-                Compare(world.WorldId, -chunk, parts);
-            foreach (var player in world.Players)
-                Compare(world.WorldId, player.CharacterId, player.Parts);
+            foreach (var (owner, parts) in world.AllParts)
+                Compare(world.WorldId, owner, parts);
         }
         if (_changed.Count == 0 && !isLast)
             return null;

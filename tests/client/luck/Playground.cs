@@ -202,17 +202,12 @@ internal sealed class Playground : IDisposable
     // Returns all saved data of the realm's worlds as text. Must be called on the realm's thread.
     private Dictionary<KeptPlace, string> Remember() =>
         Realm
-            .RunningWorlds.SelectMany(static world =>
-                world
-                    .Players.Select(player => (world, player.CharacterId, player.Parts))
-                    .Concat(world.Chunks.Select(chunk => (world, -chunk.Key, chunk.Value)))
-                    .Prepend((world, 0, world.Parts))
+            .RunningWorlds.SelectMany(static world => world.AllParts, static (world, one) => (world.WorldId, one.Owner, one.Parts))
+            .SelectMany(
+                static one => one.Parts.All.Where(KeptForm.IsKept),
+                static (one, part) => (Place: new KeptPlace(one.WorldId, one.Owner, part.GetType().Name), Part: part)
             )
-            .SelectMany(static owner => owner.Parts.All.Where(KeptForm.IsKept).Select(part => (owner.world, owner.Item2, part)))
-            .ToDictionary(
-                static one => new KeptPlace(one.world.WorldId, one.Item2, one.part.GetType().Name),
-                static one => Encoding.UTF8.GetString(KeptForm.Write(one.part))
-            );
+            .ToDictionary(static one => one.Place, static one => Encoding.UTF8.GetString(KeptForm.Write(one.Part)));
 
     private static Player? PlayerIn(RealmHost world) =>
         Sight.IsLoggedIn
