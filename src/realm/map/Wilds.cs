@@ -3,7 +3,10 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>The saved monsters, gather points, nests and bosses on the map.</summary>
+/// <summary>
+/// The saved monsters, gather points, nests and bosses in a chunk of the map. Files of former versions have all of them in one part of the
+/// world.
+/// </summary>
 [Kept]
 internal sealed class Wilds
 {
