@@ -21,6 +21,9 @@ public sealed partial class RealmHost : IDisposable
     // Changes of which no player has been told are saved together after this time.
     private static readonly TimeSpan LongestUnsaved = TimeSpan.FromSeconds(30);
 
+    // More ids than a world gives to new objects in that time.
+    private const int MostUnsavedIds = 10_000;
+
     private readonly BlockingCollection<(RealmHost World, Action Action)> _work;
     private readonly Thread? _thread;
     private readonly Listener? _gatewayListener;
@@ -64,6 +67,9 @@ public sealed partial class RealmHost : IDisposable
         else if (options.KeepFile is { } file)
             _keeper = new Keeper(file, Log);
         var kept = _keeper?.Begin(this) ?? [];
+        // Before a crash, players may have seen objects whose ids were not saved yet. No other object gets these ids.
+        if (Part<Calendar>().Latest != default)
+            Counters.LastId += MostUnsavedIds;
         _days.Begin();
         if (kept.Count > 0)
             Random = new Random(options.Seed + (int)Now.ToUnixTimeSeconds());

@@ -136,6 +136,26 @@ public sealed class KeeperTests : IDisposable
     }
 
     [Fact]
+    public void After_a_crash_nothing_gets_the_id_of_an_object_that_players_may_have_seen()
+    {
+        byte[] file,
+            log;
+        var seen = 0L;
+        using (var realm = Open())
+        using (Client.Login(realm, 7))
+        {
+            // Nobody is told of this object, so it is not saved yet.
+            realm.Do(() => seen = realm.NextId().objectId);
+            (file, log) = (Read(Database), Read(Database + "-wal"));
+        }
+        File.WriteAllBytes(Database, file);
+        File.WriteAllBytes(Database + "-wal", log);
+
+        using var again = Open();
+        Assert.Null(again.Feature<MapFeature>().Find(seen));
+    }
+
+    [Fact]
     public void The_city_and_its_work_are_there_again()
     {
         List<BuildingData> before;
@@ -243,6 +263,16 @@ public sealed class KeeperTests : IDisposable
         Assert.Equal(5, again.Players.Single().Part<Character>().Kills);
         Assert.True(File.Exists(Database + ".damaged1"));
         Assert.Null(again.Part<Damage>().Notice);
+    }
+
+    [Fact]
+    public void A_compressed_part_with_a_damaged_header_comes_from_a_copy()
+    {
+        using (var realm = Open())
+        using (Client.Login(realm, 7)) { }
+        Run($"UPDATE parts SET value = X'78BB0000000000' WHERE part = '{nameof(Army)}'");
+        using var again = Open();
+        Assert.Equal([nameof(Army)], again.Part<Damage>().Older);
     }
 
     /// <summary>Either the file is cut short and only a beginning of its log is left, or the file is whole and its log is gone.</summary>

@@ -242,7 +242,8 @@ internal sealed class WorldFile : IDisposable
             stream.CopyTo(whole);
             return whole.ToArray();
         }
-        catch (InvalidDataException)
+        // A damaged header can also raise a `ZLibException`, which is an `IOException`.
+        catch (Exception e) when (e is InvalidDataException or IOException)
         {
             return [];
         }
