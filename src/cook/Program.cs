@@ -45,20 +45,34 @@ var printedFindings = "";
 bool Run()
 {
     var cooking = new Cooking(content, output);
-    foreach (var together in steps)
+    try
     {
-        Parallel.ForEach(together, step => step.Run(cooking));
+        foreach (var together in steps)
+        {
+            Parallel.ForEach(together, step => step.Run(cooking));
+        }
+    }
+    catch
+    {
+        // What has been found is often the cause of the failure.
+        Print(cooking.Findings);
+        throw;
     }
 
-    // With `--watch`, the findings are printed only when they differ from those of the run before.
-    var findings = string.Join('\n', cooking.Findings.Distinct().Order());
+    Print(cooking.Findings);
+    return cooking.Findings.Count == 0;
+}
+
+// With `--watch`, the findings are printed only when they differ from those of the run before.
+void Print(IEnumerable<DataCenter.Finding> found)
+{
+    var findings = string.Join('\n', found.Distinct().Order());
     if (findings != printedFindings && findings.Length > 0)
     {
         Console.Error.WriteLine(findings);
     }
 
     printedFindings = findings;
-    return cooking.Findings.Count == 0;
 }
 
 if (options.Length > 0)

@@ -51,7 +51,7 @@ public class BlobTests
     {
         var blob = _tables.Serialize(Blob.Cooked);
         blob[^12] ^= 1;
-        Assert.Equal("The design data was cooked for another version of the game. Cook the content again.", Refusal(blob, out _));
+        Assert.Equal("The design data was cooked for another version of the game. ./play cooks the content anew.", Refusal(blob, out _));
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Cook.Sheets;
 using Cook.Templates;
 
 namespace Cook.Code;
@@ -11,7 +12,7 @@ public sealed class CodeIdStep(string game) : ICookStep
 
     public void Run(Cooking cooking)
     {
-        var data = Path.Combine(cooking.Output, "data");
+        var data = CookedData.FolderIn(cooking);
         if (!File.Exists(game) || !Directory.Exists(data))
             return;
         var folder = Path.GetDirectoryName(game)!;
@@ -22,7 +23,7 @@ public sealed class CodeIdStep(string game) : ICookStep
             [core, game, Path.Combine(cooking.Output, "sounds", "list.txt"), .. Directory.GetFiles(data).Order(StringComparer.Ordinal)],
             () =>
             {
-                var rows = new RowKeys(data);
+                var rows = new RowKeys(cooking);
                 var libraries = new[] { "Engine.dll", "Data.dll" }.Select(name => Path.Combine(folder, name)).Where(File.Exists);
                 foreach (var id in CodeIds.In(libraries, File.Exists(core) ? [core, game] : [game]))
                     if (!rows.Has(id.Table, id.Key))

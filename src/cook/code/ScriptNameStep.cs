@@ -1,3 +1,4 @@
+using Cook.Sheets;
 using Cook.Templates;
 using DataCenter;
 
@@ -13,18 +14,25 @@ public sealed class ScriptNameStep(string game) : ICookStep
 
     public void Run(Cooking cooking)
     {
-        var data = Path.Combine(cooking.Output, "data");
+        var data = CookedData.FolderIn(cooking);
         var sheet = Path.Combine(cooking.Content, "sheets", "TutorialForced.xml");
         if (File.Exists(game) && Directory.Exists(data) && File.Exists(sheet))
-            cooking.WhenChanged(this, "names", [game, sheet], () => Check(cooking, data, sheet));
+            cooking.WhenChanged(
+                this,
+                "names",
+                [game, sheet, .. Directory.GetFiles(data).Order(StringComparer.Ordinal)],
+                () => Check(cooking, sheet)
+            );
     }
 
-    private void Check(Cooking cooking, string data, string sheet)
+    private void Check(Cooking cooking, string sheet)
     {
+        if (CookedData.Load(cooking) is not { } tables)
+            return;
         GameClasses.Load(game);
         var (commands, places) = (NamesOf("ShortcutManager+EShortcutCommand"), NamesOf("UIManager+EAnchorPreset"));
         var lines = File.ReadAllLines(sheet);
-        var steps = DataTables.Load(data).TutorialForced.DataList.SelectMany(static row => row.StepList);
+        var steps = tables.TutorialForced.DataList.SelectMany(static row => row.StepList);
         foreach (var action in steps.SelectMany(static step => step.ActionList))
         {
             var fields = (action.Parameter ?? "").Split(',', StringSplitOptions.TrimEntries);

@@ -36,6 +36,7 @@ internal sealed class SheetRules(DataTables tables)
     public IReadOnlyList<(string Table, string Id, string Cause)> Check()
     {
         Calculations();
+        Decorations();
         Troops();
         Commanders();
         Skills();
@@ -89,6 +90,23 @@ internal sealed class SheetRules(DataTables tables)
             ECalculation.Inverse => expression.ExpressionList.Length == 1 && expression.ExpressionList.All(IsSound),
             _ => expression.ExpressionList.Length == 2 && expression.ExpressionList.All(IsSound),
         };
+
+    private void Decorations()
+    {
+        var opened = tables.BuildingTemple.DataList.SelectMany(level => level.OpenDecoList).Select(open => open.OpenDecoId).ToHashSet();
+        foreach (var decoration in tables.Decoration.DataList)
+        {
+            if (!opened.Contains(decoration.Id))
+            {
+                Fault("Decoration", decoration.Id, "no level of BuildingTemple has an 'OpenDeco' for it: nobody could put it up");
+            }
+
+            if (Enum.GetValues<EAge>().Any(age => tables.DecoResource.GetDataNode(decoration.Id, ECivilizationType.Common, age) is null))
+            {
+                Fault("Decoration", decoration.Id, "it needs a row in DecoResource for each age, of the civilization Common");
+            }
+        }
+    }
 
     private void Troops()
     {

@@ -63,6 +63,7 @@ public sealed class AtlasCook(string root, string folder)
     {
         var orders = new List<SpriteOrder>();
         var faults = new List<Exception>();
+        var isometric = new List<string>();
         foreach (var file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
         {
             var name = Path.GetRelativePath(folder, file).Replace('\\', '/');
@@ -74,12 +75,18 @@ public sealed class AtlasCook(string root, string folder)
                     orders.Add(new(name[..^4], Path.GetFullPath(file), SpriteRecipe.Colours(_sources, Colours), file, 1));
                 else if (name.EndsWith(".sprites.xml", StringComparison.Ordinal))
                     orders.AddRange(SpriteRecipe.Read(_sources, file, name[..(name.LastIndexOf('/') + 1)], Colours));
+                else if (name.EndsWith(".iso.xml", StringComparison.Ordinal))
+                    isometric.Add(Path.GetFullPath(file));
             }
             catch (SpriteFault fault)
             {
                 faults.Add(fault);
             }
         }
+        foreach (var unused in isometric.Except(orders.Select(order => order.Drawing)))
+            faults.Add(
+                new SpriteFault(unused, 1, "no recipe (*.sprites.xml) orders this drawing; a part of other drawings begins with '_'")
+            );
         foreach (var twice in orders.GroupBy(order => order.Name).Where(group => group.Count() > 1).Select(group => group.Last()))
             faults.Add(new SpriteFault(twice.File, twice.Line, $"a second sprite is called '{twice.Name}'"));
         return faults.Count == 0 ? orders : throw new AggregateException(faults);

@@ -7,7 +7,7 @@ public sealed class CookedAssets(Cooking cooking, ContentIndex index) : Template
 {
     private readonly Dictionary<string, TemplateSource?> _parsed = [];
     private readonly Dictionary<string, HashSet<string>?> _sprites = [];
-    private readonly Lazy<RowKeys> _rows = new(() => new RowKeys(Path.Combine(cooking.Output, "data")));
+    private readonly Lazy<RowKeys> _rows = new(() => new RowKeys(cooking));
 
     public override TemplateSource? Find(string name) =>
         (index.Find("templates", name) ?? index.Find("builtin", name)) is { } entry ? Open(entry) : null;

@@ -1,6 +1,6 @@
 using System.Collections;
+using Cook.Sheets;
 using Cook.Sounds;
-using DataCenter;
 
 namespace Cook.Templates;
 
@@ -16,14 +16,13 @@ public sealed class RowKeys
     private readonly ILookup<string, IDictionary>? _tables;
     private readonly HashSet<string> _sounds;
 
-    public RowKeys(string folder)
+    public RowKeys(Cooking cooking)
     {
-        _sounds = SoundStep.IdsIn(Path.Combine(folder, ".."));
-        // The folder is empty if the sheets have had faults in every run so far. `Has` then accepts every key.
-        if (!Directory.Exists(folder) || Directory.GetFiles(folder).Length == 0)
+        _sounds = SoundStep.IdsIn(cooking.Output);
+        // Without tables, `Has` accepts every key.
+        if (CookedData.Load(cooking) is not { } tables)
             return;
-        _tables = DataTables
-            .Load(folder)
+        _tables = tables
             .GetLoaders()
             .Select(loader =>
                 (loader.Table, Rows: loader.AnyRoot?.GetType().GetProperty("DataMap")?.GetValue(loader.AnyRoot) as IDictionary)

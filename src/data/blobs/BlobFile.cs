@@ -95,7 +95,7 @@ internal static class BlobFile
 
         if (BinaryPrimitives.ReadUInt64LittleEndian(bytes[^12..]) != Schema.Hash)
         {
-            throw new InvalidDataException("The design data was cooked for another version of the game. Cook the content again.");
+            throw new InvalidDataException("The design data was cooked for another version of the game. ./play cooks the content anew.");
         }
 
         if (BinaryPrimitives.ReadUInt32LittleEndian(bytes[^4..]) != Sum(bytes[..^SealSize]))

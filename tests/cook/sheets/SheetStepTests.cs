@@ -1,6 +1,7 @@
 using System.Text.RegularExpressions;
 using Cook;
 using Cook.Sheets;
+using Cook.Templates;
 using Xunit;
 
 namespace Tests.Cook;
@@ -80,11 +81,32 @@ public sealed class SheetStepTests : IDisposable
         Assert.Contains(Run(), fault => Regex.IsMatch(fault, $@"{sheet}:\d+") && fault.Contains(cause));
     }
 
-    [Fact]
-    public void A_stronghold_that_could_never_open_is_refused()
+    [Theory]
+    [InlineData("FieldObjectOccupiedBuilding.xml", "subType=\"LokiSanctuary\"", "subType=\"Other\"", "no state setting for LokiSanctuary")]
+    [InlineData("BuildingTemple.xml", "Fountain", "Lamp", "nobody could put it up")]
+    [InlineData("DecoResource.xml", "age=\"1..5\"", "age=\"1..4\"", "for each age")]
+    public void What_nobody_could_use_is_refused(string sheet, string text, string slip, string cause)
     {
-        Edit("FieldObjectOccupiedBuilding.xml", "subType=\"LokiSanctuary\"", "subType=\"Other\"");
-        Assert.Contains(Run(), fault => fault.Contains("no state setting for LokiSanctuary"));
+        Edit(sheet, text, slip);
+        Assert.Contains(Run(), fault => fault.Contains(cause));
+    }
+
+    [Fact]
+    public void Old_tables_that_no_longer_fit_do_not_hide_a_fault_in_the_sheets()
+    {
+        Assert.Empty(Run());
+        foreach (var path in Blobs().Keys)
+        {
+            // These bytes of the seal tell the version of the tables' classes.
+            var blob = File.ReadAllBytes(path);
+            blob[^12] ^= 1;
+            File.WriteAllBytes(path, blob);
+        }
+        Edit("Soldier.xml", "unitTier", "unitTear");
+        var cooking = new Cooking(Path.Combine(_folder, "content"), Path.Combine(_folder, "output"));
+        new SheetStep().Run(cooking);
+        Assert.True(new RowKeys(cooking).Has("Soldier", "Nobody"));
+        Assert.NotEmpty(cooking.Findings);
     }
 
     private List<string> Run()
