@@ -83,10 +83,12 @@ public sealed class AtlasCook(string root, string folder)
                 faults.Add(fault);
             }
         }
-        foreach (var unused in isometric.Except(orders.Select(order => order.Drawing)))
-            faults.Add(
-                new SpriteFault(unused, 1, "no recipe (*.sprites.xml) orders this drawing; a part of other drawings begins with '_'")
-            );
+        // A recipe with a fault orders nothing, so its drawings would seem unused.
+        if (faults.Count == 0)
+            foreach (var unused in isometric.Except(orders.Select(order => order.Drawing)))
+                faults.Add(
+                    new SpriteFault(unused, 1, "no recipe (*.sprites.xml) orders this drawing; a part of other drawings begins with '_'")
+                );
         foreach (var twice in orders.GroupBy(order => order.Name).Where(group => group.Count() > 1).Select(group => group.Last()))
             faults.Add(new SpriteFault(twice.File, twice.Line, $"a second sprite is called '{twice.Name}'"));
         return faults.Count == 0 ? orders : throw new AggregateException(faults);

@@ -5,6 +5,7 @@ namespace Verdanth;
 /// <summary>
 /// A pool that keeps unused objects in an array. A full array doubles, up to `maxCapacity`; objects beyond that are not kept.
 /// </summary>
+[Listed]
 public class ArrayObjectPool<T>(int initialCapacity, int maxCapacity) : IPool<T>, IPool, IEnumerable<T?>
     where T : class
 {

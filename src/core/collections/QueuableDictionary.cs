@@ -4,6 +4,7 @@ using System.Diagnostics.CodeAnalysis;
 namespace Verdanth;
 
 /// <summary>A dictionary that is a queue, too: `Dequeue` removes the entry whose key was set longest ago.</summary>
+[Listed]
 public sealed class QueuableDictionary<TK, T> : IDictionary<TK, T?>
     where TK : notnull
 {

@@ -6,6 +6,7 @@ namespace Verdanth;
 /// A text with an object's members in braces, such as "Lv.{p.Level} {p.Name}". The pattern is read once and can then be filled in for many
 /// objects.
 /// </summary>
+[Listed]
 public sealed class PatternString<T>
 {
     private readonly string _pattern;
@@ -38,6 +39,7 @@ public sealed class PatternString<T>
     }
 }
 
+[Listed]
 public static class PatternString
 {
     public const int PART_TEXT = 0;

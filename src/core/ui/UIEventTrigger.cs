@@ -5,6 +5,7 @@ namespace Verdanth;
 /// <summary>
 /// Raises signals when its object is touched, after the frame's updates. It can also pass touches on to what is beneath on the screen.
 /// </summary>
+[Listed]
 public sealed class UIEventTrigger : Component, ITakesPress, ITakesClick, ITakesDrag
 {
     private SceneObject? _passedDown,

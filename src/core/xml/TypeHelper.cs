@@ -3,6 +3,7 @@ using System.Reflection;
 namespace Verdanth;
 
 /// <summary>The type tests that XML export and import share.</summary>
+[Listed]
 public static class TypeHelper
 {
     /// <summary>Whether a value of this type can be written as one XML attribute.</summary>

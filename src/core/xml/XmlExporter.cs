@@ -10,6 +10,7 @@ namespace Verdanth;
 /// for everything else. Simple fields must be declared before the others, since attributes precede children. For tools; `XmlImporter` reads
 /// the result back, except for arrays and for several fields with objects of one class.
 /// </summary>
+[Listed]
 public static class XmlExporter
 {
     private static readonly XmlWriterSettings Layout = new()

@@ -6,6 +6,7 @@ using System.Xml.Linq;
 namespace Verdanth;
 
 /// <summary>Reads the files that `XmlExporter` writes. Fields that are not in the document keep the value from the constructor.</summary>
+[Listed]
 public static class XmlImporter
 {
     public static T? ImportObjectFromXml<T>(string targetPath)

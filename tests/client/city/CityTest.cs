@@ -38,6 +38,7 @@ public abstract class CityTest : BootTest
     {
         Visit(type);
         Runtime.Run(0.7, 1 / 30.0);
+        Until(() => Seen("Infomation") is not null, seconds: 5, what: $"the buttons around {type} to be seen");
         // Looks only among the buttons around the building, since the building itself may have the same name.
         Fingers.Tap(Seen("Infomation")!.Parent!.Children.Single(one => one.Active && one.Name == button));
         Runtime.Step(3);
