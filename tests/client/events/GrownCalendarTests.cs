@@ -91,11 +91,8 @@ public sealed class GrownCalendarTests : CalendarTest
         chronicle.OpenViewingChroniclePopup().Forget();
         Settle();
         Assert.Equal("UIChronicleViewingPopup", Told);
-        var waiting = chronicle.Reddot.Count;
-        PressFirst("ClaimStage");
-        // The toast waits until the one before has been read.
-        Until(() => IsWritten("only a look back"));
-        Assert.Equal(waiting, chronicle.Reddot.Count);
+        var buttons = UIManager.Instance.GetLastOpenedPopup()!.FindAllBelow<UIORVEKButton>();
+        Assert.DoesNotContain(buttons, static one => one.IsActive && one.Name == "ClaimStage");
         Assert.Equal("", Errors());
     }
 
