@@ -48,7 +48,7 @@ internal static partial class KoreanParticles
             _ => 0,
         };
 
-    // Closing tags, brackets and quotes may stand between the word and its particle.
-    [GeneratedRegex(@"(?<word>(?<last>[\p{L}\d])(?:</\w+>|[)\]”’""'%])*)(?<pair>을\(를\)|은\(는\)|과\(와\)|이\(가\)|\(이\)가|\(으\)로)")]
+    // Closing tags, brackets, quotes and other signs may stand between the word's last letter or digit and the particle, but no blank.
+    [GeneratedRegex(@"(?<word>(?<last>[\p{L}\d])(?:</\w+>|[^\s\p{L}\d])*)(?<pair>을\(를\)|은\(는\)|과\(와\)|이\(가\)|\(이\)가|\(으\)로)")]
     private static partial Regex Pair();
 }

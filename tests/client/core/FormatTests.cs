@@ -64,7 +64,7 @@ public class FormatTests : ClientTest
     [Fact]
     public void Places_and_times()
     {
-        Assert.Equal("X:1235 Y:-2", new Vector3(1234.5f, -2, 9).ToCoordinateString());
+        Assert.Equal("X:1,235 Y:-2", new Vector3(1234.5f, -2, 9).ToCoordinateString());
         Assert.Equal("X:1,235 Y:7", new OBaseVector2(1234.6f, 7).ToCoordinateStringThousandSeparated());
         Assert.Equal("#S120001 X:1 Y:2", new Vector2(1, 2).ToCoordinateStringWithServer(120001));
         Assert.Equal("Kingdom #0023", WorldUtil.WorldIdToString(23, true));

@@ -114,7 +114,7 @@ public sealed class EventTests : CalendarTest
         Press("EventRanking");
         Press("EventPrizes");
         Settle();
-        AssertWritten("Ranks 4 to 10");
+        AssertWritten("Places 4 to 10");
         UIManager.Instance.GetLastOpenedPopup()!.Close();
         Press("EventBack");
         Do(DeedKind.Gathered, 5_000_000);
@@ -123,7 +123,7 @@ public sealed class EventTests : CalendarTest
         Assert.NotNull(Seen("up"));
         Press("EventBack");
         Settle();
-        AssertWritten("My rank: 1");
+        AssertWritten("My place: 1");
         Press("EventRanking");
         Settle();
         Assert.Null(Seen("up"));
