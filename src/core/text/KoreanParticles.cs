@@ -22,7 +22,7 @@ internal static partial class KoreanParticles
 
     private static string Choose(Match match)
     {
-        var final = FinalOf(match.Groups["last"].Value[0]);
+        var final = FinalOf(match.Groups["last"].Value.FirstOrDefault());
         var (closed, open) = match.Groups["pair"].Value switch
         {
             "을(를)" => ("을", "를"),
@@ -49,6 +49,7 @@ internal static partial class KoreanParticles
         };
 
     // Closing tags, brackets, quotes and other signs may stand between the word's last letter or digit and the particle, but no blank.
-    [GeneratedRegex(@"(?<word>(?<last>[\p{L}\d])(?:</\w+>|[^\s\p{L}\d])*)(?<pair>을\(를\)|은\(는\)|과\(와\)|이\(가\)|\(이\)가|\(으\)로)")]
+    // An alliance's tag may have nothing but signs.
+    [GeneratedRegex(@"(?<word>(?<last>[\p{L}\d])?(?:</\w+>|[^\s\p{L}\d])*)(?<pair>을\(를\)|은\(는\)|과\(와\)|이\(가\)|\(이\)가|\(으\)로)")]
     private static partial Regex Pair();
 }
