@@ -7,7 +7,7 @@ mkdir -p "$OUT"
 fail() { echo "$*" >&2; exit 1; }
 
 find_sdk() {
-  for candidate in "$(command -v dotnet || true)" "${DOTNET_ROOT:-}/dotnet" "$HOME/.dotnet/dotnet" /usr/share/dotnet/dotnet /usr/lib/dotnet/dotnet; do
+  for candidate in "$(command -v dotnet || true)" "${DOTNET_ROOT:-}/dotnet" "${HOME:-}/.dotnet/dotnet" /usr/share/dotnet/dotnet /usr/lib/dotnet/dotnet; do
     if [ -x "$candidate" ] && "$candidate" --list-sdks | grep -q '^10\.'; then
       DOTNET="$candidate"
       export DOTNET_ROOT="${DOTNET_ROOT:-$(dirname "$(readlink -f "$candidate")")}"
@@ -45,6 +45,7 @@ build() {
   local stamp="$OUT/$1.built" project="$2"; shift 2
   changed_since "$stamp" Directory.Build.props Directory.Packages.props "$@" || return 0
   touch "$stamp.new"
+  if [ -t 1 ]; then echo "Building, which takes a minute or two the first time"; fi
   "$DOTNET" build "$project" -c Release -v q --nologo -clp:NoSummary >"$OUT/build.log" 2>&1 \
     || { grep -E 'error|warn' "$OUT/build.log" | sort -u | head -n 40 >&2; rm -f "$stamp.new"; fail "The build failed; all of it is in artifacts/build.log."; }
   mv "$stamp.new" "$stamp"

@@ -21,6 +21,8 @@ public class Host
 
     public virtual void Resize(int width, int height) { }
 
+    internal virtual bool IsMinimised => false;
+
     /// <summary>Saves the frame that was drawn last as a PNG file; false when nothing is drawn or the file cannot be written.</summary>
     public virtual bool Capture(string file) => false;
 

@@ -20,6 +20,8 @@ public static class Screen
 
     public static bool HasFocus => State.HasFocus;
 
+    public static bool IsMinimised => Runtime.Current.Host.IsMinimised;
+
     /// <summary>
     /// Frames a second, at least 40: with fewer, the game would take the machine to be too slow, and simplify its troops.
     /// </summary>

@@ -71,7 +71,13 @@ public sealed class VideoPlayer : Component
         _film = null;
     }
 
-    protected internal override void OnFrame() => Show();
+    protected internal override void OnFrame()
+    {
+        // The film waits while nobody can see it.
+        if (Screen.IsMinimised && !IsPaused)
+            _startedAt += GameClock.RealDelta;
+        Show();
+    }
 
     private void Show()
     {

@@ -337,10 +337,16 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
         return index;
     }
 
-    private int WordAfter(int index)
+    private int EndOfWord(int index)
     {
         while (index < _text.Length && !char.IsWhiteSpace(_text[index]))
             index++;
+        return index;
+    }
+
+    private int WordAfter(int index)
+    {
+        index = EndOfWord(index);
         while (index < _text.Length && char.IsWhiteSpace(_text[index]))
             index++;
         return index;
@@ -379,7 +385,8 @@ public class TextField : Component, ITakesText, ITakesClick, ITakesPress, ITakes
     private void SelectWord()
     {
         var isBeforeLetter = _caret < _text.Length && !char.IsWhiteSpace(_text[_caret]);
-        Select(WordBefore(isBeforeLetter ? After(_caret) : _caret), WordAfter(_caret));
+        var start = WordBefore(isBeforeLetter ? After(_caret) : _caret);
+        Select(start, EndOfWord(start));
     }
 
     public virtual void OnBeginDrag(Finger finger) { }

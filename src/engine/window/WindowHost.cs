@@ -91,7 +91,7 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         if (runtime.Clock.Frame % FramesPerPicture != 0 && !Screen.ScreenChanged)
             return;
         var hurries = Assets.IsHurried && !runtime.Options.HeldClock && _pace.HasNews(runtime.Loop.News);
-        var minimised = Raylib.IsWindowMinimized();
+        var minimised = IsMinimised;
         var keeps = Screen.KeepsPicture && !Screen.ScreenChanged;
         var isShown = !keeps && (!hurries || Screen.ScreenChanged || _pace.IsPictureDue);
         // Copies the frame on the screen if it is to stay there, and draws the new frame if it is to be shown. The triangles of a scene
@@ -124,6 +124,8 @@ public sealed unsafe class WindowHost(string title, int width = 1280, int height
         else if (!runtime.Options.HeldClock)
             _pace.Wait(Screen.FrameRate, !minimised, _listen!);
     }
+
+    internal override bool IsMinimised => Raylib.IsWindowMinimized();
 
     public override void Resize(int width, int height) => Raylib.SetWindowSize(width, height);
 

@@ -11,6 +11,7 @@ internal sealed class WindowShape(string? file)
     private const string Free = "window";
 
     private (int Width, int Height) _size;
+    private bool _wasMaximised;
 
     private static string Present
     {
@@ -41,8 +42,21 @@ internal sealed class WindowShape(string? file)
     // Some systems do not tell how large their screen is.
     private static int Fit(int size, int screen) => screen > 0 ? Math.Min(size, screen) : size;
 
-    /// <summary>Switches between full screen and a window.</summary>
-    public void Toggle() => Raylib.ToggleBorderlessWindowed();
+    /// <summary>Switches between full screen and a window, which is maximised again if it was before.</summary>
+    public void Toggle()
+    {
+        var before = Present;
+        // Many systems keep a maximised window at its size, below the desktop's panel.
+        if (before == Maximised)
+            Raylib.RestoreWindow();
+        Raylib.ToggleBorderlessWindowed();
+        if (before == Full && _wasMaximised)
+        {
+            Raylib.SetWindowSize(_size.Width, _size.Height);
+            Raylib.MaximizeWindow();
+        }
+        _wasMaximised = before == Maximised;
+    }
 
     /// <summary>Remembers the window's size. Must be called in each frame.</summary>
     public void Follow()

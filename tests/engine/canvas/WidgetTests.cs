@@ -231,6 +231,6 @@ public class WidgetTests : CanvasTest
             Events.Add(field.Selected);
             Runtime.Run(2);
         }
-        Assert.Equal("a |word |or |two", string.Join("|", Events.Distinct()));
+        Assert.Equal("a|word|or|two", string.Join("|", Events.Distinct()));
     }
 }

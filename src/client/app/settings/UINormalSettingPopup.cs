@@ -52,11 +52,13 @@ public sealed class UINormalSettingPopup : UIPopupBase
         _recommandGraphicQualityText.SetTextSafe(StringUtil.FormatUI("NormalSetting_Visual_Graphic_Explain", recommended));
     }
 
-    // With the lowest quality, the frame rate is set to the lowest as well.
+    // With the lowest quality, the frame rate is set to the lowest as well, and it rises with the quality again.
     private void OnQualityChosen(int level)
     {
+        const int Lowest = (int)Options.EOptionLevelType.Lower;
+        var rises = Options.GraphicQuality == Lowest && Options.GraphicFrame == Lowest;
         Options.GraphicQuality = level;
-        if (level == (int)Options.EOptionLevelType.Lower)
+        if (level == Lowest || rises)
         {
             Options.GraphicFrame = level;
             if (_graphicFrameSlider.IsAlive())

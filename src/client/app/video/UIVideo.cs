@@ -58,9 +58,15 @@ public sealed class UIVideo : Component
 
     protected override void OnFrame()
     {
-        if (_bPlay && _videoPlayer is { } player)
-            Check(player.Time);
+        if (!_bPlay || _videoPlayer is not { } player)
+            return;
+        KeepShape(player);
+        Check(player.Time);
     }
+
+    /// <summary>Keeps the film's proportions on a screen of any shape.</summary>
+    private void KeepShape(VideoPlayer player) =>
+        _renderTargetRect?.LocalScale = new Vector3(1, Screen.Size.X / Screen.Size.Y / (player.Size.X / player.Size.Y), 1);
 
     /// <summary>Shows and hides the subtitles that are due at this time of the film, in seconds.</summary>
     public void Check(double time)
@@ -94,9 +100,7 @@ public sealed class UIVideo : Component
             player.Prepare();
             // Waits until the film can be seen, so that the player does not miss its beginning.
             await Wait.Until(() => player.IsPrepared && !Screen.KeepsPicture, token);
-            // Keeps the film's proportions on a screen of any shape.
-            if (_renderTargetRect is not null)
-                _renderTargetRect.LocalScale = new Vector3(1, Screen.Size.X / Screen.Size.Y / (player.Size.X / player.Size.Y), 1);
+            KeepShape(player);
             player.Play();
             _bPlay = true;
             await Wait.NextFrame(token);
