@@ -47,11 +47,14 @@ public sealed class SettingsTests : UITest
         Fingers.Tap(sliders["effects"].Owner);
         Runtime.Step(3);
         Assert.Equal((1f, 0.5f), (Options.CachedForBwLog, MathF.Round(Options.SfxVolume, 1)));
-        // The quality changes only when the finger lets go of the slider. The lowest quality also sets the lowest frame rate.
+        // The quality changes only when the finger lets go of the slider. The lowest quality also sets the lowest frame rate, until a better
+        // one is chosen.
         sliders["quality"].Value = 0;
         Assert.Equal((2, 1), (Options.GraphicQuality, Options.GraphicFrame));
         sliders["quality"].Released.Raise(0);
         Assert.Equal((0, 0, 0d), (Options.GraphicQuality, Options.GraphicFrame, sliders["frames"].Value));
+        sliders["quality"].Released.Raise(2);
+        Assert.Equal((2, 1, 1d), (Options.GraphicQuality, Options.GraphicFrame, sliders["frames"].Value));
         Assert.Equal("", Errors());
     }
 

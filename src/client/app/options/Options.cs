@@ -48,6 +48,13 @@ public static partial class Options
         }
     }
 
+    /// <summary>The `GraphicFrame` from before the lowest quality lowered it.</summary>
+    public static int GraphicFrameBefore
+    {
+        get => OrvekPlayerPrefs.GetIntGlobal("GraphicFrameBefore", GraphicFrame);
+        set => OrvekPlayerPrefs.SetIntGlobal("GraphicFrameBefore", value);
+    }
+
     public static bool MuteSound
     {
         get => OrvekPlayerPrefs.GetBoolGlobal("SoundMute");

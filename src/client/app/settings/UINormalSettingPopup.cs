@@ -52,19 +52,28 @@ public sealed class UINormalSettingPopup : UIPopupBase
         _recommandGraphicQualityText.SetTextSafe(StringUtil.FormatUI("NormalSetting_Visual_Graphic_Explain", recommended));
     }
 
-    // With the lowest quality, the frame rate is set to the lowest as well, and it rises with the quality again.
+    // With the lowest quality, the frame rate is set to the lowest as well. With a better one, that from before comes back.
     private void OnQualityChosen(int level)
     {
         const int Lowest = (int)Options.EOptionLevelType.Lower;
-        var rises = Options.GraphicQuality == Lowest && Options.GraphicFrame == Lowest;
+        var wasLowest = Options.GraphicQuality == Lowest;
         Options.GraphicQuality = level;
-        if (level == Lowest || rises)
+        if (level == Lowest)
         {
-            Options.GraphicFrame = level;
-            if (_graphicFrameSlider.IsAlive())
-                _graphicFrameSlider.Value = level;
+            if (!wasLowest)
+                Options.GraphicFrameBefore = Options.GraphicFrame;
+            SetFrameRate(Lowest);
         }
+        else if (wasLowest && Options.GraphicFrame == Lowest)
+            SetFrameRate(Options.GraphicFrameBefore);
         UIManager.Instance.OpenPopupAsync("UIGraphicChangeNoticePopup");
+    }
+
+    private void SetFrameRate(int level)
+    {
+        Options.GraphicFrame = level;
+        if (_graphicFrameSlider.IsAlive())
+            _graphicFrameSlider.Value = level;
     }
 
     // Binds a slider of levels. The option changes when the slider is released, since a change may load other pictures.
