@@ -138,7 +138,7 @@ public sealed partial class OrvekPlayerPrefs
 
     public static void DeleteAllEarlyWarningContent() => EarlyWarningContentPrefs.DeleteAll();
 
-    /// <summary>Saves any plain object as JSON.</summary>
+    /// <summary>Saves any plain object as JSON, in the file of the player's account.</summary>
     public static void SetDataUnique<T>(string key, T value) => SetStringUnique(key, JsonSerializer.Serialize(value, Json));
 
     /// <summary>

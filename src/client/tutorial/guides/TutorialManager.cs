@@ -29,7 +29,9 @@ public sealed class TutorialManager : VanillaSingleton<TutorialManager>
     /// <summary>Whether a guide is showing the player a speed-up button.</summary>
     public bool ConditionalForce => CurrentTutorial?.TriggerType == ETutorialTriggerType.ConditionalForce;
 
-    /// <summary>Whether the forced tutorial leads the player, or a guide is playing.</summary>
+    /// <summary>
+    /// Whether a tutorial or guide is playing. The keys that move the camera are ignored then, and no window opens by itself.
+    /// </summary>
     public static bool HoldsInput => ForcedTutorialManager.IsLeading || Instance.HasPlayingTutorial;
 
     /// <summary>Whether the forced tutorial leads the player, or a guide is showing a speed-up button.</summary>
