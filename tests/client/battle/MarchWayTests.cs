@@ -87,6 +87,16 @@ public class MarchWayTests
             Assert.True(Vector2.Distance(way.PlaceAt(along), new Vector2(Length - along, 0)) > 2 * Half.X - 1.5f, $"They meet at {along}");
     }
 
+    [Theory]
+    [InlineData(-5)]
+    [InlineData(-1e9f)]
+    public void A_speed_that_makes_no_sense_does_not_stop_the_game(float pace)
+    {
+        var other = Begin([new Vector2(Length, 900), new Vector2(0, 900)]);
+        var way = Begin([Vector2.Zero, new Vector2(Length, 0)]);
+        Assert.True(Task.Run(() => way.Avoid(0, other, 0, pace, Half, 600)).Wait(TimeSpan.FromSeconds(10)));
+    }
+
     [Fact]
     public void Who_is_on_his_way_turns_gently_when_something_new_stands_there()
     {

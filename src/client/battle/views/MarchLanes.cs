@@ -258,6 +258,9 @@ internal sealed class MarchLanes
     /// </summary>
     public void Avoid(float along, MarchWay other, float othersAlong, float pace, Vector2 reach, float cost)
     {
+        // A damaged message may give an army a speed below 0, or none that is a number. The loop below would then never end.
+        if (!(pace >= 0))
+            return;
         var farthest = FarthestFrom(reach);
         var nearer = _stride * (1 + pace * MostStretch);
         for (var i = Math.Max(First, (int)MathF.Ceiling(along / MathF.Max(_stride, Geometry.SamePoint))); i <= _last; i++)
