@@ -25,6 +25,9 @@ public sealed class UIChroniclePopup : UIPopupBase
             stageNumber = one.stageNumber,
             state = one.state,
             worldAchieveAmount = one.achieveAmount,
+            // The records for viewing lack this amount. Only the card that counts an alliance's conquests shows it here, and its ranking
+            // has the same number.
+            personalAchieveAmount = one.rakingInfo.Find(static row => AllianceManager.IsMyAlliance(row.allianceId))?.achieveAmount ?? 0,
             isSuccess = one.isSuccess,
             startDate = one.startDate,
             finishDate = one.finishDate,

@@ -55,7 +55,7 @@ internal sealed class ChronicleGoals(RealmHost realm)
         var board = new Scoreboards(realm).Alliances(band => AmountOf(band, kind));
         var own = Scoreboards.RowOf(board, realm.Feature<ProfileFeature>().BandOf(player.CharacterId)?.Id);
         var list = board
-            .Take(Scoreboards.ShortLength)
+            .Take(Scoreboards.Length)
             .Select(static row => new ChronicleRankingInfo
             {
                 allianceId = row.id,
