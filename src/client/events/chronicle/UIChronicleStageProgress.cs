@@ -3,7 +3,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>How far a stage of the chronicle is: to come, running with bar and countdown, missed, or reached on a date.</summary>
+/// <summary>How far a stage of the chronicle is: to come, running with bar and countdown, missed, or reached, with its last day.</summary>
 public sealed class UIChronicleStageProgress : Component
 {
     private SceneObject? _unopened;
