@@ -53,13 +53,12 @@ public sealed class UIEventItemExchangeItem : UIWidget
         var owned = StuffUtil.GetAmount(cost.StuffType, cost.StuffId);
         var isEnough = owned >= cost.StuffAmount;
         var colour = isEnough ? "#ffffff" : "#ff6a5c";
+        // As long as some is missing, the exact number tells how much.
+        var ownedText = isEnough ? owned.ToCurrencyFormat(roundUp: false) : owned.ToThousandSeperated();
         icon.SetData(cost.StuffType, cost.StuffId, cost.StuffAmount, UIStuffIconContextParams.ShowTooltipOnly);
         icon.ButtonState = isEnough ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         icon.Apply();
-        icon.UpdateAmountString(
-            $"<color={colour}>{owned.ToCurrencyFormat(roundUp: false)}</color> / {cost.StuffAmount.ToThousandSeperated()}",
-            bApply: true
-        );
+        icon.UpdateAmountString($"<color={colour}>{ownedText}</color> / {cost.StuffAmount.ToThousandSeperated()}", bApply: true);
     }
 
     private void OnExchangeButtonClicked()
