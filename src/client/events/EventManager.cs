@@ -77,9 +77,6 @@ public sealed class EventManager : ComponentSingleton<EventManager>
 
     public static void OnEventSpawnVozizidDeath(SC_EVENT_SPAWN_VOZIZID_DEATH message)
     {
-        // No toast when the player has just seen the victory in a banner over the winning troop.
-        if (UIFieldObjectBattleResultFloating.IsVictorySeen)
-            return;
         var row = DataContext.Tables.NpcLevel.GetDataNodeByIndex(message.npcId);
         UIToastManager.Instance.ShowToastFormat("Success_VozizidDeath", StringTable.GetNpcNameString(row?.Id ?? ""));
     }

@@ -79,18 +79,7 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
         _taking,
         _stepping;
 
-    /// <summary>Whether one of the player's victories shows on the screen now.</summary>
-    public static bool IsVictorySeen =>
-        UIFloatingManager
-            .Instance.GetFloatings(EFloatingId.FieldObjectBattleResultVictory)
-            .Any(static one => one.IsActive && one is UIFieldObjectBattleResultFloating { IsTroopOnScreen: true });
-
     private bool IsVictory => FloatingId == EFloatingId.FieldObjectBattleResultVictory;
-
-    private bool IsTroopOnScreen =>
-        Followed is { IsDead: false } troop
-        && Lens.Main is { } lens
-        && Area.Between(default, Screen.Size).Contains(lens.ToScreen(troop.Position));
 
     protected override SceneObject? Followed => Floatable?.Centre;
 
@@ -247,9 +236,6 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
         _stepping?.Dispose();
         _stepping = Util.DelayedCall(StepAside, UnseenSeconds).EndWith(Bound);
         ShowSpoils();
-        // Closes the message about the same victory, which may already show.
-        if (IsVictory && IsTroopOnScreen)
-            UIToastManager.Instance.CloseToast("Success_VozizidDeath");
         foreach (var movement in _movements)
         {
             movement.Rewind();
