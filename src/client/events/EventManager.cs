@@ -202,11 +202,13 @@ public sealed class EventManager : ComponentSingleton<EventManager>
 
     /// <summary>
     /// Shows a toast for the items that an event has dropped for a deed in the city or on the map, once no window is open. A window itself
-    /// shows what the player has requested there.
+    /// shows what the player has requested there, but not what helping allies has brought.
     /// </summary>
     public void ShowFinds(InventoryManager.ItemChangedEventData changes)
     {
-        if (UIManager.Instance.GetLastOpenedPopup() is not null && NetworkManager.Instance.IsOrderOpen)
+        var network = NetworkManager.Instance;
+        var isOrderedInWindow = UIManager.Instance.GetLastOpenedPopup() is not null && network.IsOrderOpen;
+        if (isOrderedInWindow && !network.IsOpen<CS_ALLIANCE_SUPPORT_JOIN>())
             return;
         // Items that come with the login are not marked as new, and so left out.
         var finds = changes

@@ -231,6 +231,10 @@ public sealed partial class NetworkManager
     public bool IsOrderOpen =>
         _requests.Exists(request => request.Connector == SocialConnector && !request.IsAutomatic && !request.Message.IsAllowGuest());
 
+    /// <summary>Whether a request of this type waits for its reply.</summary>
+    public bool IsOpen<T>()
+        where T : INetworkSerializable => _requests.Exists(static request => request.Message is T);
+
     /// <summary>Ends the wait for the replies to all requests sent after request number `after`.</summary>
     private void DropRequests(Connector connector, long after = long.MinValue)
     {
