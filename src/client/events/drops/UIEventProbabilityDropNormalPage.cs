@@ -38,7 +38,7 @@ public sealed class UIEventProbabilityDropNormalPage : UIEventPageBase
         if (drops is null || IsGone)
             return;
         _datas = drops;
-        ShowActions();
+        _actionItemSetter.Refill();
     }
 
     private void ShowActions()
@@ -46,8 +46,7 @@ public sealed class UIEventProbabilityDropNormalPage : UIEventPageBase
         var entries = DataContext.Tables.EventProbabilityDrop.GetDataNode(EventData.ContentsId)?.ActionDataList ?? [];
         _actionItemSetter.Show<UIEventProbabilityDropNormalActionItem, ActionDataNode>(
             [.. entries.Where(static entry => entry.RefNodeBy_ActionId() is not null)],
-            ShowAction,
-            keepPlace: true
+            ShowAction
         );
     }
 
