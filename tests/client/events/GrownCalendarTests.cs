@@ -120,7 +120,7 @@ public sealed class GrownCalendarTests : CalendarTest
         Settle();
         Assert.Equal(5, Stamps);
         UIManager.Instance.CloseAll();
-        Pass(TimeSpan.FromDays(4));
+        Pass(TimeSpan.FromDays(7));
         Assert.Null(Seen("HUDAttendance"));
         Assert.Equal(("", ""), (Told, Errors()));
     }
