@@ -15,7 +15,7 @@ internal sealed class WorldsFeature : Feature
     // How many characters an account may have in a kingdom.
     private const int CharactersInWorld = 2;
 
-    // The last kingdom that players have uncovered. Those after it are shown in fog and without a king.
+    // The last kingdom that others have uncovered. Those after it are shown in fog and without a king, until a player begins there.
     private const int LastExplored = 18;
 
     private Roster Roster => Realm.FirstWorld.Part<Roster>();
@@ -70,6 +70,8 @@ internal sealed class WorldsFeature : Feature
 
     private static bool IsOpen(int id) => id is >= 1 and <= Kingdoms and not Resting;
 
+    private bool IsExplored(int id) => id <= LastExplored || Roster.Founded.ContainsKey(id);
+
     private static EServerSaturationState SaturationOf(int id) =>
         id switch
         {
@@ -96,16 +98,16 @@ internal sealed class WorldsFeature : Feature
         };
         if (id is < 1 or > Kingdoms)
             return new UC_KINGDOM_DETAIL { result = EResultCS.FailedInvalidServerId, kingSummaryData = king };
-        if (IsOpen(id) && id <= LastExplored && Realm.World(id) is var world && world.Feature<TitleFeature>().King is { } ruler)
+        if (IsOpen(id) && IsExplored(id) && Realm.World(id) is var world && world.Feature<TitleFeature>().King is { } ruler)
         {
             king.kingCharacterName = ruler.Name;
             king.kingAllianceInitial = world.Feature<ProfileFeature>().BandOf(ruler.CharacterId)?.Initial ?? "";
         }
-        return new UC_KINGDOM_DETAIL { kingSummaryData = king, fogAllClear = id <= LastExplored };
+        return new UC_KINGDOM_DETAIL { kingSummaryData = king, fogAllClear = IsExplored(id) };
     }
 
     private UC_SOCIAL_SERVER_ACCESS_INFO NameAddress(int id) =>
-        IsOpen(id) && id <= LastExplored
+        IsOpen(id) && IsExplored(id)
             ? new UC_SOCIAL_SERVER_ACCESS_INFO { socialPublicIp = "127.0.0.1", socialListenPort = (ushort)Realm.World(id).GamePort }
             : new UC_SOCIAL_SERVER_ACCESS_INFO { result = EResultCS.FailedUnknownReason, socialPublicIp = "" };
 }
