@@ -219,6 +219,11 @@ public sealed class MissedTimeTests : IDisposable
             Hours: 1,
             Check: town => Assert.True(town.HasMail(EMailContentsType.BattleReport))
         ),
+        ["who fights in an ally's rally gets a share of the loot"] = new(
+            Begin: town => town.JoinRally(),
+            Hours: 1,
+            Check: town => Assert.True(town.HasMail(EMailContentsType.RallyReward))
+        ),
         ["a war goes on, though the citadel was about to open again"] = new(
             Begin: town =>
             {

@@ -141,6 +141,28 @@ internal sealed class Town : IDisposable
         Assert.Equal(EResultCS.Success, Client.Await<SC_RALLY_START>().result);
     }
 
+    /// <summary>Joins an ally's rally, and lets time pass until its army fights.</summary>
+    public void JoinRally()
+    {
+        Client.Command("CityPreset", "10");
+        Client.Command("AllianceJoin");
+        Client.Command("NeighbourWar", "AllyRally");
+        Client.Send(
+            new CS_RALLY_PARTICIPATION
+            {
+                rallyObjectId = Realm.Feature<RallyFeature>().All.Single().Id,
+                commanderId = Player.Part<Army>().Commanders.Keys.First(),
+                soldierList = [new() { templateId = Player.Part<Army>().Soldiers.Keys.First().TemplateId, amount = 100 }],
+            }
+        );
+        Assert.Equal(EResultCS.Success, Client.Await<SC_RALLY_PARTICIPATION>().result);
+        while (Realm.Feature<RallyFeature>().All.Single().Record.state != ERallyStateType.Battle)
+        {
+            ((HeldClock)Realm.Options.Clock).Advance(TimeSpan.FromSeconds(1));
+            InRealm(static () => { });
+        }
+    }
+
     public void HelpFriend()
     {
         Client.Command("AllianceJoin");

@@ -67,7 +67,9 @@ public sealed class TroopAway
     /// <summary>The character who leads the rally that the troop is in; 0 for none.</summary>
     public long RallyLeaderId;
 
-    /// <summary>When the rally that the troop leads sets out; null for a troop that leads none.</summary>
+    /// <summary>
+    /// When the troop's rally sets out; null for a troop in no rally. In files of older versions only the leader's troop has it.
+    /// </summary>
     public DateTime? RallyDue;
 
     /// <summary>How many soldiers the troop's rally takes; null for a troop in no rally.</summary>
@@ -80,7 +82,7 @@ public sealed class TroopAway
 /// <summary>
 /// Saves the players' troops and restores them. At the realm's start all troops are put back on the map, and then live through the time
 /// that was missed. A fight begins again from its start, and a rally gathers again. Troops that marched at a computer-played neighbour's
-/// troop, or were in a neighbour's rally, go home, since neighbours' troops and rallies are not saved.
+/// troop go home, since neighbours' troops are not saved.
 /// </summary>
 internal sealed partial class MarchFeature
 {
@@ -145,7 +147,7 @@ internal sealed partial class MarchFeature
             Credit = stay?.Credit ?? 0,
             Turn = troop.stayAt == 0 ? int.MaxValue : line.TakeWhile(stay => stay.March != march).Count(),
             RallyLeaderId = rally?.Record.characterId ?? 0,
-            RallyDue = rally?.Leader == march ? rally.Record.startTime.AddSeconds(rally.Record.readyTime) : null,
+            RallyDue = rally?.Record.startTime.AddSeconds(rally.Record.readyTime),
             RallyCapacity = rally?.Capacity,
             RallyWants = rally?.Record.unitRecommendFlag ?? default,
         };
@@ -157,7 +159,7 @@ internal sealed partial class MarchFeature
         var all = Realm.Players.SelectMany(static player => player.Part<TroopsAway>().All, PutBack).ToList();
         foreach (
             var (march, kept) in all.OrderBy(static one => one.Kept.Turn)
-                .ThenBy(static one => one.Kept.RallyDue is null)
+                .ThenBy(static one => one.Kept.RallyLeaderId != one.March.Home.characterId)
                 .ThenBy(static one => one.Kept.Since)
         )
         {

@@ -95,11 +95,11 @@ internal sealed partial class Marches
 
     /// <summary>
     /// Makes a troop of a part of a computer-played neighbour's soldiers, under one or two of its commanders. Returns null when the city is
-    /// no neighbour's, or was beaten a short while ago.
+    /// no neighbour's, or was beaten a short while ago. With `wasOut`, the troop had left the city before that.
     /// </summary>
-    public March? MakeForNeighbour(CityData home, Vector2 goal, long mostSoldiers = long.MaxValue)
+    public March? MakeForNeighbour(CityData home, Vector2 goal, long mostSoldiers = long.MaxValue, bool wasOut = false)
     {
-        var isSacked = realm.Feature<BattleFeature>().IsSacked(home.objectId);
+        var isSacked = !wasOut && realm.Feature<BattleFeature>().IsSacked(home.objectId);
         if (isSacked || realm.People.NeighbourOf(home.characterId) is not { Commanders.Count: > 0 } neighbour)
             return null;
         var main = neighbour.Commanders[realm.Random.Next(neighbour.Commanders.Count)];

@@ -58,18 +58,38 @@ internal sealed partial class RallyFeature : Feature
         _rallies.Find(rally => rally.Members.Contains(march) && IsLoyal(rally, march) && ReasonToEnd(rally) is null);
 
     /// <summary>
-    /// Restores a rally after the realm's start. The leader's troop calls it again, and the other players' troops join it again.
+    /// Restores a rally after the realm's start. The leader's troop calls it again, and the other players' troops join it again. A
+    /// computer-played neighbour, whose troop isn't saved, calls it again with a new one.
     /// </summary>
     public void Resume(March march, FieldObjectData target, TroopAway kept)
     {
-        // Leaves enough time for all helpers to join.
-        var least = HelperTime * (Helpers + 1);
-        if (kept.RallyDue - Now is { } left)
-            Found(march, target, left > least ? left : least, kept.RallyWants, kept.RallyCapacity ?? CapacityOf(march.Owner!, target));
-        else if (_rallies.Find(rally => rally.Record.characterId == kept.RallyLeaderId) is { } rally)
-            Join(rally, march);
-        else
+        var isLeader = march.Home.characterId == kept.RallyLeaderId;
+        var rally = _rallies.Find(rally => rally.Record.characterId == kept.RallyLeaderId);
+        if (rally is null && (isLeader ? march : LeaderFor(target, kept.RallyLeaderId)) is { } leader)
+        {
+            // Leaves enough time for all helpers to join.
+            var least = HelperTime * (Helpers + 1);
+            var wait = kept.RallyDue - Now is { } left && left > least ? left : least;
+            rally = Found(leader, target, wait, kept.RallyWants, kept.RallyCapacity ?? CapacityOf(march.Owner!, target));
+        }
+        if (rally is null)
             Marches.GoHome(march);
+        else if (!isLeader)
+            Join(rally, march);
+    }
+
+    // Makes a troop with which a computer-played neighbour leads a rally. Returns null when the neighbour can't send one. Against a nest it
+    // has no more soldiers than the nest, so that the players' soldiers matter.
+    private March? LeaderFor(FieldObjectData target, long neighbourId)
+    {
+        var most = target is MonsterNestData nest ? Realm.Feature<BattleFeature>().SoldiersOf(nest) : long.MaxValue;
+        if (
+            Map.Find(Realm.People.NeighbourOf(neighbourId)?.CityId ?? 0) is not CityData home
+            || Marches.MakeForNeighbour(home, home.position, most, wasOut: true) is not { } leader
+        )
+            return null;
+        leader.IsOneOff = true;
+        return leader;
     }
 
     private EResultCS Start(Player player, CS_RALLY_START message)
