@@ -39,7 +39,8 @@ internal sealed partial class RivalFeature : Feature
     private static readonly TimeSpan TurnTime = TimeSpan.FromMinutes(3);
     private static readonly TimeSpan GatheringTime = TimeSpan.FromMinutes(5);
 
-    // What computer-played neighbours do for or against a player who is online: one move each turn, over and over.
+    // What computer-played neighbours do for or against a player who is online: one move each turn, over and over. The moves take some
+    // minutes more than an hour, so that a player who always plays at the same time of the day meets all of them.
     private static readonly Move[] Round =
     [
         Move.AllyRally,
@@ -60,6 +61,7 @@ internal sealed partial class RivalFeature : Feature
         Move.RallyOnAlly,
         Move.None,
         Move.AllyRally,
+        Move.None,
         Move.None,
         Move.None,
     ];
