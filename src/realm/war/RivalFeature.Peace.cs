@@ -22,13 +22,18 @@ internal sealed partial class RivalFeature
         feud.Peace[neighbourId] = Realm.Now.UtcDateTime + PeaceTime;
         if (feud.CharacterId == neighbourId)
             feud.CharacterId = 0;
-        foreach (var march in Map.Marches.All.Where(IsAgainstPlayer).ToList())
+        foreach (var march in AttackersFrom(neighbourId, player).ToList())
             Map.Marches.GoHome(march);
-
-        bool IsAgainstPlayer(March march) =>
-            march is { Rally: null, Errand: { IsFriendly: false } errand }
-            && march.Home.characterId == neighbourId
-            && Map.Find(errand.TargetId) is { } target
-            && Map.Marches.NameHolder(target) == player.Name;
     }
+
+    // Returns the computer-played neighbour's troops that march against the player or fight the player, without those that go home after
+    // their present fight.
+    private IEnumerable<March> AttackersFrom(long neighbourId, Player player) =>
+        Map.Marches.All.Where(march =>
+            march.Home.characterId == neighbourId
+            && march is { Rally: null, IsDefeated: false, Errand: { IsFriendly: false } errand }
+            && march.Then?.TargetId != march.Home.objectId
+            && Map.Find(errand.TargetId) is { } target
+            && Map.Marches.NameHolder(target) == player.Name
+        );
 }

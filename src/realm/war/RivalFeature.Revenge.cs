@@ -10,6 +10,9 @@ public sealed class Feud
     public long CharacterId;
     public DateTime Due;
 
+    /// <summary>The computer-played neighbour whose troop was out for revenge when the world was last saved; 0 for none.</summary>
+    public long AvengerId;
+
     /// <summary>Whether the computer-played neighbour has sent a letter that threatens revenge.</summary>
     public bool HasWritten;
 
@@ -29,6 +32,25 @@ internal sealed partial class RivalFeature
     // again.
     private static readonly TimeSpan RevengeDelay = TimeSpan.FromMinutes(15);
 
+    // How long a computer-played neighbour still takes revenge after it was due, if the player was away or could not be attacked. Later
+    // the player would no longer know what for.
+    private static readonly TimeSpan GrudgeTime = TimeSpan.FromDays(3);
+
+    public override void Keep(Player player)
+    {
+        var feud = player.Part<Feud>();
+        if (feud.AvengerId != 0 && !AttackersFrom(feud.AvengerId, player).Any())
+            feud.AvengerId = 0;
+    }
+
+    // Lets the neighbour whose troop was out for revenge send it again, since neighbours' troops are not saved.
+    public override void Return(Player player)
+    {
+        var feud = player.Part<Feud>();
+        if (feud.CharacterId == 0)
+            feud.CharacterId = feud.AvengerId;
+    }
+
     private void Remember(BattleRecord fight)
     {
         foreach (var attacker in fight.Attacker.Players)
@@ -40,8 +62,9 @@ internal sealed partial class RivalFeature
         if (feud.CharacterId != 0)
             return;
         (feud.CharacterId, feud.Due, feud.IsAnnounced) = (id, Realm.Now.UtcDateTime + RevengeDelay, false);
-        feud.HasWritten = true;
-        Realm.Feature<LetterFeature>().Threaten(player, id);
+        feud.HasWritten = Map.CityOf(player).templeLevel >= WarTemple;
+        if (feud.HasWritten)
+            Realm.Feature<LetterFeature>().Threaten(player, id);
     }
 
     private bool Avenge(CityData home)
@@ -51,7 +74,11 @@ internal sealed partial class RivalFeature
         if (Realm.Now.UtcDateTime < feud.Due)
             return false;
         var avenger = Map.Objects.OfType<CityData>().FirstOrDefault(city => city.characterId == feud.CharacterId);
-        if (avenger is null || avenger.allianceId != 0 && avenger.allianceId == home.allianceId)
+        if (
+            avenger is null
+            || avenger.allianceId != 0 && avenger.allianceId == home.allianceId
+            || Realm.Now.UtcDateTime > feud.Due + GrudgeTime
+        )
         {
             feud.CharacterId = 0;
             return false;
@@ -63,11 +90,11 @@ internal sealed partial class RivalFeature
             // Fails as long as the computer-played neighbour's city has been beaten again, and has no soldiers to send.
             if (!Send(avenger, home, isRaid: true))
                 return false;
-            feud.CharacterId = 0;
+            (feud.CharacterId, feud.AvengerId) = (0, avenger.characterId);
             return true;
         }
         feud.IsAnnounced = true;
-        // Older versions sent no letter after the fight.
+        // While the player's temple was too low for an attack, no letter was sent.
         if (!feud.HasWritten)
             Realm.Feature<LetterFeature>().Threaten(player, avenger.characterId);
         return Spy(avenger, home);
