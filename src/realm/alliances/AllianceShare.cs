@@ -17,6 +17,9 @@ public sealed class AllianceShare
     /// <summary>When an ally last sent goods at once because the player had asked for them.</summary>
     public DateTime LastCart;
 
+    /// <summary>The resource that the player has asked the allies for and not been sent yet; null for none.</summary>
+    public ECurrencyType? Wish;
+
     /// <summary>Helps and fundings since they last raised the player's rank.</summary>
     public long Deeds;
 

@@ -29,9 +29,6 @@ internal sealed class TerritoryLifeFeature : Feature
     // The amount of a resource that an ally sends, for each level of the ally's temple.
     private const long GoodsPerLevel = 400;
 
-    // The resource that each player has asked the allies for, by character id.
-    private readonly Dictionary<long, ECurrencyType> _wishes = [];
-
     // The computer-played neighbour who last sent goods to each player. Both are character ids.
     private readonly Dictionary<long, long> _senders = [];
 
@@ -62,8 +59,8 @@ internal sealed class TerritoryLifeFeature : Feature
     /// </summary>
     public void Wish(Player player, ECurrencyType goods)
     {
-        _wishes[player.CharacterId] = goods;
         var share = player.Part<AllianceShare>();
+        share.Wish = goods;
         if (Realm.Now.UtcDateTime < share.LastCart + LeastTimeBetweenWishes || Realm.Alliances.Of(player) is not { } alliance)
             return;
         share.LastCart = Realm.Now.UtcDateTime;
@@ -148,18 +145,20 @@ internal sealed class TerritoryLifeFeature : Feature
 
     private Person NextReceiver(Alliance alliance)
     {
-        var member = alliance.Members.Find(one => _wishes.ContainsKey(one.CharacterId));
-        return Realm.People.Find((member ?? alliance.Members[Realm.Random.Next(alliance.Members.Count)]).CharacterId)!;
+        var asker = Realm.Alliances.PlayersOf(alliance).Find(static one => one.Part<AllianceShare>().Wish is not null);
+        return Realm.People.Find(asker?.CharacterId ?? alliance.Members[Realm.Random.Next(alliance.Members.Count)].CharacterId)!;
     }
 
     private void SendGoods(Alliance alliance, Person receiver)
     {
-        var others = Realm.Alliances.NeighboursOf(alliance).FindAll(one => one.CharacterId != receiver.CharacterId);
+        var city = Map.Find(receiver.CityId)!;
+        var others = Realm.Alliances.NeighboursOf(alliance).FindAll(one => one.CharacterId != receiver.CharacterId && CanSend(one, city));
         if (others.Count == 0)
             return;
         var sender = others[Realm.Random.Next(others.Count)];
-        if (!_wishes.Remove(receiver.CharacterId, out var kind))
-            kind = ECurrencyType.Food + Realm.Random.Next(2);
+        var share = Realm.People.PlayerOf(receiver.CharacterId)?.Part<AllianceShare>();
+        var kind = share?.Wish ?? ECurrencyType.Food + Realm.Random.Next(2);
+        share?.Wish = null;
         var goods = new CurrencyData { type = kind, amount = GoodsPerLevel * sender.TempleLevel };
         _senders[receiver.CharacterId] = sender.CharacterId;
         Realm.Feature<CarriageFeature>().SendFromNeighbour(sender, receiver, [goods]);
@@ -217,7 +216,7 @@ internal sealed class TerritoryLifeFeature : Feature
     private void SendNearest(IEnumerable<Neighbour> senders, FieldObjectData place, long most)
     {
         var sender = senders
-            .Where(one => !Stations.HasTroopFor(place, one.CharacterId))
+            .Where(one => !Stations.HasTroopFor(place, one.CharacterId) && CanSend(one, place))
             .MinBy(one => Vector2.Distance(one.Position, place.position));
         if (
             most <= 0
@@ -228,4 +227,8 @@ internal sealed class TerritoryLifeFeature : Feature
         march.IsOneOff = true;
         Map.Marches.Go(march, place.position, place.objectId);
     }
+
+    // Whether the neighbour's troops and carriages may go there. Nobody at home can help a city on the battlefield of the war of kingdoms.
+    private bool CanSend(Neighbour sender, FieldObjectData place) =>
+        Map.Find(sender.CityId) is CityData home && Realm.Feature<SeasonFeature>().ShareGround(home, place);
 }

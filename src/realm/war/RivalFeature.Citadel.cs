@@ -61,10 +61,13 @@ internal sealed partial class RivalFeature
 
     private IEnumerable<CityData> CitiesAtWar => Realm.Players.Where(static player => player.IsOnline).Select(Map.CityOf).Where(IsAtWar);
 
-    // Makes computer-played neighbours act once for or against each alliance with players on the battlefield.
+    // Makes computer-played neighbours take revenge on players on the battlefield, and act once for or against each of their alliances.
     private void TakeWarTurn()
     {
-        foreach (var home in CitiesAtWar.DistinctBy(static home => home.allianceId).ToList())
+        var homes = CitiesAtWar.ToList();
+        foreach (var home in homes)
+            Make(Move.Revenge, home);
+        foreach (var home in homes.DistinctBy(static home => home.allianceId))
             Make(TurnOf(HoldsCitadel(home) ? Defence : Siege, WarTurnTime), home);
     }
 
@@ -128,6 +131,7 @@ internal sealed partial class RivalFeature
         var rival = Map
             .Objects.OfType<CityData>()
             .Where(city => IsFree(city) && Season.IsOnBattlefield(city) && city.allianceId != victim.Troop.allianceId)
+            .Where(city => !HasPeace(victim.Owner, city.characterId))
             .MinBy(city => Distance(city, citadel));
         if (rival is null || Map.Marches.MakeForNeighbour(rival, citadel.position, most) is not { } march)
             return;
