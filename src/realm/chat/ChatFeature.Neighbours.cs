@@ -179,11 +179,11 @@ public sealed partial class ChatFeature
 
     private void AnswerWhisper(Player player, long listenerId, string text)
     {
-        if (Realm.People.NeighbourOf(listenerId) is not null)
-            Realm.After(
-                AnswerTime,
-                () => Whisper(listenerId, player.CharacterId, Next(HearAlone(player, listenerId, text)).AnswerTo(text))
-            );
+        if (Realm.People.NeighbourOf(listenerId) is null)
+            return;
+        // Worked out at once, so that an offer of peace counts even if the game is closed before the answer comes.
+        var answer = Next(HearAlone(player, listenerId, text)).AnswerTo(text);
+        Realm.After(AnswerTime, () => Whisper(listenerId, player.CharacterId, answer));
     }
 
     private void AnswerInKingdom(Player player, string text) =>

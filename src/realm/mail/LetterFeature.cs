@@ -108,14 +108,15 @@ public sealed class LetterFeature : Feature
                 .Take(MostAnswers)
                 .Index()
         )
-            Realm.After(AnswerTime * (place + 1), () => Answer(neighbour));
-        return result;
-
-        void Answer(MailUserInfo neighbour)
         {
+            // Worked out at once, so that an offer of peace counts even if the game is closed before the answer comes.
             var answer = Realm.Feature<ChatFeature>().AnswerLetter(player, neighbour.characterId, message.contents);
-            Deliver(player, neighbour, [sender], message.title, Translator.For(player, answer), isReply: true);
+            Realm.After(
+                AnswerTime * (place + 1),
+                () => Deliver(player, neighbour, [sender], message.title, Translator.For(player, answer), isReply: true)
+            );
         }
+        return result;
     }
 
     private void Deliver(Player reader, MailUserInfo sender, List<MailUserInfo> receivers, string title, string text, bool isReply) =>
