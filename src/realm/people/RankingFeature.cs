@@ -2,18 +2,30 @@ using NetworkMessage;
 
 namespace Realm;
 
+/// <summary>
+/// Each character's or alliance's rank when the ranking was first opened today, by its id, to show who has risen or fallen.
+/// </summary>
+[Kept]
+public sealed class MorningRanks
+{
+    public readonly Dictionary<ERankingBasicType, Dictionary<long, int>> OfKingdom = [];
+    public readonly Dictionary<EAllianceMemberRankingType, Dictionary<long, int>> OfMembers = [];
+}
+
 /// <summary>The rankings of the kingdom and of each alliance's members. They are worked out whenever somebody opens them.</summary>
 public sealed class RankingFeature : Feature
 {
-    // Each character's or alliance's rank when the ranking was first opened today, to show who has risen or fallen.
-    private readonly Dictionary<(Enum Board, long Id), int> _morningRanks = [];
-
     /// <summary>Returns what a member has given to the alliance; set by the alliances' feature.</summary>
     public Func<long, EAllianceMemberRankingType, long> Contribution { get; set; } = static (_, _) => 0;
 
     private ProfileFeature Profiles => Realm.Feature<ProfileFeature>();
+    private MorningRanks Morning => Realm.Part<MorningRanks>();
 
-    public override void NewDay() => _morningRanks.Clear();
+    public override void NewDay()
+    {
+        Morning.OfKingdom.Clear();
+        Morning.OfMembers.Clear();
+    }
 
     protected override void Begin()
     {
@@ -81,6 +93,7 @@ public sealed class RankingFeature : Feature
 
     private List<RankData> Board(ERankingBasicType type) =>
         Rank(
+            Morning.OfKingdom,
             type,
             type switch
             {
@@ -113,7 +126,7 @@ public sealed class RankingFeature : Feature
                 }
         );
         // Members whose value is 0 are left out.
-        return Rank(type, rows.Where(static row => row.value > 0))
+        return Rank(Morning.OfMembers, type, rows.Where(static row => row.value > 0))
             .ConvertAll(row => new AllianceMemberRankData { type = type, rankerData = row });
     }
 
@@ -154,14 +167,17 @@ public sealed class RankingFeature : Feature
         }
     }
 
-    private List<RankData> Rank(Enum board, IEnumerable<RankData> unsorted)
+    private static List<RankData> Rank<T>(Dictionary<T, Dictionary<long, int>> morning, T type, IEnumerable<RankData> unsorted)
+        where T : Enum
     {
+        if (!morning.TryGetValue(type, out var before))
+            morning[type] = before = [];
         var rows = unsorted.OrderByDescending(static row => row.value).ThenBy(static row => row.id).ToList();
         foreach (var (index, row) in rows.Index())
         {
             row.rank = index + 1;
-            _morningRanks.TryAdd((board, row.id), row.rank);
-            row.upDownType = (row.rank - _morningRanks[(board, row.id)]) switch
+            before.TryAdd(row.id, row.rank);
+            row.upDownType = (row.rank - before[row.id]) switch
             {
                 < 0 => ERankingUpDownType.Up,
                 > 0 => ERankingUpDownType.Down,
