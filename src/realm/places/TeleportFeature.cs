@@ -25,7 +25,7 @@ internal sealed class TeleportFeature : Feature
     // How long a player has to be away until a city whose wall is destroyed is moved.
     private static readonly TimeSpan OpenTime = TimeSpan.FromDays(1);
 
-    // How long a player has to be away until even a city with a wall is moved.
+    // How long a player without an alliance has to be away until even a city with a wall is moved.
     private static readonly TimeSpan KeptTime = TimeSpan.FromDays(30);
 
     private MapFeature Map => Realm.Feature<MapFeature>();
@@ -64,9 +64,10 @@ internal sealed class TeleportFeature : Feature
         var away = Realm.Now.UtcDateTime - character.LastSeen;
         var walls = Realm.Feature<WallFeature>();
         var isBurntDown = away > OpenTime && walls.HasFallen(player);
-        if (character.LastSeen == default || !isBurntDown && away <= KeptTime)
+        var city = Map.CityOf(player);
+        if (character.LastSeen == default || !isBurntDown && (away <= KeptTime || city.allianceId != 0))
             return ECityNotificationType.None;
-        if (IsBusy(Map.CityOf(player)) || !CarryOff(player, isBurntDown ? ETeleportType.BurnDown : ETeleportType.Random))
+        if (IsBusy(city) || !CarryOff(player, isBurntDown ? ETeleportType.BurnDown : ETeleportType.Random))
             return ECityNotificationType.None;
         walls.BuildAnew(player);
         return isBurntDown ? ECityNotificationType.TeleportByBurnDown : ECityNotificationType.SpawnByUnloadCharacter;

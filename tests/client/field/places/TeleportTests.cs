@@ -79,14 +79,17 @@ public sealed class TeleportTests : BootTest
     }
 
     [Theory]
-    [InlineData(2, true, "UIAutoTeleportNoticePopup")]
-    [InlineData(2, false, "")]
-    [InlineData(40, false, "UIUserReturnNoticePopup")]
-    public void Who_comes_back_is_told_what_became_of_the_city(int days, bool hasFallen, string notice)
+    [InlineData(2, true, true, "UIAutoTeleportNoticePopup")]
+    [InlineData(2, false, false, "")]
+    [InlineData(40, false, false, "UIUserReturnNoticePopup")]
+    [InlineData(40, false, true, "")]
+    public void Who_comes_back_is_told_what_became_of_the_city(int days, bool hasFallen, bool hasAlliance, string notice)
     {
         var home = Me.CityPosition;
         InRealm(player =>
         {
+            if (!hasAlliance)
+                Realm!.Alliances.Leave(Realm.Alliances.Of(player)!, player.CharacterId);
             player.Part<global::Realm.Wall>().Damage = hasFallen ? long.MaxValue / 2 : 0;
             player.Part<global::Realm.Character>().LastSeen = Realm!.Now.UtcDateTime.AddDays(-days);
         });
