@@ -108,34 +108,48 @@ public sealed partial class TerritoryFeature
         BeginSite(first, site, SlowBuildingTime);
     }
 
-    // Lets an alliance that a computer-played neighbour leads plant or lose a flag. Half the time it is the alliance nearest to a player.
-    // An alliance with players loses none, except during an event for building. Then it gets a new flag to build whenever the last one is
-    // finished. If it has enough flags, the new one replaces the last one, unless a player planted that.
+    // Lets an alliance that a computer-played neighbour leads plant or lose a flag. During an event for building, the alliances of players
+    // who are online come first, so that there is always a flag to build. Else it is half the time the alliance nearest to a player.
     private void Stir()
     {
         var holders = Holders.Where(one => Realm.People.NeighbourOf(one.LeaderId) is not null).ToList();
         if (holders.Count == 0)
             return;
+        if (IsBuildingEvent)
+            foreach (var own in holders.Where(one => Realm.Alliances.PlayersOf(one).Exists(static player => player.IsOnline)))
+                if (Stir(own))
+                    return;
         var holder = holders[Realm.Random.Next(holders.Count)];
         if (Realm.Random.Next(2) == 0 && Realm.Watcher is { } watcher)
             holder = holders.MinBy(one => Vector2.Distance(one.Buildings[0].position, watcher.Part<Character>().Position))!;
+        Stir(holder);
+    }
+
+    private bool IsBuildingEvent => Realm.Timetable.Running(EScheduleContentsType.EventAllianceRankingFlag).Any();
+
+    // Lets an alliance plant or lose a flag, and returns whether it has begun a new one. An alliance with players loses none, except during
+    // an event for building. Then it gets a new flag to build whenever the last one is finished. If it has enough flags, the new one
+    // replaces the last one, unless a player planted that.
+    private bool Stir(Alliance holder)
+    {
         var newest = holder.Buildings[^1];
         var flags = holder.Buildings.Count - 1;
         var hasPlayers = Realm.Alliances.PlayersOf(holder).Count > 0;
-        var needsSite = hasPlayers && Realm.Timetable.Running(EScheduleContentsType.EventAllianceRankingFlag).Any();
+        var needsSite = hasPlayers && IsBuildingEvent;
         var losesOne = flags >= MostFlags || !needsSite && flags > LeastFlags && Realm.Random.Next(3) == 0;
         if (
             newest.constructState is EConstructState.Construction or EConstructState.ConstructionPending
             || Map.MustStay(newest)
             || hasPlayers && losesOne && !needsSite
         )
-            return;
+            return false;
         if (losesOne && (!hasPlayers || newest.objectId == holder.NeighboursFlag))
             Realm.Feature<HoldingFeature>().Remove(holder, newest);
         if (losesOne && !needsSite || Plant(holder, Realm.Random, TakenCells()) is not { } site)
-            return;
+            return false;
         holder.NeighboursFlag = site.objectId;
         BeginSite(holder, site, hasPlayers ? SlowBuildingTime : BuildingTime);
+        return true;
     }
 
     // Begins a building site. Without the help of any troop it takes this time.
