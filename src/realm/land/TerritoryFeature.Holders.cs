@@ -90,6 +90,9 @@ public sealed partial class TerritoryFeature
             if (members.Count == 0 || Build(holder, EAllianceBuildingType.AllianceFort, places, taken) is null)
                 continue;
             Realm.Alliances.Found(holder, members);
+            // Open alliances are offered to newcomers, for whom those outside the map's middle are too far away.
+            if (Outlanders.Any(one => one.Name == name))
+                holder.JoinType = EAllianceJoinType.Approval;
             var flags = chance.Next(LeastFlags, MostFlags);
             foreach (var field in FieldsNear(seat))
                 Annex(holder, field, taken);
