@@ -155,7 +155,7 @@ public sealed partial class TerritoryFeature
         return true;
     }
 
-    // Begins a building site. Without the help of any troop it takes this time.
+    // Begins a building site. Without the help of any troop or research it takes this time.
     private void BeginSite(Alliance holder, AllianceBuildingData site, TimeSpan time)
     {
         var holdings = Realm.Feature<HoldingFeature>();

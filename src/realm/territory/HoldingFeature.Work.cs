@@ -188,7 +188,7 @@ internal sealed partial class HoldingFeature
             !row.ConditionNode.TerritoryConnect || Territory.Borders(alliance.Id, TerritoryFeature.SquareOf(row, building.position));
         var troops = Stations.At(objectId).Sum(static stay => TroopPace + Math.Sqrt(stay.March.Troop.battleData.curSoldierAmount));
         var bonus = 1 + Alliances.StatOf(alliance, "AllianceBuilding_BuildSpeed_Up") / 100;
-        (site.Speed, site.Since) = (isReached ? site.Masons + troops * row.BuildSpeedConstant * bonus : 0, Now);
+        (site.Speed, site.Since) = (isReached ? (site.Masons + troops * row.BuildSpeedConstant) * bonus : 0, Now);
         building.constructState = site.Speed > 0 ? Construction : ConstructionPending;
         if (!isReached)
             building.constructState = ConstructionPendingByTerritory;

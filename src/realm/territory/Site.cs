@@ -19,7 +19,8 @@ internal sealed class Site
     public double Speed;
 
     /// <summary>
-    /// Units of work a second that are done without any troop. Only sites that computer-played neighbours placed have them.
+    /// Units of work a second that are done without any troop, before research adds to them. Only sites that computer-played neighbours
+    /// placed have them.
     /// </summary>
     public double Masons;
 }
