@@ -62,6 +62,8 @@ public sealed class HelpFeature : Feature
             ? Realm.Tables.ResearchLevel.DataList.Where(row => row.Level <= asker.TempleLevel).Select(static row => row.TemplateId).ToList()
             : Realm
                 .Tables.BuildingLevel.DataList.Where(row => row.Level == Math.Max(2, asker.TempleLevel))
+                // The asker's temple has this level already.
+                .Where(static row => row.BuildingType != EBuildingType.Temple)
                 .Select(static row => row.TemplateId)
                 .ToList();
         var type = isResearch ? ETimeJobType.Research : ETimeJobType.UpgradeBuilding;
