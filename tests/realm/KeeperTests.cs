@@ -460,23 +460,25 @@ public sealed class KeeperTests : IDisposable
         Assert.Equal(before.Count, before.DistinctBy(one => one.Name).Count());
     }
 
-    // In hours: by how much the machine's clock is wrong at the second start, how far it moves until the third, and how much time the world
-    // has then lived through. A jump of years does not count, but time passes again after it.
+    // In hours: by how much the machine's clock is wrong at the second start, how much later the world then is, how far the clock moves until
+    // the third start, and how much later the world is then than at the first. A jump of years does not count, but time passes again after it.
     [Theory]
-    [InlineData(-2, 3, 1)]
-    [InlineData(-19, 8, 0)]
-    [InlineData(-48, 24, 24)]
-    [InlineData(-20 * 365 * 24, 20 * 365 * 24 + 1, 1)]
-    [InlineData(10 * 365 * 24, -10 * 365 * 24 + 1, 1)]
-    [InlineData(2 * 365 * 24, 24, 24)]
-    public void A_machine_whose_clock_is_wrong_neither_takes_time_from_the_world_nor_adds_any(int wrong, int on, int later)
+    [InlineData(-2, 0, 3, 1)]
+    [InlineData(-19, 0, 8, 0)]
+    [InlineData(-48, 0, 24, 24)]
+    [InlineData(-30 * 24 - 14, 10, 30 * 24 + 15, 10)]
+    [InlineData(-30 * 24 + 1, 1, 30 * 24 - 1, 1)]
+    [InlineData(-20 * 365 * 24, 0, 20 * 365 * 24 + 1, 1)]
+    [InlineData(10 * 365 * 24, 0, -10 * 365 * 24 + 1, 1)]
+    [InlineData(2 * 365 * 24, 0, 24, 24)]
+    public void A_machine_whose_clock_is_wrong_neither_takes_time_from_the_world_nor_adds_days(int wrong, int then, int on, int later)
     {
         DateTimeOffset before;
         using (var realm = Open())
             before = realm.Now;
         _clock.Advance(TimeSpan.FromHours(wrong));
         using (var realm = Open())
-            Assert.Equal(before, realm.Now);
+            Assert.Equal(before.AddHours(then), realm.Now);
         _clock.Advance(TimeSpan.FromHours(on));
         using (var realm = Open())
             Assert.Equal(before.AddHours(later), realm.Now);

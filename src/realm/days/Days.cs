@@ -34,13 +34,15 @@ internal sealed class Days(RealmHost realm)
         var latest = Calendar.Latest;
         if (latest == default || IsAbsence(latest, usual))
             return usual;
-        // A clock that was only set back by some hours still tells how many days the world's date is off.
-        var since = now - Calendar.LatestOfMachine;
-        var isCounted = since > -Day && since <= LongestAbsence;
-        var lead = latest - usual + (isCounted ? since : TimeSpan.Zero);
+        var lead = latest - usual;
         // A world that is only hours ahead waits for the machine's time, and so gives its lead back.
         if (lead > TimeSpan.Zero && lead < Day)
             return latest;
+        // A clock that was only set back by some hours still tells how many days the world's date is off.
+        var since = now - Calendar.LatestOfMachine;
+        var isCounted = since > -Day && since <= LongestAbsence;
+        if (isCounted)
+            lead += since;
         var present = usual.AddDays(Math.Round(lead.TotalDays));
         if (present >= latest)
             return present;
