@@ -48,7 +48,7 @@ public sealed partial class GameStarter
                         StringUtil.SafeFormat(
                             StringTable.GetUIToastTextString(Notices[next].Toast),
                             Notices[next].Left,
-                            time.ToString("HH:mm:ss")
+                            time.ToLocalTime().ToString("HH:mm:ss")
                         )
                     );
                 CountDown(time, next + 1);
