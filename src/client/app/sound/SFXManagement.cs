@@ -95,8 +95,8 @@ public sealed class SFXManagement : SoundManagementBase
         else if (effect.IsPlaying)
             return null;
         effect.AudioIdByToolkit = audioId;
-        effect.Play();
-        if (sounds.IsMuted)
+        // Where the camera is too high for this effect, `RefreshInner` starts it when the camera comes down.
+        if (effect.IsPlayable() && effect.Play() && sounds.IsMuted)
             effect.Pause(0);
         return effect;
     }
