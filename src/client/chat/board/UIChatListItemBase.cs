@@ -52,7 +52,8 @@ public sealed class UIChatListItemBase : UIWidget
             _listener.UpdateProfileImage(other.profileImageIndex);
         TitleText.Text = Markup.Literal(room.ChatRoomName);
         LatestMessage.Text = Markup.Literal(room.LatestChatData?.Message);
-        var format = TimeUtil.IsSameDayOfYear(room.LatestMessageTime) ? ETimeFormat.LocalTimeShort : ETimeFormat.LocalDateShort;
+        var isOfToday = TimeUtil.IsSameDayOfYear(TimeUtil.Now.ToLocalTime(), room.LatestMessageTime.ToLocalTime());
+        var format = isOfToday ? ETimeFormat.LocalTimeShort : ETimeFormat.LocalDateShort;
         LatestMessageTime.Text = room.LatestChatData is null ? "" : GetTimeString(room.LatestMessageTime, format);
     }
 

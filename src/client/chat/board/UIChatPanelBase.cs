@@ -62,7 +62,7 @@ public sealed class UIChatPanelBase : UIWidget
         _chatDatas.Clear();
         foreach (var line in room.ChatDatas)
         {
-            if (_chatDatas.Count == 0 || _chatDatas[^1].DateTime.Date != line.DateTime.Date)
+            if (_chatDatas.Count == 0 || !TimeUtil.IsSameDayOfYear(_chatDatas[^1].DateTime.ToLocalTime(), line.DateTime.ToLocalTime()))
                 _chatDatas.Add(new TimeSeparatorChatData(line.DateTime));
             _chatDatas.Add(line);
         }
