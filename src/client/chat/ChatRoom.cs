@@ -37,8 +37,8 @@ public sealed class ChatRoom
     public long LastReadSeqId { get; private set; }
 
     /// <summary>
-    /// The text that was left in the input field when the chat window closed on this room. It is saved on the device, since the game may log
-    /// in again while the player writes.
+    /// The text that was left in the input field when the player went to another room or closed the chat window. It is saved on the device,
+    /// since the game may log in again while the player writes.
     /// </summary>
     public string Unsent
     {

@@ -179,6 +179,29 @@ public class ChatTests : BootTest
     }
 
     [Fact]
+    public void A_line_to_another_player_waits_in_that_players_room_while_the_machine_sleeps()
+    {
+        InRealm(player => Server.Whisper(Neighbour, player.CharacterId, "Psst"));
+        Open(Personal());
+        Keys.Type("Dear friend");
+        Runtime.Resumed.Raise(600);
+        Until(() => SceneId != "DefaultScene");
+        Enter();
+        Open(Kingdom);
+        Assert.Equal("", Input.Text);
+        Window.OpenChatRoom(Personal());
+        Assert.Equal("Dear friend", Input.Text);
+        Window.OpenChatRoom(Kingdom);
+        Assert.Equal("", Input.Text);
+        UIManager.Instance.ClosePopupAll();
+        Until(() => Seen("words") is null);
+        Open(Personal());
+        Assert.Equal("Dear friend", Input.Text);
+
+        ChatRoom Personal() => Chat.GetChatRoomById(EChatCategory.PersonalChat, $"{Neighbour}")!;
+    }
+
+    [Fact]
     public void A_member_who_says_hello_to_the_alliance_is_answered()
     {
         Assert.Equal(ESendChatResult.Success, Chat.SendAllianceChat("Hello, I am new here"));

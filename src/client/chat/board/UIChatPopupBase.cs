@@ -45,6 +45,12 @@ public sealed class UIChatPopupBase : UIPopupBase
     public void OpenChatRoom(ChatRoom room)
     {
         TranslateInfo.ReverseAllTranslations(ETranslateCategory.Chat);
+        if (room != CurrSelectedChatRoom)
+        {
+            // Unsent text stays in the room for which it was written.
+            CurrSelectedChatRoom?.Unsent = MessageInputField.Text;
+            (MessageInputField.Text, room.Unsent) = (room.Unsent, "");
+        }
         CurrSelectedChatRoom = room;
         ExitRoomButton.Owner.Active = room.ChatCategory == EChatCategory.PersonalChat;
         ChatPanelBase.SetData(room);
@@ -82,10 +88,7 @@ public sealed class UIChatPopupBase : UIPopupBase
         Chat.OnChatClosed.Listen(_disposables, _ => _areRoomsStale = true);
         Chat.OnChatMessageReceived.Listen(_disposables, _ => _areRoomsStale = true);
         AllianceManager.Instance.OnChangeEvent.Listen(_disposables, () => _areRoomsStale = true);
-        var room = _preselectedChatRoom ?? Chat.GetOrCreateChatRoom(EChatCategory.KingdomChat);
-        // The room's unsent text moves into the input field, where it stays when the player switches to another room.
-        (MessageInputField.Text, room.Unsent) = (room.Unsent, "");
-        OpenChatRoom(room);
+        OpenChatRoom(_preselectedChatRoom ?? Chat.GetOrCreateChatRoom(EChatCategory.KingdomChat));
         UpdateChatListItems();
         BWKelvarManager.Instance.ShowPromotion(BWKelvarManager.EBannerID.chat);
     }
