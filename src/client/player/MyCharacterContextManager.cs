@@ -188,8 +188,7 @@ public sealed partial class MyCharacterContextManager : VanillaSingleton<MyChara
 
     private void OnUpdateMyTempleLevelUp(int prevLevel)
     {
-        OrvekPlayerPrefs.SetIntUnique(OrvekPlayerPrefsKey.LastTempleLevel, MyCityData!.TempleLevel);
-        OpenChronicle(MyCityData.TempleLevel);
+        OpenChronicle(MyCityData!.TempleLevel);
         OnMyTempleLevelUpUpdated.Raise(prevLevel);
     }
 

@@ -23,10 +23,11 @@ public sealed partial class VillageManager
         var known = OrvekPlayerPrefs.GetIntUnique(OrvekPlayerPrefsKey.LastTempleLevel);
         if (known == city.TempleLevel)
             return;
-        OrvekPlayerPrefs.SetIntUnique(OrvekPlayerPrefsKey.LastTempleLevel, city.TempleLevel);
         MarkOpenedDecorations(known, known == 0 ? 1 : city.TempleLevel);
         if (known > 0 && known < city.TempleLevel)
             TutorialManager.Instance.TempleReachedWhileAway = city.TempleLevel;
+        else
+            OrvekPlayerPrefs.SetIntUnique(OrvekPlayerPrefsKey.LastTempleLevel, city.TempleLevel);
     }
 
     private void MarkOpenedDecorations(int above, int upTo)

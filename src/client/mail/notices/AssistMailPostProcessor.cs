@@ -15,6 +15,12 @@ public sealed class AssistMailPostProcessor : MailPostProcessor
     // How many ids of mails with shown toasts are saved; the server keeps this many mails in a tab.
     private const int MaxShownIds = 200;
 
+    // A toast counts as shown after this many seconds. When the machine has slept, the game hears the news and logs in again at once.
+    private const float SecondsToSee = 1;
+
+    // The ids of mails whose toasts still wait.
+    private readonly List<long> _waiting = [];
+
     public override bool CanProcessMail(MailDataBase mail) => mail is AssistSuccessMailData or AssistFailMailData || IsFailReportMail(mail);
 
     public override void Process(List<MailDataBase> mails)
@@ -23,8 +29,8 @@ public sealed class AssistMailPostProcessor : MailPostProcessor
             return;
         List<long> told = [];
         OrvekPlayerPrefs.TryGetLongListGlobal(ShownIdsKey, told);
-        var news = mails.FindAll(mail => !told.Contains(mail.MailId));
-        OrvekPlayerPrefs.SetLongListGlobal(ShownIdsKey, told.Concat(news.Select(static mail => mail.MailId)).TakeLast(MaxShownIds));
+        var news = mails.FindAll(mail => !told.Contains(mail.MailId) && !_waiting.Contains(mail.MailId));
+        _waiting.AddRange(news.Select(static mail => mail.MailId));
         var arrivals = news.OfType<AssistSuccessMailData>()
             .Where(static mail => !mail.IsRead)
             .Select(static mail => mail.SummaryData)
@@ -32,15 +38,27 @@ public sealed class AssistMailPostProcessor : MailPostProcessor
         var hasDelivered = arrivals.Exists(static one => one is { targetName: not "" });
         var hasReceived = arrivals.Exists(static one => one is { targetName: "", assistOwnerName: not "" });
         var hasTurnedBack = news.Exists(static mail => mail is AssistFailMailData);
-        var toasts = UIToastManager.Instance;
         if (hasDelivered)
-            toasts.ShowToast("AssistSendSuccess");
+            Show("AssistSendSuccess");
         if (hasReceived)
-            toasts.ShowToast("AssistReceiveSuccess");
+            Show("AssistReceiveSuccess");
         if (hasTurnedBack)
-            toasts.ShowToast("AssistTurnedBack");
+            Show("AssistTurnedBack");
         if (hasDelivered || hasReceived || hasTurnedBack || news.Exists(IsFailReportMail))
-            toasts.ShowToast("NewMailArriveNotice");
+            Show("NewMailArriveNotice");
+    }
+
+    private void Show([RowOf("UIToast")] string id) =>
+        UIToastManager.Instance.ShowToast(id, openAction: _ => Util.DelayedCall(SaveShownIds, SecondsToSee));
+
+    private void SaveShownIds()
+    {
+        if (_waiting.Count == 0)
+            return;
+        List<long> told = [];
+        OrvekPlayerPrefs.TryGetLongListGlobal(ShownIdsKey, told);
+        OrvekPlayerPrefs.SetLongListGlobal(ShownIdsKey, told.Concat(_waiting).TakeLast(MaxShownIds));
+        _waiting.Clear();
     }
 
     private static bool IsFailReportMail(MailDataBase mail) => mail is FailReportAttackMailData or FailReportScoutMailData;

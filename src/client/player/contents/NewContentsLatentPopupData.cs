@@ -19,5 +19,9 @@ public sealed class NewContentsLatentPopupData(int templeLevel) : LatentPopupOpe
 
     public override string GetPopupId() => "UINewContentsOpenPopup";
 
-    public override void Initialize(UIPopupBase popup) => (popup as UINewContentsOpenPopup)?.SetNews(templeLevel);
+    public override void Initialize(UIPopupBase popup)
+    {
+        OrvekPlayerPrefs.SetIntUnique(OrvekPlayerPrefsKey.LastTempleLevel, templeLevel);
+        (popup as UINewContentsOpenPopup)?.SetNews(templeLevel);
+    }
 }

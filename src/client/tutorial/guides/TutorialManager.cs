@@ -93,7 +93,10 @@ public sealed class TutorialManager : VanillaSingleton<TutorialManager>
         TempleReachedWhileAway = 0;
     }
 
-    /// <summary>Celebrates a new level of the temple. The forced tutorial does so in its own way.</summary>
+    /// <summary>
+    /// Celebrates a new level of the temple. The forced tutorial does so in its own way. The device stores the level as known when the
+    /// window opens, since the game may log in again before that; without a window it does so at once.
+    /// </summary>
     public void TellTempleNews(int level)
     {
         if (CelebratesTemple && !ForcedTutorialManager.IsLeading)
@@ -101,6 +104,8 @@ public sealed class TutorialManager : VanillaSingleton<TutorialManager>
                 LatentPopupOpenManager.ELatentPopupPriority.WeekAttendance,
                 new NewContentsLatentPopupData(level)
             );
+        else
+            OrvekPlayerPrefs.SetIntUnique(OrvekPlayerPrefsKey.LastTempleLevel, level);
     }
 
     public void TryStartTutorialBuildingUpgrade(Building building)
