@@ -68,7 +68,7 @@ public sealed class UIFieldObjectOccupiedBuildingLayerPopup : UIFieldObjectBaseP
         _holder.Show(AllianceOrNone(building.AllianceInitial, building.AllianceName));
         _btnAllianceInfo.Owner.Active = building.IsOccupiedAlliance();
         _king.Show(sanctuary is null ? null : NameOrNone(sanctuary.AllianceInitial, sanctuary.AllianceLeaderName));
-        _btnKing.Owner.Active = sanctuary is not null && SocialServerManager.Instance.InOrginServer;
+        _btnKing.Owner.Active = sanctuary is not null && SocialServerManager.Instance.InOrginServer && !IsVisiting;
         _btnKing.State = isLocked ? EUIButtonState.Disable : EUIButtonState.Normal;
         _btnStateGroup.State = _btnKing.State;
         // There is no help text for the state in which alliances can attack the building for the first time, so the help is hidden.

@@ -56,7 +56,8 @@ public sealed class UIProfilePopup : UIProfilePopupBase
 
         _thumbnailWidget.Interactable = IsMyProfile;
         _rankingButton.State = StateOf(Me.MyCityData?.TempleLevel >= RankingTempleLevel);
-        _allianceButton.State = StateOf(IsMyProfile || data.allianceId != 0 || (AllianceManager.Instance.IsJoined && !IsOtherServerUser));
+        var canInvite = AllianceManager.Instance.IsJoined && !IsOtherServerUser && !IsVisit;
+        _allianceButton.State = StateOf(IsMyProfile || data.allianceId != 0 || canInvite);
         _chatButton.State = StateOf(!IsVisit);
         BindButtons(data);
         BWKelvarManager.Instance.ShowPromotion(BWKelvarManager.EBannerID.character);
@@ -142,7 +143,8 @@ public sealed class UIProfilePopup : UIProfilePopupBase
             AllianceManager.Instance.InviteAlliance(data.characterId);
             return;
         }
-        if (AllianceManager.IsMyAlliance(data.allianceId))
+        // A guest's requests for the player's own alliance are not sent, but the window that shows any alliance works.
+        if (AllianceManager.IsMyAlliance(data.allianceId) && !IsVisit)
             AllianceManager.Instance.OpenAllianceMainPopup().Forget();
         else
             AllianceManager.Instance.OpenOtherAllianceInfoPopup(data.socialId, data.allianceId);
