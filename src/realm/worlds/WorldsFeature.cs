@@ -109,5 +109,5 @@ internal sealed class WorldsFeature : Feature
     private UC_SOCIAL_SERVER_ACCESS_INFO NameAddress(int id) =>
         IsOpen(id) && IsExplored(id)
             ? new UC_SOCIAL_SERVER_ACCESS_INFO { socialPublicIp = "127.0.0.1", socialListenPort = (ushort)Realm.World(id).GamePort }
-            : new UC_SOCIAL_SERVER_ACCESS_INFO { result = EResultCS.FailedUnknownReason, socialPublicIp = "" };
+            : new UC_SOCIAL_SERVER_ACCESS_INFO { result = EResultCS.FailedGuestLoginServerConditionCheck, socialPublicIp = "" };
 }
