@@ -31,9 +31,10 @@ public sealed partial class CameraManager
         // Moving the map by keys closes the panels beside map objects, as a drag does. Windows stay open.
         if (push != Vector2.Zero || zoom != 0)
             UIManager.Instance.CloseAllLayerPopupsOnPan();
-        if (ZoomLocks.IsHeld.CurrentValue)
+        // Panels that are still open let the map move, as under a finger. Windows and other locks don't.
+        if (push != Vector2.Zero && ZoomLocks.Reasons.Any(static reason => reason != UILayerPopupBase.LockReason))
             push = Vector2.Zero;
-        else if (zoom != 0)
+        if (zoom != 0 && !ZoomLocks.IsHeld.CurrentValue)
             OnWheel(Screen.Size / 2, zoom * KeyZoomPace * TimeUtil.UnscaledDeltaTime);
 
         _keyPace = Vector2.Lerp(push, _keyPace, MathF.Pow(KeySmoothing, TimeUtil.UnscaledDeltaTime));

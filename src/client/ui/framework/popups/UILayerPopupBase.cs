@@ -9,7 +9,8 @@ namespace Verdanth;
 /// </summary>
 public class UILayerPopupBase : UIBase
 {
-    private const string REASON = "LayerPopup";
+    /// <summary>The reason of the locks of the zoom, and of the hidden main screen, while a panel is open.</summary>
+    internal const string LockReason = "LayerPopup";
 
     private IDisposable? _zoomLock;
     private bool _hidesScene;
@@ -79,10 +80,10 @@ public class UILayerPopupBase : UIBase
         if (PopupNode?.IsHideHUD == true && !_hidesScene)
         {
             _hidesScene = true;
-            UISceneManager.Instance.HideCurrentUIScene(REASON);
+            UISceneManager.Instance.HideCurrentUIScene(LockReason);
         }
         if (!StaysOpen)
-            _zoomLock ??= CameraManager.Instance.ZoomLocks.Take(Life, REASON);
+            _zoomLock ??= CameraManager.Instance.ZoomLocks.Take(Life, LockReason);
         if (PopupNode?.CameraDistance is not { } distance)
             return;
         _cachedDistanceFromViewPoint = CameraManager.Instance.DistanceFromViewPoint;
@@ -100,7 +101,7 @@ public class UILayerPopupBase : UIBase
     private protected override void GiveHoldsBack()
     {
         if (_hidesScene)
-            UISceneManager.Instance.ShowCurrentUIScene(REASON);
+            UISceneManager.Instance.ShowCurrentUIScene(LockReason);
         _hidesScene = false;
         _zoomLock?.Dispose();
         _zoomLock = null;
