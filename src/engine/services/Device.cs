@@ -53,7 +53,7 @@ public static class Device
         return false;
     }
 
-    /// <summary>Whether there is any network, even if it is only the one inside this machine, where the game's local servers are.</summary>
+    /// <summary>Whether any network leads out of this machine.</summary>
     public static bool HasNetwork
     {
         get
@@ -62,7 +62,10 @@ public static class Device
             {
                 return NetworkInterface
                     .GetAllNetworkInterfaces()
-                    .Any(one => one.OperationalStatus is OperationalStatus.Up or OperationalStatus.Unknown);
+                    .Any(one =>
+                        one.NetworkInterfaceType != NetworkInterfaceType.Loopback
+                        && one.OperationalStatus is OperationalStatus.Up or OperationalStatus.Unknown
+                    );
             }
             // Some sandboxes don't let a program look at the network.
             catch (NetworkInformationException)

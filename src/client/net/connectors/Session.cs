@@ -41,6 +41,7 @@ public sealed class Session
         if (socket.LocalEndPoint is IPEndPoint local)
         {
             IpAddress = local.Address.ToString();
+            IsInsideMachine = IPAddress.IsLoopback(local.Address);
             Port = local.Port.ToString();
             _line = _run.Meter?.LineOf(local.Port, serverPort, isClient: true);
             MyIPVersion = local.AddressFamily == AddressFamily.InterNetwork ? "ipv4" : "ipv6";
@@ -49,6 +50,9 @@ public sealed class Session
 
     /// <summary>This computer's address in the connection.</summary>
     public string IpAddress { get; } = "";
+
+    /// <summary>Whether the server is on this machine, so that the connection needs no network.</summary>
+    public bool IsInsideMachine { get; }
     public string Port { get; } = "";
 
     /// <summary>"ipv4" or "ipv6".</summary>

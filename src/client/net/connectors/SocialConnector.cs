@@ -232,7 +232,7 @@ public sealed class SocialConnector : Connector, IThreadPoolWorkItem
         ThreadPool.UnsafeQueueUserWorkItem(this, preferLocal: false);
     }
 
-    void IThreadPoolWorkItem.Execute() => _isNetworkGone = !Device.HasNetwork;
+    void IThreadPoolWorkItem.Execute() => _isNetworkGone = Session is { IsInsideMachine: false } && !Device.HasNetwork;
 
     private void OnResumed(SC_RECONNECT_CONTROL_START message)
     {
