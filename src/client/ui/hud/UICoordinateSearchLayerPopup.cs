@@ -33,6 +33,8 @@ public sealed class UICoordinateSearchLayerPopup : UILayerPopupBase
         _x = _y = 0;
         BindField(_xInputField, value => _x = value, () => _x);
         BindField(_yInputField, value => _y = value, () => _y);
+        foreach (var field in (TextField[])[_serverInputField, _xInputField, _yInputField])
+            field.Submitted.Listen(_disposables, _ => Search().Forget());
     }
 
     // Connects a text field with a number. If the player types something else than a number, the field shows the old one again.
