@@ -26,7 +26,6 @@ public sealed class UIStuffUseNoticePopup : UIPopupBase
     private Picture? _picture;
 
     private UIStuffIcon.DataParam _cost;
-    private Action? _executeMethod;
     private OptionType _optionType;
     private bool _onCheckBox = true;
 
@@ -62,14 +61,14 @@ public sealed class UIStuffUseNoticePopup : UIPopupBase
     )
     {
         _cost = new UIStuffIcon.DataParam(stuffType, stuffId, amount);
-        (_executeMethod, _optionType, _onCheckBox) = (executeMethod, optionType, onCheckBox);
+        (_optionType, _onCheckBox) = (optionType, onCheckBox);
+        SubscribeButtonEvents(_ => executeMethod());
     }
 
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
         _costButton.SetCost(_cost with { ContextParams = UIStuffIconContextParams.ShowLackAmountPopupWithColor });
-        _costButton.Button.OnClick.Listen(_disposables, OnConfirmClicked);
         _picture.SetSpriteSafe(_costButton.CostStuffIcon?.Icon);
         _noticeText.SetTextSafe(
             StringUtil.SafeFormat(
@@ -81,21 +80,6 @@ public sealed class UIStuffUseNoticePopup : UIPopupBase
         _checkBox.Owner.Active = _onCheckBox;
         _checkBox.SetQuietly(DoNotNotice);
         _checkBox.Changed.Listen(_disposables, SetOption);
-    }
-
-    protected override void HandleRelease()
-    {
-        base.HandleRelease();
-        _executeMethod = null;
-    }
-
-    private void OnConfirmClicked()
-    {
-        if (_executeMethod is not { } execute)
-            return;
-        _executeMethod = null;
-        Guard(execute);
-        Close();
     }
 
     private void SetOption(bool doNotNotice)
