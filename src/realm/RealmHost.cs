@@ -48,7 +48,7 @@ public sealed partial class RealmHost : IDisposable
         Accounts = first?.Accounts ?? new(Part<Owners>);
         Outbox = first?.Outbox ?? new();
         _work = first?._work ?? [];
-        Counters.LastId += (WorldId - 1) * IdsInWorld;
+        Counters.LastId += (WorldId - 1) * IdsInWorld + (options.Grown ? IdsBeforeGrown : 0);
         Random = new Random(options.Seed);
         Tables = options.Tables ?? DataTables.Load(options.DataFolder);
         Ground = new Ground(Tables, options.DataFolder, MapIndex);

@@ -2,7 +2,7 @@ namespace NetworkMessage;
 
 /// <summary>
 /// The folder for all that the game saves when it runs with `--grown`, which begins with a fully built city. It lies in the usual folder,
-/// apart from the files of the ordinary city, since both worlds and their characters have the same numbers.
+/// apart from the files of the ordinary city, since both worlds and their accounts have the same numbers.
 /// </summary>
 public static class GrownFolder
 {

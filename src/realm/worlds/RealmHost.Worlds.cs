@@ -7,6 +7,10 @@ public sealed partial class RealmHost
     // the objects of its own.
     private const long IdsInWorld = 1_000_000_000;
 
+    // How many of a world's ids are left out with `--grown`. The game begins the grown city with a copy of what it has saved for the ordinary
+    // one, so the two characters need different ids.
+    private const long IdsBeforeGrown = IdsInWorld / 2;
+
     private readonly Dictionary<int, RealmHost> _otherWorlds = [];
 
     /// <summary>This kingdom's number.</summary>
