@@ -260,7 +260,7 @@ public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
     }
 
     /// <summary>Returns the amount as text. It is coloured when the player has less, if `ContextParams` asks for that.</summary>
-    public string AmountString()
+    public virtual string AmountString()
     {
         if (FloatAmount != 0)
             return ((long)MathF.Round(FloatAmount)).ToThousandSeperated();

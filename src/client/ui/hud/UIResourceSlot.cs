@@ -5,6 +5,9 @@ namespace Verdanth;
 /// <summary>One amount in the resource bar. Its number counts up once the flying icons of what the player gained have arrived.</summary>
 public sealed class UIResourceSlot : UIStuffIcon
 {
+    // From this amount on, the number is shortened. Below it, there is room for all digits, so that small gains can be seen.
+    private const long LeastShortened = 10_000;
+
     private readonly CountingNumber _counting = new(seconds: 1);
 
     // Shown when a click leads to more of this.
@@ -39,6 +42,8 @@ public sealed class UIResourceSlot : UIStuffIcon
         else
             Show(amount);
     }
+
+    public override string AmountString() => Amount < LeastShortened ? base.AmountString() : Amount.ToCurrencyFormat(roundUp: false);
 
     private void Show(long shown) => UpdateAmount(shown, bApply: true);
 }
