@@ -44,6 +44,7 @@ internal sealed class SheetRules(DataTables tables)
         new PlaceRules(tables, Fault).Check();
         Monsters();
         Boxes();
+        Resupplies();
         new TutorialRules(tables, Fault).Check();
         new StoryRules(tables.GuideMission.ChapterList, Fault).Check();
         return _faults;
@@ -266,6 +267,28 @@ internal sealed class SheetRules(DataTables tables)
             }
         }
     }
+
+    // The windows for hourglasses, goods and VIP points offer only those of the player's items that ResupplyList names.
+    private void Resupplies()
+    {
+        foreach (var need in tables.ResupplyList.DataList)
+        {
+            var named = need.ItemListList.Select(one => one.ItemId).ToHashSet();
+            foreach (var item in tables.ItemNormal.DataList.Where(item => Serves(item, need.Id) && !named.Contains(item.Id)))
+            {
+                Fault("ResupplyList", need.Id, $"an 'ItemList' must name {item.Id}: its owner could not use it there");
+            }
+        }
+    }
+
+    private static bool Serves(DataCenter.ItemNormal.DataNode item, string need) =>
+        item switch
+        {
+            { AccelerateInfoNode.AccelerateType: EItemAccelerateType.All } => Enum.TryParse<EItemAccelerateType>(need, out _),
+            { AccelerateInfoNode: { } hourglass } => need == hourglass.AccelerateType.ToString(),
+            { IsVipUp: true } => need == "Vip",
+            _ => item.RewardTypeInfoNode is { StuffType: EStuffType.Currency } pack && need == pack.StuffId,
+        };
 
     private void BothThemes(DataCenter.FieldObjectAsset.DataNode? asset)
     {

@@ -85,6 +85,7 @@ public sealed class SheetStepTests : IDisposable
     [InlineData("FieldObjectOccupiedBuilding.xml", "subType=\"LokiSanctuary\"", "subType=\"Other\"", "no state setting for LokiSanctuary")]
     [InlineData("BuildingTemple.xml", "Fountain", "Lamp", "nobody could put it up")]
     [InlineData("DecoResource.xml", "age=\"1..5\"", "age=\"1..4\"", "for each age")]
+    [InlineData("ResupplyList.xml", "Accelerate_Drill_$tier", "Accelerate_Drill_2", "must name Accelerate_Drill_1")]
     public void What_nobody_could_use_is_refused(string sheet, string text, string slip, string cause)
     {
         Edit(sheet, text, slip);
