@@ -131,6 +131,19 @@ public sealed class SpendingTests : ItemTest
     }
 
     [Fact]
+    public void Medals_that_would_be_wasted_beyond_the_last_VIP_level_are_asked_about()
+    {
+        Give("Material_VIP_5000", 1);
+        Me.Vip.UpdatePointByItem(EResultCS.Success, VipInfo.Levels[^2].RequirePoint - 1);
+        OpenBagAt("Material_VIP_5000");
+        Press("Use");
+        Until(() => Told == "UIVipOverPoint");
+        Read("4,999 points");
+        Press("button2");
+        Assert.Equal((1, ""), (Held("Material_VIP_5000"), Errors()));
+    }
+
+    [Fact]
     public void Each_tap_on_a_book_counts_however_fast_and_the_chosen_number_for_one_tap()
     {
         Give("Material_EXP_100", 200);
