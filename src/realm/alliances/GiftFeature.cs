@@ -21,10 +21,7 @@ public sealed class GiftFeature : Feature
             player.Send(new SC_ALLIANCE_GIFT_GET_EXP { exp = alliance.GiftExp });
         };
         Alliances.Left += (_, characterId, _) => Realm.People.PlayerOf(characterId)?.Part<AllianceShare>().Gifts.Clear();
-        Realm.Wallet.Handle(
-            EStuffType.AllianceGift,
-            (player, stuff) => Send(Alliances.Of(player) ?? new(), stuff.templateId, stuff.amount)
-        );
+        Realm.Wallet.Handle(EStuffType.AllianceGift, (player, gift) => Give(player, gift));
         On<CS_ALLIANCE_GIFT_GET_EXP>((player, _) => player.Send(new SC_ALLIANCE_GIFT_GET_EXP { exp = Alliances.Of(player)?.GiftExp ?? 0 }));
         On<CS_ALLIANCE_GIFT_RECEIVE_BY_ID>(OpenOne);
         On<CS_ALLIANCE_GIFT_RECEIVE_BY_TYPE>(OpenAll);
@@ -46,6 +43,17 @@ public sealed class GiftFeature : Feature
             left -= row.RequiredExp;
         }
         return levels[^1].GiftLevel;
+    }
+
+    /// <summary>
+    /// Gives gifts to every member of the player's alliance. A player without an alliance gets what is in them, as at the first gift level.
+    /// </summary>
+    public void Give(Player player, StuffData gift, string buyer = "", int packageTemplateId = 0)
+    {
+        if (Alliances.Of(player) is { } alliance)
+            Send(alliance, gift.templateId, gift.amount, buyer, packageTemplateId);
+        else if (Realm.Tables.AllianceGift.GetDataNodeByIndex(gift.templateId) is { } row)
+            Realm.Wallet.Reward(player, DrawAt(row, LevelOf(Realm.Tables, points: 0)), gift.amount);
     }
 
     /// <summary>Gives every member gifts of one kind. A gift that came with a package names the package and its buyer.</summary>
@@ -117,8 +125,7 @@ public sealed class GiftFeature : Feature
         foreach (var gift in gifts)
         {
             var row = Realm.Tables.AllianceGift.GetDataNodeByIndex(gift.stuffTemplateId)!;
-            var draw = row.RandomRewardList.Where(one => one.LevelMin <= level && level <= one.LevelMax).Take(1);
-            gift.reward = Realm.Wallet.Resolve(player, draw).FirstOrDefault() ?? new StuffData();
+            gift.reward = Realm.Wallet.Resolve(player, DrawAt(row, level)).FirstOrDefault() ?? new StuffData();
             gift.isReceived = true;
             alliance.GiftExp += row.ConstantRewardNode.AllianceGiftPoint;
         }
@@ -127,6 +134,10 @@ public sealed class GiftFeature : Feature
             Alliances.Update(alliance, new AlliancePresentLevelUpdateData { presentLevel = LevelOf(alliance) });
         Realm.Raise(player, DeedKind.GiftOpened, gifts.Count);
     }
+
+    // Returns the random draw that a gift holds at this gift level.
+    private static IEnumerable<IStuff> DrawAt(DataCenter.AllianceGift.DataNode gift, int level) =>
+        gift.RandomRewardList.Where(one => one.LevelMin <= level && level <= one.LevelMax).Take(1);
 
     private void Delete(Player player, CS_ALLIANCE_GIFT_DELETE_BY_TYPE message)
     {

@@ -143,10 +143,8 @@ internal sealed class PackageFeature : Feature
     {
         var contents = ContentsOf(row).ToLookup(static one => one.StuffType == EStuffType.AllianceGift);
         Realm.Wallet.Reward(player, contents[false]);
-        if (Realm.Alliances.Of(player) is not { } alliance)
-            return;
         foreach (var gift in Realm.Wallet.Resolve(player, contents[true]))
-            Realm.Feature<GiftFeature>().Send(alliance, gift.templateId, gift.amount, player.Name, row.TemplateId);
+            Realm.Feature<GiftFeature>().Give(player, gift, player.Name, row.TemplateId);
     }
 
     private void TellOpened(Player player, PackageRow row)

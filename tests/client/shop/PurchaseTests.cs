@@ -178,10 +178,16 @@ public sealed class PurchaseTests : ShopTest
         Assert.Equal(hasReset, PackageRules.HasReset(limit, DateTime.Parse(then), DateTime.Parse(now)));
 
     [Fact]
-    public void A_package_brings_the_alliance_a_gift_in_its_buyers_name()
+    public void A_package_brings_the_alliance_a_gift_in_its_buyers_name_and_without_one_the_buyer_gets_it()
     {
         Begin();
         SkipFirstPurchase();
+        InRealm(player => Realm!.Alliances.Leave(Realm.Alliances.Of(player)!, player.CharacterId));
+        var inGift = DataContext.Tables.GachaPouch.GetDataNode("Gift_Friend_1")!.GachaPouchDataList;
+        var before = inGift.Sum(static one => Held(one.StuffId));
+        Assert.Equal(EResultCS.Success, HandIn("Bazaar_Marshal", ProofOf("Bazaar_Marshal")));
+        Until(() => inGift.Sum(static one => Held(one.StuffId)) == before + 3);
+
         InRealm(player => Realm!.Alliances.Join(Realm.Alliances.All[0], player.CharacterId));
         Assert.Equal(EResultCS.Success, HandIn("Bazaar_Scholar", ProofOf("Bazaar_Scholar")));
         var package = DataContext.Tables.Package.GetDataNode("Bazaar_Scholar")!;
