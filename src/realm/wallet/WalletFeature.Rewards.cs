@@ -26,18 +26,19 @@ public sealed partial class WalletFeature
         Merge(rows.SelectMany(row => Resolve(player, row.StuffType, row.StuffId, row.StuffAmount * times)));
 
     /// <summary>
-    /// Mails rewards that the player has earned or paid for, but not claimed in time. They are collected in one mail until the player
-    /// claims it.
+    /// Mails rewards that the player has earned or paid for, but not claimed in time. Those of one day come in one mail, and so do all that
+    /// come while the player is away. Later ones get a new mail, since a mail keeps its place in the list.
     /// </summary>
     public void MailUnclaimed(Player player, IEnumerable<IStuff> rows)
     {
         var rewards = Resolve(player, rows);
         if (rewards.Count == 0)
             return;
+        var (today, lastSeen) = (Realm.Now.UtcDateTime.Date, player.Part<Character>().LastSeen);
         var letter = player
             .Part<Mailbox>()
-            .Mails.Find(static mail => mail is { contentsType: EMailContentsType.GotOnTimeReward, isRewarded: false });
-        if (letter is null)
+            .Mails.FindLast(static mail => mail is { contentsType: EMailContentsType.GotOnTimeReward, isRewarded: false });
+        if (letter is null || letter.sendTime < today && letter.sendTime < lastSeen)
         {
             Realm.Mail.SendNotice(
                 player,
