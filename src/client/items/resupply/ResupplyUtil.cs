@@ -52,6 +52,16 @@ public static class ResupplyUtil
     /// <summary>Collects what the player's buildings have ready, and offers items for what is still missing.</summary>
     internal static async Task GetMore(IReadOnlyCollection<ResupplyDataParam> goods)
     {
+        if (await CollectReady(goods) && goods.Any(static cost => cost.Missing > 0))
+            UIResupplyMainPopup.Open(goods, hasTargetAmount: true);
+    }
+
+    /// <summary>
+    /// Collects what the player's buildings have ready of the goods that are missing. Returns false when the player has opened or closed a
+    /// window meanwhile.
+    /// </summary>
+    internal static async Task<bool> CollectReady(IEnumerable<ResupplyDataParam> goods)
+    {
         var window = UIManager.Instance.GetLastOpenedPopup();
         foreach (var cost in goods)
         {
@@ -59,9 +69,7 @@ public static class ResupplyUtil
                 await BuildingBalloonManager.Instance.CollectByType(currency);
             cost.RefreshIcon();
         }
-        // The player may have opened or closed a window meanwhile.
-        if (window == UIManager.Instance.GetLastOpenedPopup() && goods.Any(static cost => cost.Missing > 0))
-            UIResupplyMainPopup.Open(goods, hasTargetAmount: true);
+        return window == UIManager.Instance.GetLastOpenedPopup();
     }
 
     /// <summary>

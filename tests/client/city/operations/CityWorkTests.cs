@@ -291,6 +291,21 @@ public sealed class CityWorkTests : CityTest
         ResupplyUtil.OpenForLack([(EStuffType.Currency, "Food", Owned(ECurrencyType.Food) + 9)]);
         Press("GetMore");
         Until(() => Told == "", 3);
+
+        // Finished at once, an upgrade takes gems only for its time: the food is there.
+        Runtime.Run(400);
+        UIManager.Instance.CloseAll();
+        var (gems, temple) = (Owned(ECurrencyType.Gem), Find(EBuildingType.Temple));
+        var next = temple.GetNextLevelNode()!;
+        var surplus = Owned(ECurrencyType.Food) - next.BuildCostList.Single(static cost => cost.StuffId == "Food").StuffAmount;
+        InRealm(player => Realm!.Wallet.Lose(player, [Realm.ToStuff(EStuffType.Currency, "Food", surplus + 9)!]));
+        Tap(temple);
+        Press("Upgrade");
+        Press("FinishNow");
+        Press("button1");
+        Until(() => temple.Level == 2);
+        var price = DataCenter.InstantPacks.PriceOfTime(DataCenter.DataContext.Tables, StatManager.Instance.GetBuildTime(next));
+        Assert.Equal(gems - price, Owned(ECurrencyType.Gem));
         Assert.Equal("", Errors());
     }
 

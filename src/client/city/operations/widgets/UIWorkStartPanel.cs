@@ -130,9 +130,22 @@ public sealed class UIWorkStartPanel : UIWidget
         if (ImmediateRefusal is { } refusal)
             Refuse(refusal);
         else if (_offer is { } offer)
-            GemButton.Spend(_price, () => Ask(offer.Start(true)).Forget());
+            StartAtOnce(offer).Forget();
         else if (_job is { } job)
             GemButton.Spend(_price, () => Ask(ImmediateManager.Instance.RequestImmediate(job.JobId)).Forget());
+    }
+
+    // Collects what the player's buildings have ready of the missing goods, so that gems pay only for the rest. Does nothing more if the
+    // window has closed or offers something else by then.
+    private async Task StartAtOnce(WorkOffer offer)
+    {
+        var collecting = ResupplyUtil.CollectReady(
+            offer.Price.Select(static cost => new ResupplyDataParam(cost.Type, cost.Id, cost.Amount))
+        );
+        await Ask(collecting);
+        _restsUntil = 0;
+        if (await collecting && _offer is { } now && now.Price.SequenceEqual(offer.Price))
+            GemButton.Spend(_price, () => Ask(now.Start(true)).Forget());
     }
 
     private void Refuse(string toastId)
