@@ -13,11 +13,12 @@ public sealed class InstantPackTests
         Assert.True(_tables.InitializeWithCustomLoader(SheetFolder.Content, out var faults), string.Join('\n', faults));
 
     [Theory]
-    [InlineData(0, 0)]
-    [InlineData(1, 8)] // the smallest pack
-    [InlineData(23_000, 144)] // two of 10,000 and three of 1,000
-    [InlineData(99_000, 350)] // one of 100,000 is cheaper than what just suffices
-    public void Food_costs(long lack, long gems) => Assert.Equal(gems, InstantPacks.PriceOfCurrency(_tables, "Food", lack));
+    [InlineData(0, 0, 0)]
+    [InlineData(1, 1_000, 8)] // the smallest pack
+    [InlineData(22_500, 23_000, 144)] // two of 10,000 and three of 1,000
+    [InlineData(99_000, 100_000, 350)] // one of 100,000 is cheaper than what just suffices
+    public void Food_is_bought_in_the_cheapest_packs(long lack, long bought, long gems) =>
+        Assert.Equal(new InstantPacks.Pack(bought, gems), InstantPacks.PacksOfCurrency(_tables, "Food", lack));
 
     [Theory]
     [InlineData(7, 2)]

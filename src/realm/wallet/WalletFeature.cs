@@ -168,33 +168,37 @@ public sealed partial class WalletFeature : Feature
     public EResultCS PayGems(Player player, long gems) => Pay(player, [StuffData.Of(EStuffType.Currency, (int)ECurrencyType.Gem, gems)]);
 
     /// <summary>
-    /// Finishes something at once: takes what the player has of the price, and gems for what is missing and for the time.
+    /// Finishes something at once: takes what the player has of the price, and gems for what is missing and for the time. Missing goods are
+    /// bought in whole packs, and the player keeps what is left of them.
     /// </summary>
     public EResultCS PayAtOnce(Player player, IReadOnlyCollection<StuffData> price, long seconds)
     {
         var gems = InstantPacks.PriceOfTime(Realm.Tables, seconds);
         var owned = new List<StuffData>();
+        var left = new List<StuffData>();
         foreach (var part in price)
         {
             var lack = Math.Max(0, part.amount - Amount(player, part));
-            if (lack > 0)
-                gems = InstantPacks.Sum(
-                    gems,
-                    part.type == EStuffType.Currency
-                        ? InstantPacks.PriceOfCurrency(Realm.Tables, ((ECurrencyType)part.templateId).ToString(), lack)
-                        : InstantPacks.PriceOfItem(
-                            Realm.Tables,
-                            Realm.Tables.ItemNormal.GetDataNodeByIndex(part.templateId)?.Id ?? "",
-                            lack
-                        )
-                );
+            if (lack > 0 && part.type == EStuffType.Currency)
+            {
+                var packs = InstantPacks.PacksOfCurrency(Realm.Tables, ((ECurrencyType)part.templateId).ToString(), lack);
+                gems = InstantPacks.Sum(gems, packs.Gems);
+                left.Add(StuffData.Of(part.type, part.templateId, packs.Amount - lack));
+            }
+            else if (lack > 0)
+            {
+                var item = Realm.Tables.ItemNormal.GetDataNodeByIndex(part.templateId)?.Id ?? "";
+                gems = InstantPacks.Sum(gems, InstantPacks.PriceOfItem(Realm.Tables, item, lack));
+            }
             if (part.amount > lack)
                 owned.Add(StuffData.Of(part.type, part.templateId, part.amount - lack));
         }
         owned.Add(StuffData.Of(EStuffType.Currency, (int)ECurrencyType.Gem, gems));
         var result = Pay(player, owned);
-        if (result == EResultCS.Success)
-            Realm.Raise(player, DeedKind.Accelerated, seconds);
+        if (result != EResultCS.Success)
+            return result;
+        Refund(player, left);
+        Realm.Raise(player, DeedKind.Accelerated, seconds);
         return result;
     }
 

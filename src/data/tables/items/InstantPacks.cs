@@ -9,13 +9,17 @@ public static class InstantPacks
     /// <summary>The price of something that can't be bought. A sum with such a part is `NotForSale`, too.</summary>
     public const long NotForSale = long.MaxValue;
 
-    private readonly record struct Pack(long Amount, long Gems);
+    /// <summary>One or several packs of the store: how much they hold, and what they cost in gems.</summary>
+    public readonly record struct Pack(long Amount, long Gems);
 
     public static long PriceOfTime(DataTables tables, long seconds) =>
-        Price(seconds, Packs(tables, ENormalStoreCategory.Accelerate, static item => item.AccelerateInfoNode?.AccelerateTime ?? 0));
+        Cheapest(seconds, Packs(tables, ENormalStoreCategory.Accelerate, static item => item.AccelerateInfoNode?.AccelerateTime ?? 0)).Gems;
 
-    public static long PriceOfCurrency(DataTables tables, string currency, long lack) =>
-        Price(
+    public static long PriceOfCurrency(DataTables tables, string currency, long lack) => PacksOfCurrency(tables, currency, lack).Gems;
+
+    /// <summary>Returns the packs that are bought for this lack, which mostly hold a little more.</summary>
+    public static Pack PacksOfCurrency(DataTables tables, string currency, long lack) =>
+        Cheapest(
             lack,
             Packs(
                 tables,
@@ -52,11 +56,11 @@ public static class InstantPacks
 
     // The table `StoreNormal` must list the packs from small to large: nothing sorts them. Each try buys as many of the largest packs as
     // fit, then of the next smaller ones, down to the pack `last`, which covers the rest.
-    private static long Price(long need, List<Pack> packs)
+    private static Pack Cheapest(long need, List<Pack> packs)
     {
         if (need <= 0)
-            return 0;
-        var best = NotForSale;
+            return default;
+        var best = new Pack(0, NotForSale);
         for (var last = packs.Count - 1; last >= 0; last--)
         {
             var (gems, rest) = (0L, need);
@@ -66,7 +70,8 @@ public static class InstantPacks
                 gems = Sum(gems, Times(count, packs[i].Gems));
                 rest -= count * packs[i].Amount;
             }
-            best = Math.Min(best, gems);
+            if (gems < best.Gems)
+                best = new Pack(need - rest, gems);
         }
         return best;
     }
