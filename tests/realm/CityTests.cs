@@ -1,3 +1,4 @@
+using DataCenter;
 using NetworkMessage;
 using Realm;
 using Xunit;
@@ -94,6 +95,33 @@ public sealed class CityTests : IDisposable
                     byInstant = true,
                 }
             );
+    }
+
+    [Fact]
+    public void A_recruiting_drum_serves_the_first_training_that_is_larger_than_the_barracks_takes()
+    {
+        var player = _realm.Players.Single();
+        player.Part<Wallet>().Currencies[ECurrencyType.Gem] = 100_000;
+        _client.Command("BuffAdd", TrainingOrder.AmountUpStat);
+        var barracks = _client.Buildings.Single(building => building.templateId == TemplateOf(EBuildingType.InfantryTraining));
+        var limit = TrainingOrder.LimitOf(_realm.Tables.BuildingLevel.GetDataNode(EBuildingType.InfantryTraining, barracks.level));
+        Assert.Equal((EResultCS.Success, 1), Train(limit));
+        Assert.Equal((EResultCS.Success, 0), Train(limit + 1));
+        Assert.Equal((EResultCS.FailedSoldierTraining, 0), Train(limit + 1));
+
+        (EResultCS Result, int Drums) Train(int amount)
+        {
+            _client.Send(
+                new CS_SOLDIER_TRANINING
+                {
+                    objectId = barracks.objectId,
+                    templateId = _realm.Tables.Soldier.GetDataNode("Infantry_1")!.TemplateId,
+                    amount = amount,
+                    byInstant = true,
+                }
+            );
+            return (_client.Await<SC_SOLDIER_TRAINING>().result, player.Part<Buffs>().Active.Count);
+        }
     }
 
     [Fact]

@@ -37,12 +37,10 @@ internal sealed class BuffFeature : Feature
             .SelectMany(static row => row.StatDataList)
             .Select(static stat => (stat.StatId, stat.StatValue ?? "", stat.StatReason));
 
-    /// <summary>Each training uses up one count of the buff that makes it larger.</summary>
-    public override void Hear(Player player, Deed deed)
+    /// <summary>Uses up one count of a buff that is counted. Does nothing for a player without such a buff.</summary>
+    public void UseUp(Player player, EBuffType type)
     {
-        if (deed.Kind != DeedKind.TrainingBegun)
-            return;
-        if (player.Part<Buffs>().Active.Find(buff => RowOf(buff)?.BuffType == EBuffType.TrainingUp) is not { } counted)
+        if (player.Part<Buffs>().Active.Find(buff => RowOf(buff)?.BuffType == type) is not { } counted)
             return;
         counted.buffApplyTypeValue--;
         player.Send(new SC_CHANGE_BUFF_DATA { updated = [counted] });

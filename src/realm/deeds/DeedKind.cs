@@ -24,9 +24,6 @@ public enum DeedKind
     Researched,
 
     /// <summary>Amount: soldiers. Subject: their `EUnitCategory`. Level: their tier.</summary>
-    TrainingBegun,
-
-    /// <summary>Amount: soldiers. Subject: their `EUnitCategory`. Level: their tier.</summary>
     Trained,
 
     /// <summary>Amount: soldiers.</summary>

@@ -60,7 +60,8 @@ internal sealed class TrainingFeature : Feature
                         (from.TemplateId, ESoldierState.Alive, -job.amount),
                         (from.TemplateId, ESoldierState.Upgrading, job.amount)
                     );
-                Realm.Raise(player, DeedKind.TrainingBegun, order.Amount, order.Soldier.UnitCategory.ToString(), order.Soldier.UnitTier);
+                if (order.Amount > LimitOf(player.Part<City>().Buildings[barracks]))
+                    Realm.Feature<BuffFeature>().UseUp(player, EBuffType.TrainingUp);
             }
         );
     }
@@ -74,8 +75,7 @@ internal sealed class TrainingFeature : Feature
             return busy.jobType > ETimeJobType.UpgradeBuilding
                 ? EResultCS.FailedSoldierTrainingAlreadyTraining
                 : EResultCS.FailedBuildingUpgradeBeInProgress;
-        var limit = TrainingOrder.LimitOf(Realm.Tables.BuildingLevel.GetDataNode(type, building.level));
-        if (order.Amount < 1 || order.Amount > limit + Realm.Stats.Of(player).GetTotal(TrainingOrder.AmountUpStat))
+        if (order.Amount < 1 || order.Amount > LimitOf(building) + Realm.Stats.Of(player).GetTotal(TrainingOrder.AmountUpStat))
             return EResultCS.FailedSoldierTraining;
         foreach (var condition in TrainingOrder.NeedsOf(order.Soldier))
         {
@@ -87,6 +87,10 @@ internal sealed class TrainingFeature : Feature
         }
         return null;
     }
+
+    // Returns the largest order that the barracks takes without a buff.
+    private int LimitOf(BuildingData barracks) =>
+        TrainingOrder.LimitOf(Realm.Tables.BuildingLevel.GetDataNode(Buildings.TypeOf(barracks), barracks.level));
 
     private void Finish(Player player, TimeJobData job)
     {
