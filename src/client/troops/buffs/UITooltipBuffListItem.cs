@@ -28,7 +28,10 @@ public sealed class UITooltipBuffListItem : UIWidget
         if (row.ApplyType == EBuffApplyType.Time)
             _slider.SetData(buff.startTime, buff.startTime.AddSeconds(buff.buffApplyTypeValue));
         else
-            _slider.SetRatioOneTime(MathUtil.SafeDivide((float)buff.buffApplyTypeValue, row.ApplyTypeValue, 0));
+            _slider.SetRatioOneTime(
+                MathUtil.SafeDivide((float)buff.buffApplyTypeValue, row.ApplyTypeValue, 0),
+                StringUtil.FormatUI("BuffUsesLeft", buff.buffApplyTypeValue)
+            );
     }
 
     /// <summary>Shows a buff without the bar of its time or uses.</summary>

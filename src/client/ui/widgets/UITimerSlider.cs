@@ -65,11 +65,12 @@ public sealed class UITimerSlider : UIWidget
         ShowTime();
     }
 
-    /// <summary>Fills the bar to a fixed fraction, without a time.</summary>
-    public void SetRatioOneTime(float ratio)
+    /// <summary>Fills the bar to a fixed fraction, with a text instead of a time.</summary>
+    public void SetRatioOneTime(float ratio, string text = "")
     {
         (_job, _span, _shown) = (null, null, -1);
         Show(ratio, null);
+        _time.SetTextSafe(text);
     }
 
     /// <summary>
