@@ -8,6 +8,10 @@ namespace Realm;
 public sealed class Character
 {
     public ECivilizationType Civilization;
+
+    /// <summary>The civilization that the player began with; null until it is changed.</summary>
+    public ECivilizationType? FirstCivilization;
+
     public byte Image = 1;
     public EAge Age;
     public ObjectIdType CityId;

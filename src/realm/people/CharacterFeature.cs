@@ -57,7 +57,7 @@ internal sealed class CharacterFeature : Feature
             characterId = player.CharacterId,
             characterName = player.Name,
             characterImageIndex = character.Image,
-            originalCivilType = character.Civilization,
+            originalCivilType = character.FirstCivilization ?? character.Civilization,
             civilType = character.Civilization,
             cityObjectId = character.CityId.objectId,
             position = character.Position,

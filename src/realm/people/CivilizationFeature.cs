@@ -28,7 +28,9 @@ internal sealed class CivilizationFeature : Feature
             result = pay();
         if (result == EResultCS.Success)
         {
-            player.Part<Character>().Civilization = wanted;
+            var character = player.Part<Character>();
+            character.FirstCivilization ??= character.Civilization;
+            character.Civilization = wanted;
             Realm.Stats.Refresh(player);
             Realm.Feature<MapFeature>().ShowCity(player);
             Realm.Alliances.ShowMember(player.CharacterId);

@@ -100,11 +100,13 @@ public sealed partial class WalletFeature
         }
     }
 
-    private DataCenter.CivilizationReward.StuffNode? OfCivilization(Player player, string id) =>
-        Realm
-            .Tables.CivilizationReward.GetDataNode(id)
-            ?.RewardList.FirstOrDefault(one => one.CivilizationType == player.Part<Character>().Civilization)
-            ?.StuffNode;
+    // The reward is that of the civilization which the player began with.
+    private DataCenter.CivilizationReward.StuffNode? OfCivilization(Player player, string id)
+    {
+        var character = player.Part<Character>();
+        var civilization = character.FirstCivilization ?? character.Civilization;
+        return Realm.Tables.CivilizationReward.GetDataNode(id)?.GetRewardNode(civilization)?.StuffNode;
+    }
 
     /// <summary>Picks one of the choices at random, by their weights. Returns null when there are none.</summary>
     public T? Pick<T>(T[]? choices, Func<T, int> weight)

@@ -19,6 +19,7 @@ public sealed class CivilizationTests : ItemTest
         Cheat("CurrencyCreate", "Gem 100000");
         var price = hasItem ? 0 : DataContext.Tables.StoreNormal.GetDataNode(Scroll)!.CostNode.StuffAmount;
         var gems = Gems;
+        var first = Civilization;
         if (hasItem)
             Give(Scroll, 1);
         OpenChoice();
@@ -32,6 +33,8 @@ public sealed class CivilizationTests : ItemTest
         Until(() => SceneId == "DefaultScene" && Civilization == ECivilizationType.Egypt);
         Enter();
         Assert.Equal(ECivilizationType.Egypt, VillageManager.MyVillageData.LatestCivilType.Value);
+        // Rewards for a people stay those of the first.
+        Assert.Equal(first, MyCharacterContextManager.Instance.OriginalCivilizationType);
         Assert.Equal((gems - price, 0, ""), (Gems, Held(Scroll), Errors()));
     }
 
