@@ -5,8 +5,8 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// Says how many gems the player has, and leads to the shop's page of gems. Until the temple opens the shop, it leads to the tasks that pay
-/// gems.
+/// Says how many gems the player has, also in pouches in the bag, and leads to the shop's page of gems. Until the temple opens the shop, it
+/// leads to the tasks that pay gems.
 /// </summary>
 public sealed class UIResupplyChaosGemPopup : UIPopupBase
 {
@@ -21,7 +21,11 @@ public sealed class UIResupplyChaosGemPopup : UIPopupBase
         base.HandleInitialize();
         _titleText.SetTextSafe(StringTable.GetUIPopupTitleString("UIResupplyPrePopup_Gem"));
         var gems = MyCharacterContextManager.Instance.GetResourceAmount(ECurrencyType.Gem);
-        _ownedText.SetTextSafe(StringUtil.FormatUI("YouHave", gems.ToThousandSeperated()));
+        var inBag = InventoryManager
+            .Instance.GetItemListByRewardInfo(EStuffType.Currency, nameof(ECurrencyType.Gem_Free))
+            .Sum(static pouch => pouch.Amount * pouch.Row.RewardTypeInfoNode!.StuffAmount);
+        var owned = StringUtil.FormatUI("YouHave", gems.ToThousandSeperated());
+        _ownedText.SetTextSafe(inBag > 0 ? $"{owned}<br>{StringUtil.FormatUI("Resupply_GemsInBag", inBag.ToThousandSeperated())}" : owned);
         var isShopOpen = ContentsManager.Instance.TryCheckUnlock(EContentsType.PackageStore);
         if (!isShopOpen)
             _descText.SetTextSafe(StringUtil.FormatUI("Resupply_NoShopYet", ContentsManager.TempleLevelOf(EContentsType.PackageStore)));
