@@ -24,9 +24,6 @@ internal sealed class WallFeature : Feature
     // How many soldiers at home a raid wounds.
     private const int RaidWounded = 60;
 
-    // How many repairs a raid's damage takes.
-    private const int RaidRepairs = 2;
-
     private static readonly MailFeature.Wording Hillfolk = new("Hillfolk", "산골 패거리");
 
     private readonly Dictionary<Player, RaidingBand> _bands = [];
@@ -206,7 +203,8 @@ internal sealed class WallFeature : Feature
         var band = _bands.GetValueOrDefault(player)?.Band ?? CampBeside(player);
         SendHome(player, isBeaten: true);
         var before = HpOf(player).Left;
-        Strike(player, RaidRepairs * Rules.RepairValue);
+        // A raid breaks as much as one repair mends.
+        Strike(player, Rules.RepairValue);
         var damage = before - HpOf(player).Left;
         var raiders = band.battleData.maxSoldierAmount;
         Realm.Feature<ProfileFeature>().NotePower(player);
