@@ -36,6 +36,6 @@ public sealed class FirstPurchasePageData(SpecialRow row, DataCenter.PackageFirs
     public override void OnPackageQuestUpdated(PackageQuestUpdateData update)
     {
         if (!update.Previous.rewarded && update.Current.rewarded)
-            UIToastManager.Instance.ShowToast("SuccessPackageFirstPurchaseReward");
+            UIToastManager.Instance.ShowLatestToast(this, "SuccessPackageFirstPurchaseReward");
     }
 }
