@@ -29,6 +29,7 @@ public sealed class UIPackageSubscriptionItem : UIPackageCard
     {
         var package = subscription.PackageData;
         ShowPackage(package, subscription.PagePackageNode, Purchase);
+        package.StorePrice.Subscribe(_shown, price => _btnReNew.Text = GemButton.Text("Shop_Renew", price ?? ""));
         _btnReNew.OnClick.Listen(_shown, Purchase);
         _btnUnlock.OnClick.Listen(_shown, () => Packages.OpenSubscriptionPackage(subscription).Forget());
         _btnClaim.OnClick.Listen(_shown, () => Packages.ObtainSubscriptionPackage(subscription));
