@@ -2,9 +2,7 @@ using Engine;
 
 namespace Verdanth;
 
-/// <summary>
-/// A row of packages to scroll through. It keeps its place while it is shown, and begins at the left when it is chosen again.
-/// </summary>
+/// <summary>A row of packages to scroll through. It keeps its place, also while another page is shown.</summary>
 public sealed class UIPackageStepUpPage : UIPackagePageBase
 {
     [Required]
@@ -16,8 +14,6 @@ public sealed class UIPackageStepUpPage : UIPackagePageBase
         var packages = page.GetAvailablePackages().OfType<ShopPackageDataContext>().ToList();
         _list.Show<UIPackageItemStepUp, ShopPackageDataContext>(packages, static (card, context) => card.Updated(context), keepPlace: true);
     }
-
-    public override void OnPageActivated() => _list.StartAt(0);
 
     public override void OnPageDeactivated() => SavePageReddot();
 }
