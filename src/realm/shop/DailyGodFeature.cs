@@ -24,14 +24,28 @@ internal sealed class DailyGodFeature : Feature
                 player.Send(new SC_PACKAGE_DAILY_GOD_MILEAGE_REWARD { result = result });
             }
         );
-        // The client only redraws the gods' mileage when it gets the message that `Login` sends.
-        Realm.Feature<PackageFeature>().Opened += (player, _) => Login(player);
+        Realm.Feature<PackageFeature>().Opened += CountMileage;
     }
 
     public override void Login(Player player) =>
         player.Send(
             new SC_PACKAGE_DAILY_GOD_LAST_DAILY_FREE_REWARD_TIME { lastDailyFreeRewardTime = player.Part<Purchases>().LastFreeGodReward }
         );
+
+    // After a package has brought mileage, makes today's god the one whose reward the player's mileage is exchanged for. An earlier god
+    // stays if the player had enough for a reward before.
+    private void CountMileage(Player player, DataCenter.Package.DataNode package)
+    {
+        var cost = Table.SettingNode.MileageRewardCostNode;
+        var contents = Realm.Feature<PackageFeature>().ContentsOf(package);
+        var brought = contents
+            .Where(one => one.StuffType == cost.StuffType && one.StuffId == cost.StuffId)
+            .Sum(static one => one.StuffAmount);
+        if (brought > 0 && Realm.Wallet.Amount(player, Realm.Wallet.Price([cost])[0]) - brought < cost.StuffAmount)
+            player.Part<Purchases>().God = Today.Order;
+        // The client only redraws the gods' mileage when it gets the message that `Login` sends.
+        Login(player);
+    }
 
     // Opens the page. Mileage that was collected on an earlier god's day is exchanged for that god's reward first.
     private void EnterPage(Player player)

@@ -155,7 +155,8 @@ internal sealed class PackageFeature : Feature
         Opened?.Invoke(player, row);
     }
 
-    private IEnumerable<IStuff> ContentsOf(PackageRow row) =>
+    /// <summary>Returns what is in a package's boxes.</summary>
+    public IEnumerable<IStuff> ContentsOf(PackageRow row) =>
         row.GoodsList.SelectMany<IStuff, IStuff>(goods =>
             PackageRules.BoxOf(Realm.Tables, goods.StuffId) is { } box ? [.. box.BoxDataList, .. box.AllianceGiftDataList] : [goods]
         );

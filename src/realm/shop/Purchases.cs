@@ -19,7 +19,10 @@ public sealed class Purchases
 
     public bool HasFirstPurchaseGift;
 
-    /// <summary>The `Order` of the god whose page the player saw last. Mileage is exchanged for that god's reward.</summary>
+    /// <summary>
+    /// The `Order` of the god for whose reward mileage is exchanged: the one whose page the player saw last, or a later one on whose day a
+    /// package brought mileage.
+    /// </summary>
     public int God;
     public DateTime LastFreeGodReward;
 }
