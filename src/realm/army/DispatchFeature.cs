@@ -38,23 +38,27 @@ internal sealed class DispatchFeature : Feature
         );
     }
 
-    public override void Login(Player player) =>
+    public override void Login(Player player)
+    {
+        var missions = player.Part<Missions>();
+        // A rewarded mission is done for the day on which it began, also when its reward was claimed on a later one.
+        missions.Entries.RemoveAll(entry => entry.rewarded && entry.startTime < Now.Date);
         player.Send(
             new SC_DISPATCH_SYNC_RESPONSE
             {
                 syncData = new DispatchSyncData
                 {
-                    dispatchData = player.Part<Missions>().Entries,
+                    dispatchData = missions.Entries,
                     currentBonusAreaIds = [BonusOf(player)],
-                    todayDispatchCount = player.Part<Missions>().BegunToday,
+                    todayDispatchCount = missions.BegunToday,
                     lastDispatchCountCheckTime = Now.Date,
                 },
             }
         );
+    }
 
     public override void NewDay(Player player)
     {
-        player.Part<Missions>().Entries.RemoveAll(static entry => entry.rewarded);
         player.Part<Missions>().BegunToday = 0;
         Login(player);
     }
@@ -128,8 +132,8 @@ internal sealed class DispatchFeature : Feature
             return new SC_DISPATCH_REWARD { result = EResultCS.FailedDispatchCompleteNotYet };
         entry.rewarded = true;
         entry.commanderTIds.Clear();
-        // A rewarded mission stays in the list until the next day begins, so that it can't be done again before. One that began more than a
-        // day ago can begin again at once.
+        // A rewarded mission stays in the list, so that it can't be done again on the same day. One that began more than 24 hours ago can
+        // begin again at once: the client removes it, too.
         if (Now >= entry.startTime.AddDays(1))
             player.Part<Missions>().Entries.Remove(entry);
 

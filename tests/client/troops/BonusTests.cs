@@ -123,16 +123,34 @@ public sealed class BonusTests : ArmyTest
         Assert.True(Owned(ECurrencyType.Gold) > gold);
         Assert.All(away, id => Assert.True(Missions.IsDispatchableCommander(id)));
         Assert.Equal(("", 1), (Errors(), Missions.TodayDispatchCount));
+    }
 
-        void Begin()
-        {
-            Until(() => Seen("BeginMission") is not null);
-            Runtime.Run(0.5, 1 / 60.0);
-            var first = Seen("DispatchRow")!.Parent!.Children.Where(row => row.Active).MaxBy(row => row.Position.Y)!;
-            Fingers.Tap(first.FindBelow<UICostButtonWidget>()!.Button.Owner);
-            Press("MissionCommander");
-            Press("SendOut");
-            Until(() => Missions.TodayDispatchCount == 1 && Seen("SendOut") is null);
-        }
+    [Fact]
+    public void A_mission_that_is_claimed_on_the_next_day_can_begin_again_at_once()
+    {
+        Open(EBuildingType.ObservationPost, "Dispatch");
+        Begin();
+        Cheat("NewDay");
+        Until(() => Missions.TodayDispatchCount == 0);
+        StartGame();
+        Enter();
+        Open(EBuildingType.ObservationPost, "Dispatch");
+        Press("ClaimMission");
+        Until(() => Seen("UIDispatchCompletePopup") is not null && Missions.IsAllReadyDispatch);
+        Press("take");
+        Until(() => Seen("UIDispatchCompletePopup") is null);
+        Begin();
+    }
+
+    // Sends a commander on the first mission of the open window.
+    private void Begin()
+    {
+        Until(() => Seen("BeginMission") is not null);
+        Runtime.Run(0.5, 1 / 60.0);
+        var first = Seen("DispatchRow")!.Parent!.Children.Where(row => row.Active).MaxBy(row => row.Position.Y)!;
+        Fingers.Tap(first.FindBelow<UICostButtonWidget>()!.Button.Owner);
+        Press("MissionCommander");
+        Press("SendOut");
+        Until(() => Missions.TodayDispatchCount == 1 && Seen("SendOut") is null);
     }
 }

@@ -15,9 +15,9 @@ public enum E_DispatchState
 }
 
 /// <summary>
-/// The missions on which commanders are sent from the observation post. The server sends the whole list at login, when a new day begins and
-/// when the missions' window opens. In between, each request that the server accepts changes this copy, and the clock tells which missions
-/// are over.
+/// The missions on which commanders are sent from the observation post. The server sends the whole list at login, when a new day begins,
+/// when the missions' window opens and after each reward. In between, each request that the server accepts changes this copy, and the clock
+/// tells which missions are over.
 /// </summary>
 public sealed class DispatchControl : VanillaSingleton<DispatchControl>
 {
@@ -178,5 +178,7 @@ public sealed class DispatchControl : VanillaSingleton<DispatchControl>
             "UIDispatchCompletePopup",
             popup => popup.SetData(row, commanders, reply.rewardList, entry.isBonus)
         );
+        // One that began yesterday can begin again today. Only the server knows when its day began, so this asks for the list.
+        await NetworkManager.Instance.Send<SC_DISPATCH_SYNC_RESPONSE>(new CS_DISPATCH_SYNC_REQUEST(), isAutomatic: true);
     }
 }
