@@ -174,16 +174,28 @@ public sealed class WarTests : IDisposable
     }
 
     [Fact]
-    public void War_flags_are_planted_in_the_war_alone_and_come_down_with_its_end()
+    public void War_flags_are_planted_on_the_battlefield_alone_and_come_down_with_the_wars_end()
     {
+        var own = _realm.Alliances.Of(Player)!;
+        var home = own.Buildings.SelectMany(static one => one.occupationFlags.GetIndexes()).ToArray();
+        var citadel = Map.Find(Citadel.ObjectId)!.position;
+        var besideCitadel = TerritoryFeature
+            .SquareAround(citadel, 17)
+            .GetIndexes()
+            .Except(TerritoryFeature.SquareAround(citadel, 15).GetIndexes())
+            .ToArray();
         _client.Command("FogAllClear");
-        Assert.Equal(EResultCS.FailedAllianceBuildingInvalidWorldType, Plant(EAllianceBuildingType.AllianceFlagSvS));
+        Assert.Equal(EResultCS.FailedAllianceBuildingInvalidWorldType, Plant(EAllianceBuildingType.AllianceFlagSvS, home));
         GoToWar();
-        Assert.Equal(EResultCS.FailedAllianceBuildingInvalidWorldType, Plant(EAllianceBuildingType.AllianceFlag));
-        Assert.Equal(EResultCS.Success, Plant(EAllianceBuildingType.AllianceFlagSvS));
-        var flag = _realm.Alliances.Of(Player)!.Buildings[^1];
+        InRealm(() => _realm.Feature<ConquestFeature>().Take(Citadel, own.Id));
+        Assert.Equal(EResultCS.FailedAllianceBuildingInvalidWorldType, Plant(EAllianceBuildingType.AllianceFlag, besideCitadel));
+        var funds = own.Currencies.Values.Sum();
+        Assert.Equal(EResultCS.FailedFieldObjectOffLimitArea, Plant(EAllianceBuildingType.AllianceFlagSvS, home));
+        Assert.Equal(funds, own.Currencies.Values.Sum());
+        Assert.Equal(EResultCS.Success, Plant(EAllianceBuildingType.AllianceFlagSvS, besideCitadel));
+        var flag = own.Buildings[^1];
         _clock.Advance(TimeSpan.FromHours(3));
-        InRealm(() => Assert.DoesNotContain(flag, _realm.Alliances.Of(Player)!.Buildings));
+        InRealm(() => Assert.DoesNotContain(flag, own.Buildings));
     }
 
     [Fact]
@@ -225,18 +237,12 @@ public sealed class WarTests : IDisposable
     private static System.Numerics.Vector2 MiddleOf(TerritoryIndex cell) =>
         (new System.Numerics.Vector2(cell.x, cell.y) + new System.Numerics.Vector2(0.5f)) * TerritoryFeature.CellSize;
 
-    // Builds on the alliance's own land, at the first place with room.
-    private EResultCS Plant(EAllianceBuildingType type)
+    // Builds at the first of the cells that has room.
+    private EResultCS Plant(EAllianceBuildingType type, IEnumerable<TerritoryIndex> cells)
     {
         var row = _realm.Tables.AllianceBuilding.DataList.First(row => row.BuildingType == type);
         System.Numerics.Vector2 place = default;
-        InRealm(() =>
-            place = _realm
-                .Alliances.Of(Player)!
-                .Buildings.SelectMany(static one => one.occupationFlags.GetIndexes())
-                .Select(MiddleOf)
-                .First(one => _realm.Feature<HoldingFeature>().HasRoom(row, one))
-        );
+        InRealm(() => place = cells.Select(MiddleOf).First(one => _realm.Feature<HoldingFeature>().HasRoom(row, one)));
         _client.Send(new CS_ALLIANCE_BUILDING_CREATE_REQUEST { templateId = row.TemplateId, position = place });
         return _client.Await<SC_ALLIANCE_BUILDING_CREATE_REQUEST>().result;
     }

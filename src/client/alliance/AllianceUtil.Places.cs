@@ -61,7 +61,7 @@ public static partial class AllianceUtil
             return EConstructUnavailableReason.FailedAllianceBuildingInvalidWorldType;
         if (!FogManager.Instance.FogData.IsIndexVisible(FogData.IndexAt(place)))
             return EConstructUnavailableReason.FailedAllianceBuildingFog;
-        if (!isSettleable)
+        if (SVSInfoManager.IsBeyondBattlefield(place) || !isSettleable)
             return EConstructUnavailableReason.OffLimitArea;
         if (cells.Exists(cell => cell.OwnAllianceId != 0 && cell.OwnAllianceId != allianceId))
             return EConstructUnavailableReason.OtherAllianceTerritoryAlreadyOccupied;

@@ -125,10 +125,7 @@ internal sealed class TeleportFeature : Feature
     {
         if (!Ground.IsInWorld(place) || Realm.Ground.IsBlocked(place, city.radius))
             return EResultCS.FailedFieldObjectInvalidPosition;
-        // A city can't leave the battlefield of the war of kingdoms with an item.
-        var isAway =
-            Realm.Feature<SeasonFeature>().IsOnBattlefield(city) && Realm.Ground.AreaAt(place) != Realm.Ground.AreaAt(city.position);
-        if (isAway || IsOffLimits(place))
+        if (Realm.Feature<SeasonFeature>().IsBeyondBattlefield(city, place) || IsOffLimits(place))
             return EResultCS.FailedFieldObjectOffLimitArea;
         if (Map.IsTaken(place, city.radius, city) || !CityMoves.IsElsewhere(city.position, place))
             return EResultCS.FailedFieldObjectCollision;

@@ -187,6 +187,8 @@ internal sealed partial class HoldingFeature : Feature
     {
         if (!Realm.Feature<FogFeature>().IsVisible(player, place))
             return FailedFieldObjectInvalidPosition;
+        if (Realm.Feature<SeasonFeature>().IsBeyondBattlefield(Map.CityOf(player), place))
+            return FailedFieldObjectOffLimitArea;
         if (Territory.HolderAt(place) is { } claim && claim.AllianceId != alliance.Id)
             return claim.AllianceId == 0 ? FailedFieldObjectOffLimitArea : FailedFieldObjectNotAllyTerritory;
         if (row.ConditionNode.TerritoryConnect && !Territory.Borders(alliance.Id, TerritoryFeature.SquareOf(row, place)))

@@ -84,6 +84,12 @@ internal sealed class SeasonFeature : Feature
 
     public bool IsOnBattlefield(CityData city) => IsOnBattlefield(city.characterId);
 
+    /// <summary>
+    /// Whether the city is on the battlefield and the place is not. Its player can neither move the city nor build anything there.
+    /// </summary>
+    public bool IsBeyondBattlefield(CityData city, Vector2 place) =>
+        IsOnBattlefield(city) && Realm.Ground.AreaAt(place) != Realm.Ground.AreaAt(city.position);
+
     private bool IsOnBattlefield(long characterId) => Season.Homes.ContainsKey(characterId) || Realm.People.IsForeign(characterId);
 
     /// <summary>

@@ -61,4 +61,19 @@ public sealed class CitadelTests : BootTest
         Until(() => !Aims("NextAim_War"));
         Assert.Equal("", Errors());
     }
+
+    [Fact]
+    public void The_alliance_that_holds_the_citadel_can_plant_a_war_flag_beside_it_but_not_at_home()
+    {
+        InRealm(player => Conquests.Take(Citadel, Realm!.Alliances.Of(player)!.Id));
+        Until(() => CitadelManager.Instance.IsOurs);
+        var flag = DataContext.Tables.AllianceBuilding.DataList.First(static row =>
+            row.BuildingType == EAllianceBuildingType.AllianceFlagSvS
+        )!;
+        FieldObjectConstructionManager.Instance.EnterAllianceBuildingConstructionMode(flag.TemplateId).Forget();
+        Until(() => FieldObjectConstructionManager.Instance.TemporaryAllianceBuilding is { Reason: 0 });
+        var preview = FieldObjectConstructionManager.Instance.TemporaryAllianceBuilding!;
+        preview.OnMove(AllianceManager.Instance.AllBuildings[0].position, default);
+        Assert.Equal(EConstructUnavailableReason.OffLimitArea, preview.Reason);
+    }
 }

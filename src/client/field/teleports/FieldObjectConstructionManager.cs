@@ -91,21 +91,29 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
             LeaveMode();
     }
 
-    // If the new building must adjoin the alliance's territory, returns a position beside the alliance's nearest building. Returns null if
-    // it need not, or if the player already looks at that nearest building.
+    // If the new building must adjoin the alliance's territory, returns a position beside the alliance's nearest building, or on the
+    // battlefield beside the citadel. Returns null if it need not, or if the player already looks at that nearest building.
     private static Vector2? FindStartPosition(DataCenter.AllianceBuilding.DataNode row)
     {
-        var (camera, alliance) = (CameraManager.Instance, AllianceManager.Instance);
-        if (
-            !row.ConditionNode.TerritoryConnect
-            || alliance.AllBuildings.MinBy(one => Vector2.Distance(one.position, camera.ViewPointOnField)) is not { } nearest
-            || camera.ViewBox2D.Contains(nearest.position) && LODViewResource.IsFieldView(camera.CurrentLod)
-        )
+        if (!row.ConditionNode.TerritoryConnect)
             return null;
-        var sizes = SizeOf(DataContext.Tables.AllianceBuilding.GetDataNodeByIndex(nearest.templateId)) + SizeOf(row);
-        var home = MyCharacterContextManager.Instance.CityPosition - nearest.position;
+        var camera = CameraManager.Instance;
+        var neighbours = AllianceManager
+            .Instance.AllBuildings.Where(static one => !SVSInfoManager.IsBeyondBattlefield(one.position))
+            .Select(static one => (one.position, Size: SizeOf(DataContext.Tables.AllianceBuilding.GetDataNodeByIndex(one.templateId))))
+            .ToList();
+        if (MyCharacterContextManager.Instance.InSvSServer() && CitadelManager.Position is { } citadel)
+            neighbours.Add(
+                (citadel, DataContext.Tables.FieldObjectOccupiedBuilding.GetDataNode(EFieldObjectType.LokiSanctuary)?.TerritorySize ?? 0)
+            );
+        if (neighbours.Count == 0)
+            return null;
+        var (position, size) = neighbours.MinBy(one => Vector2.Distance(one.position, camera.ViewPointOnField));
+        if (camera.ViewBox2D.Contains(position) && LODViewResource.IsFieldView(camera.CurrentLod))
+            return null;
+        var home = MyCharacterContextManager.Instance.CityPosition - position;
         var side = MathF.Abs(home.X) > MathF.Abs(home.Y) ? new Vector2(MathF.Sign(home.X), 0) : new Vector2(0, MathF.Sign(home.Y));
-        return nearest.position + side * (sizes * Territory.TerritoryCellSize / 2f);
+        return position + side * ((size + SizeOf(row)) * Territory.TerritoryCellSize / 2f);
 
         static int SizeOf(DataCenter.AllianceBuilding.DataNode? building) => building?.RefNodeBy_BuildingType()?.TerritorySize ?? 0;
     }

@@ -43,9 +43,7 @@ public static class TeleportRules
         var isSettleable = terrain.CheckSettleable(terrain.GetTerritories(place, CityRadius), EConstructionModeType.CityMove);
         if (!WorldUtil.IsInWorld(place) || terrain.IsCollidingWithNavigationBlockArea(EFieldObjectType.City, place, CityRadius))
             return ETeleportFailReason.FailedFieldObjectInvalidPosition;
-        // In the war of the kingdoms, a city can only be teleported within the area in which it stands.
-        var isAway = Me.InSvSServer() && terrain.GetAreaId(place) != terrain.GetAreaId(Me.CityPosition);
-        if (isAway || !isSettleable)
+        if (SVSInfoManager.IsBeyondBattlefield(place) || !isSettleable)
             return ETeleportFailReason.FailedFieldObjectOffLimitArea;
         var reason = CheckKind(type, place);
         if (reason == ETeleportFailReason.None && !FogManager.Instance.FogData.IsIndexVisible(FogData.IndexAt(place)))

@@ -162,11 +162,8 @@ public sealed class UIHUDNextAim : UIWidget
 
     private static void GoToCitadel()
     {
-        if (
-            FieldMapResource.GetStaticSpotGroupNode(EFieldObjectType.LokiSanctuary)?.SpotDataList.FirstOrDefault() is
-            { Position: var place }
-        )
-            GoTo(new Vector2(place.X, place.Y));
+        if (CitadelManager.Position is { } place)
+            GoTo(place);
     }
 
     private static void GoTo(Vector2 place) =>

@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using Engine;
 using NetworkMessage;
@@ -10,6 +11,12 @@ namespace Verdanth;
 /// </summary>
 public sealed class CitadelManager : VanillaSingleton<CitadelManager>
 {
+    /// <summary>The citadel's position; null on a map without a citadel.</summary>
+    public static Vector2? Position =>
+        FieldMapResource.GetStaticSpotGroupNode(EFieldObjectType.LokiSanctuary)?.SpotDataList.FirstOrDefault() is { Position: var place }
+            ? new Vector2(place.X, place.Y)
+            : null;
+
     public Signal OnChanged { get; } = new();
 
     public bool IsOurs

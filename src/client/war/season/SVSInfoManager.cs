@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using Engine;
 using NetworkMessage;
@@ -59,6 +60,12 @@ public sealed class SVSInfoManager : VanillaSingleton<SVSInfoManager>
     /// </summary>
     public static EWorldType GetWorldType(int serverId) =>
         Me.IsMyServerId(serverId) == Me.InSvSServer() ? EWorldType.SvS : EWorldType.Kingdom;
+
+    /// <summary>
+    /// Whether the player's city is on the battlefield and the place is not. The player can neither move the city nor build anything there.
+    /// </summary>
+    public static bool IsBeyondBattlefield(Vector2 place) =>
+        Me.InSvSServer() && TerrainManager.Instance.GetAreaId(place) != TerrainManager.Instance.GetAreaId(Me.CityPosition);
 
     public ServerColorData? GetServerColorData(int serverId) => _colorList.Find(one => one.serverId == serverId);
 
