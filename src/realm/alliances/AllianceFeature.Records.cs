@@ -1,3 +1,4 @@
+using DataCenter;
 using NetworkMessage;
 
 namespace Realm;
@@ -69,7 +70,7 @@ public sealed partial class AllianceFeature
             position = person.Position,
         };
 
-    private static Band ToBand(Alliance alliance) =>
+    private Band ToBand(Alliance alliance) =>
         new(
             alliance.Id,
             alliance.Name,
@@ -77,7 +78,7 @@ public sealed partial class AllianceFeature
             alliance.Symbol,
             alliance.LeaderId,
             alliance.Members.ConvertAll(static one => one.CharacterId),
-            Math.Max(0, FinishedOf(alliance).Count() - 1)
+            FinishedOf(alliance).Count(one => Realm.Feature<HoldingFeature>().RowOf(one).BuildingType != EAllianceBuildingType.AllianceFort)
         );
 
     private AllianceMemberStatValueData RoomOf(Alliance alliance, Person person) =>
