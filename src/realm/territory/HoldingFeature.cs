@@ -166,7 +166,8 @@ internal sealed partial class HoldingFeature : Feature
     {
         var condition = row.ConditionNode;
         var type = row.RefNodeBy_BuildingType()!;
-        var more = type.Id == EAllianceBuildingType.AllianceFort ? 0 : (int)Alliances.StatOf(alliance, "AllianceBuildingLimitUp");
+        var limitUp = Realm.Tables.Stat.GetDataNode("AllianceBuildingLimitUp")!;
+        var more = limitUp.TargetDataNode?.TargetId == type.Id.ToString() ? (int)Alliances.StatOf(alliance, limitUp.Id) : 0;
         if (alliance.Buildings.Count(one => one.templateId == row.TemplateId) >= condition.BuildingLimit)
             return FailedAllianceBuildingMaxCount;
         if (CountOf(type.Id) >= type.BuildingTypeLimit + more)
