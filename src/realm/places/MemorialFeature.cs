@@ -58,8 +58,7 @@ internal sealed class MemorialFeature : Feature
     public void SetState(Player player, int spotId, EMemorialState state)
     {
         player.Part<Memorials>().States[spotId] = state;
-        player.Send(new SC_MEMORIAL_UPDATE { updateMemorial = [Describe(player, spotId)] });
-        Realm.Stats.Refresh(player);
+        Tell(player, [spotId]);
     }
 
     /// <summary>Ends the restoration of a memorial. It sleeps from then on, and its reward comes by mail.</summary>
@@ -82,17 +81,28 @@ internal sealed class MemorialFeature : Feature
     /// </summary>
     public void Wake(Player player, int spotId)
     {
+        var states = player.Part<Memorials>().States;
         var others = AwakeSpots(player).Where(id => id != spotId).ToList();
-        if (others.Count > 0 && others.Count >= Realm.Tables.FieldObjectMemorial.SettingNode.MemorialActiveMax)
+        states[spotId] = EMemorialState.Active;
+        if (others.Count == 0 || others.Count < Realm.Tables.FieldObjectMemorial.SettingNode.MemorialActiveMax)
         {
-            var sleeper = others.MinBy(IsLocked);
-            SetState(player, sleeper, EMemorialState.Deactive);
-            if (IsLocked(sleeper))
-                player.Send(new SC_MEMORIAL_LOCKED_ONE_DEACTIVATED());
+            Tell(player, [spotId]);
+            return;
         }
-        SetState(player, spotId, EMemorialState.Active);
+        var sleeper = others.MinBy(IsLocked);
+        states[sleeper] = EMemorialState.Deactive;
+        // Told together, since the client announces each bonus that is higher after a message than before it.
+        Tell(player, [sleeper, spotId]);
+        if (IsLocked(sleeper))
+            player.Send(new SC_MEMORIAL_LOCKED_ONE_DEACTIVATED());
 
         bool IsLocked(int id) => player.Part<Memorials>().LockedKinds.Contains(KindOf(id)?.TemplateId ?? 0);
+    }
+
+    private void Tell(Player player, int[] changedSpots)
+    {
+        player.Send(new SC_MEMORIAL_UPDATE { updateMemorial = [.. changedSpots.Select(spotId => Describe(player, spotId))] });
+        Realm.Stats.Refresh(player);
     }
 
     private SC_MEMORIAL_EXCAVATED_REWARD Excavate(Player player, int spotId)
