@@ -66,6 +66,7 @@ public sealed class UIFieldObjectMemorialLayerPopup : UIFieldObjectBasePopup
     protected override void UpdateProperty()
     {
         base.UpdateProperty();
+        UpdateInfo();
         if (Memorial is not { State: var state } memorial)
             return;
         _state.Show(StringTable.GetUIString($"MemorialState_{(int)state}"));

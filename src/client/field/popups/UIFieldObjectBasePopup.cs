@@ -234,7 +234,8 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
         };
     }
 
-    private void UpdateInfo()
+    /// <summary>Shows the text of the second page, for panels whose text has changed.</summary>
+    protected void UpdateInfo()
     {
         _txtmInfoScript.Text = InfoText ?? "";
         _btnInfo.Owner.Active = _txtmInfoScript.Text.Length > 0;
