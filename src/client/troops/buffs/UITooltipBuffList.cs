@@ -11,6 +11,9 @@ public sealed class UITooltipBuffList : UITooltip
 {
     [Required]
     private UIBaseItemList _buffItemList = null!;
+
+    [Required]
+    private ScrollRectViewPortMaxSizeFitter _scrollRectSizeFitter = null!;
     private long? _cityBuffEffects;
 
     /// <summary>
@@ -40,6 +43,7 @@ public sealed class UITooltipBuffList : UITooltip
     {
         var buffs = BuffManager.Instance.GetHUDDisplayBuffList();
         _buffItemList.AddOrUpdateItems<UITooltipBuffListItem>(buffs.Count, (index, item) => item.SetData(buffs[index]));
+        FrameLoop.AtEnd(_scrollRectSizeFitter.UpdateSize);
         if (buffs.Count == 0)
             Close();
     }
