@@ -29,7 +29,8 @@ public sealed class UIDeployPopup : UIPopupBase
     private TweenPlayer? _deployAnimator;
 
     private EBuildingType _targetBuildingType;
-    private BuildingRow? _currentSelected;
+    private BuildingRow? _currentSelected,
+        _lastTapped;
     private CommanderData? _selectedCommander,
         _shownDeployed;
 
@@ -53,10 +54,10 @@ public sealed class UIDeployPopup : UIPopupBase
             .ThenBy(static row => row.RecommendOrder ?? int.MaxValue)
             .ToList();
         var first = Math.Max(0, rows.FindIndex(row => row.Id == _targetBuildingType));
-        _currentSelected = rows.ElementAtOrDefault(first);
+        _currentSelected = _lastTapped = rows.ElementAtOrDefault(first);
         _buildingList.Show<UIDeployBuilding, BuildingRow>(
             rows,
-            (item, row) => item.SetData(row, row == _currentSelected, OnBuildingClicked)
+            (item, row) => item.SetData(row, row == _currentSelected, clicked => OnBuildingClicked(clicked).Forget())
         );
         _buildingList.StartAt(first);
         ShowBuilding();
@@ -70,7 +71,7 @@ public sealed class UIDeployPopup : UIPopupBase
         base.HandleRelease();
         if (_currentSelected is not null)
             Deploys.SaveHighestCommanderPriorityForBuildingType(ShownType);
-        (_targetBuildingType, _currentSelected) = (EBuildingType.None, null);
+        (_targetBuildingType, _currentSelected, _lastTapped) = (EBuildingType.None, null, null);
     }
 
     // Returns the sort order of a building: 1, and so first, when it has no commander but could get one; -1, and so last, when it isn't
@@ -82,14 +83,20 @@ public sealed class UIDeployPopup : UIPopupBase
         return Deploys.CanDeploy(row.Id) ? 1 : 0;
     }
 
-    private void OnBuildingClicked(BuildingRow row)
+    private async Task OnBuildingClicked(BuildingRow row)
     {
-        if (row == _currentSelected)
+        if (row == _lastTapped)
+            return;
+        _lastTapped = row;
+        await PlayAnim("PanelClose");
+        // Another building may have been tapped meanwhile.
+        if (IsClosingOrClosed || row != _lastTapped)
             return;
         Deploys.SaveHighestCommanderPriorityForBuildingType(ShownType);
         _currentSelected = row;
         _buildingList.Refill();
         ShowBuilding();
+        await PlayAnim("PanelOpen");
     }
 
     private void OnCommandersUpdated()
