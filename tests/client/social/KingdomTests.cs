@@ -120,9 +120,11 @@ public class KingdomTests : BootTest
     [Fact]
     public void The_season_takes_a_ticket_and_sends_everybody_home_at_its_end()
     {
-        Assert.True(SVSInfoManager.Instance.ChangedStandby);
         Cheat("SeasonState", "Open");
+        // The announcement's badge stays until the player taps the button.
+        Until(() => SVSInfoManager.Instance is { State: ESeasonState.Open, ChangedStandby: true });
         Press("season");
+        Assert.False(SVSInfoManager.Instance.ChangedStandby);
         Press("goToWar");
         Press("payTicket");
         EnterAnew();

@@ -90,8 +90,8 @@ public sealed class SVSInfoManager : VanillaSingleton<SVSInfoManager>
             SeasonData = season;
             EntryDatas = message.entries;
         }
-        if (hasChanged)
-            SetChangedStandby(State == ESeasonState.Standby);
+        if (hasChanged && State == ESeasonState.Standby)
+            SetChangedStandby(true);
         OnChangeState.Raise(hasChanged);
     }
 
