@@ -202,6 +202,10 @@ internal sealed class SeasonFeature : Feature
     {
         var holder = Realm.Alliances.Find(Map.Objects.OfType<LokiSanctuaryObjectData>().First().allianceId);
         var winners = holder is null ? [] : Realm.Alliances.PlayersOf(holder);
+        MailFeature.Wording king = holder is null
+            ? new("The king keeps the crown.", "왕은 그대로 왕좌를 지킵니다.")
+            : new("The leader of this alliance is king.", "이 동맹의 맹주가 왕입니다.");
+        var minutes = (TimeOf(ESeasonState.Finish) - TimeOf(ESeasonState.Close)).TotalMinutes;
         foreach (var player in PlayersAtWar.Union(winners))
             Realm.Mail.SendNotice(
                 player,
@@ -212,9 +216,10 @@ internal sealed class SeasonFeature : Feature
                         $"[{holder.Initial}] {holder.Name} held the citadel",
                         $"[{holder.Initial}] {holder.Name} 동맹이 성소를 지켰습니다"
                     ),
-                holder is null
-                    ? new("The king keeps the crown.", "왕은 그대로 왕좌를 지킵니다.")
-                    : new("The leader of this alliance is king.", "이 동맹의 맹주가 왕입니다.")
+                new(
+                    $"{king.English} Cities still on the battlefield go home {minutes} minutes after the war.",
+                    $"{king.Korean} 전장에 남은 도시는 전쟁이 끝나고 {minutes}분 뒤에 돌아갑니다."
+                )
             );
     }
 
