@@ -123,14 +123,15 @@ public sealed class AllianceLifeTests : IDisposable
     }
 
     [Fact]
-    public void A_leader_hands_over_while_there_is_room_for_one_more_officer()
+    public void A_leader_hands_over_also_when_all_offices_are_taken_but_not_beyond_that()
     {
         _client.Command("AllianceRank", "Leader");
         var others = Own.Members.FindAll(one => one.CharacterId != Player.CharacterId);
         others.ForEach(static one => one.Rank = EAllianceMemberRank.Rank1);
         others.Take(8).ToList().ForEach(static one => one.Rank = EAllianceMemberRank.Rank4);
-        Assert.Equal(EResultCS.FailedAllianceMemberAppointmentOfficerIsFull, HandOverTo(others[8]));
-        Assert.Equal(EResultCS.Success, HandOverTo(others[0]));
+        Assert.Equal(EResultCS.Success, HandOverTo(others[8]));
+        _client.Command("AllianceRank", "Leader");
+        Assert.Equal(EResultCS.FailedAllianceMemberAppointmentOfficerIsFull, HandOverTo(others[9]));
     }
 
     [Fact]

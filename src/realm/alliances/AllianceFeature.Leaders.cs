@@ -171,10 +171,11 @@ public sealed partial class AllianceFeature
         return Success;
     }
 
-    // Whether the alliance can have one more officer. `changing` isn't counted, since that member's rank is about to change.
-    private bool HasRoomForOfficer(Alliance alliance, AllianceMember changing) =>
+    // Whether the alliance can have one more officer, when it may have `spare` more than usual. `changing` isn't counted, since that member's
+    // rank is about to change.
+    private bool HasRoomForOfficer(Alliance alliance, AllianceMember changing, int spare = 0) =>
         alliance.Members.Count(one => one != changing && one.Rank is Rank.Rank4 or Rank.Rank5)
-        < Setting(EAllianceSetting.AllianceOfficerLimit);
+        < Setting(EAllianceSetting.AllianceOfficerLimit) + spare;
 
     private EResultCS HandOver(Player player, Alliance alliance, CS_ALLIANCE_CHANGE_LEADER_REQUEST message)
     {
@@ -182,8 +183,8 @@ public sealed partial class AllianceFeature
             return FailedAllianceMemberNotExist;
         if (heir.CharacterId == player.CharacterId)
             return FailedAllianceMemberAppointmentCannotSelf;
-        // The former leader becomes an officer.
-        if (!HasRoomForOfficer(alliance, heir))
+        // The former leader becomes an officer. There is a seat more for that, since the client doesn't count the officers before a handover.
+        if (!HasRoomForOfficer(alliance, heir, spare: 1))
             return FailedAllianceMemberAppointmentOfficerIsFull;
         Appoint(alliance, heir.CharacterId, Rank.Leader);
         return Success;
