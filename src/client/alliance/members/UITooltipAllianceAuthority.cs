@@ -33,6 +33,7 @@ public sealed class UITooltipAllianceAuthority : UITooltip
         var isAbove = isOfficer && (Alliance.MyRank == Leader || Alliance.Info.GetMember(other.characterId)?.rank <= Rank3);
         _allianceChatButton.SetActiveSafe(enableChatButton && !isVisiting);
         _allianceAssistButton.SetActiveSafe(isFellow);
+        _allianceAssistButton?.State = AssistCarriageManager.GetRefusal() is null ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         _allianceLocationButton.SetActiveSafe(isOfficer);
         _appointmentButton.SetActiveSafe(isAbove);
         _kickButton.SetActiveSafe(isAbove);

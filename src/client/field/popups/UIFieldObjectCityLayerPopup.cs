@@ -72,11 +72,13 @@ public sealed class UIFieldObjectCityLayerPopup : UIFieldObjectBasePopup
         _killCount.Show(owner.killsCount.ToThousandSeperated());
 
         _btnEntrance.Owner.Active = city.IsMyCity;
+        var assistRefusal = city.IsAlly() ? AssistCarriageManager.GetRefusal() : null;
         _btnAssist.Owner.Active = city.IsAlly();
+        _btnAssist.State = StateOf(assistRefusal is null);
         if (city.IsOpponentOrEnemy())
             ShowActions(EAction.Scout | EAction.Rally | EAction.Attack);
         else
-            ShowActions(city.IsAlly() ? EAction.Support : EAction.None);
+            ShowActions(city.IsAlly() ? EAction.Support : EAction.None, assistRefusal);
         UpdateKingdomTitleInfo(city);
     }
 

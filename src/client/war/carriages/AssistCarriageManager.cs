@@ -40,10 +40,16 @@ public sealed class AssistCarriageManager : VanillaSingleton<AssistCarriageManag
     /// <summary>Whether a carriage can set out: it takes one of the places for marches.</summary>
     public static bool CanOrganizeAssistCarriage() => TroopManager.Instance.HasFreePlace;
 
+    /// <summary>Returns why the player can send no goods at all; null when the city has a trading post.</summary>
+    public static Refusal? GetRefusal() =>
+        ConstructionManager.Instance is var buildings && buildings.FindBuilding(EBuildingType.TradingPost) is null
+            ? new Refusal("FailedNotTradingPost", buildings.GetNextLevelForMoreBuild(EBuildingType.TradingPost, 0))
+            : null;
+
     /// <summary>Asks the server for the way to a member's city, and opens the window in which the player chooses the goods.</summary>
     public void CS_ASSIST_POPUP(long characterId, string nickname)
     {
-        if (ConstructionManager.Instance.FindBuilding(EBuildingType.TradingPost) is null)
+        if (GetRefusal() is not null)
             UIToastManager.Instance.ShowToast("ServerError_FailedAssistNotExistTradingPost");
         else
             OpenPopup(characterId, nickname).Forget();
