@@ -41,10 +41,13 @@ public sealed class AssistCarriageManager : VanillaSingleton<AssistCarriageManag
     public static bool CanOrganizeAssistCarriage() => TroopManager.Instance.HasFreePlace;
 
     /// <summary>Returns why the player can send no goods at all; null when the city has a trading post.</summary>
-    public static Refusal? GetRefusal() =>
-        ConstructionManager.Instance is var buildings && buildings.FindBuilding(EBuildingType.TradingPost) is null
-            ? new Refusal("FailedNotTradingPost", buildings.GetNextLevelForMoreBuild(EBuildingType.TradingPost, 0))
-            : null;
+    public static Refusal? GetRefusal()
+    {
+        var construction = ConstructionManager.Instance;
+        if (construction.FindBuilding(EBuildingType.TradingPost) is not null)
+            return null;
+        return new Refusal("FailedNotTradingPost", construction.GetNextLevelForMoreBuild(EBuildingType.TradingPost, 0));
+    }
 
     /// <summary>Asks the server for the way to a member's city, and opens the window in which the player chooses the goods.</summary>
     public void CS_ASSIST_POPUP(long characterId, string nickname)
