@@ -303,6 +303,122 @@ public sealed class FightTests : IDisposable
         long Guard() => _realm.Feature<SiegeFeature>().WatchOf(Map.Find(crack.ObjectId)!).Sum(static group => group.amount);
     }
 
+    [Theory]
+    [InlineData(EFieldObjectType.City, false)]
+    [InlineData(EFieldObjectType.City, true)]
+    [InlineData(EFieldObjectType.AllianceBuilding, false)]
+    [InlineData(EFieldObjectType.AllianceBuilding, true)]
+    [InlineData(EFieldObjectType.Crack, true)]
+    [InlineData(EFieldObjectType.Pass, false)]
+    [InlineData(EFieldObjectType.LokiSanctuary, false)]
+    [InlineData(EFieldObjectType.LokiSanctuary, true)]
+    public void Who_comes_to_help_while_a_place_fights_is_beaten_before_it_falls(EFieldObjectType kind, bool isRally)
+    {
+        FieldObjectData place = null!;
+        March helper = null!;
+        List<BattleRecord.Side> defenders = [];
+        _clients[0].Command("SeasonState", "Open");
+        InRealm(() =>
+        {
+            place = FindOwn(kind);
+            _realm.Feature<BattleFeature>().Ended += fight =>
+            {
+                if (fight.Defender.Shown.objectId == place.objectId)
+                    defenders.Add(fight.Defender);
+            };
+            Besiege(place, isRally);
+        });
+        Until(() => _realm.Feature<BattleFeature>().IsFighting(place));
+        InRealm(() =>
+        {
+            helper = Muster(Player, OwnSoldiersOf(place) / 4);
+            Map.Marches.Stand(helper, EMoveState.StopNormal);
+            helper.Troop.position = place.position;
+            Map.Marches.Go(helper, default, place.objectId);
+        });
+        Until(() => helper.Troop.stayAt == place.objectId);
+        Until(HasFallen);
+        Assert.Equal([null, helper, null], defenders.Select(static side => side.Troops.Single().March));
+        Assert.True(helper.IsDefeated);
+        // The place's own soldiers, who were beaten once, are not back for another fight.
+        var own = defenders.ConvertAll(static side => side.Troops.Sum(static troop => troop.Met));
+        Assert.InRange(own[2], 1, own[0] / 10);
+
+        bool HasFallen() =>
+            Map.Find(place.objectId) switch
+            {
+                CityData city => _realm.Feature<BattleFeature>().IsSacked(city.objectId),
+                AllianceBuildingData building => building.buildingState == EAllianceBuildingState.Burning,
+                var conquest => StationFeature.AllianceOf(conquest) != Home.allianceId,
+            };
+    }
+
+    [Fact]
+    public void Soldiers_who_come_home_while_their_city_fights_join_in()
+    {
+        March march = null!;
+        InRealm(() =>
+        {
+            march = Muster(Player, 50_000);
+            Map.Marches.Stand(march, EMoveState.StopNormal);
+            Player.Part<Army>().Soldiers.Clear();
+            Player.Part<Army>().Soldiers[(march.Troop.troop.soldierData[0].templateId, ESoldierState.Alive)] = 1_000;
+            Home.usingPeaceShield = false;
+            Besiege(Home, isRally: false);
+        });
+        Until(() => _realm.Feature<BattleFeature>().IsFighting(Home));
+        InRealm(() =>
+        {
+            Map.Marches.GoHome(march);
+            // Soldiers who go out and come back during the fight don't count twice.
+            Map.Marches.GoHome(Muster(Player, 500, leader: 2));
+        });
+        Until(() => !_realm.Feature<BattleFeature>().IsFighting(Home));
+        Assert.Equal(51_000, Home.battleData.maxSoldierAmount);
+        Assert.InRange(Home.battleData.curSoldierAmount, 49_000, 51_000);
+        Assert.Equal(ESocialBuildingState.Normal, Player.Part<Wall>().State);
+    }
+
+    // Returns a place of this kind that belongs to the player's alliance, and can be attacked.
+    private FieldObjectData FindOwn(EFieldObjectType kind)
+    {
+        if (_realm.Feature<ConquestFeature>().All.FirstOrDefault(one => one.Kind == kind) is { } conquest)
+        {
+            _realm.Feature<ConquestFeature>().Take(conquest, Home.allianceId);
+            _realm.Feature<ConquestFeature>().Weaken(conquest, 1);
+            conquest.State = EOccupiedBuildingState.Opened;
+            return Map.Find(conquest.ObjectId)!;
+        }
+        return Map.Objects.First(one => one.type == kind && one != Home && StationFeature.AllianceOf(one) == Home.allianceId);
+    }
+
+    private long OwnSoldiersOf(FieldObjectData place)
+    {
+        var own = place is CityData city
+            ? _realm.Feature<BattleFeature>().DefendersOf(city.characterId).Soldiers
+            : _realm.Feature<SiegeFeature>().WatchOf(place);
+        return own.Sum(static group => group.amount);
+    }
+
+    // Sends a neighbour against the place, with three times as many soldiers as it has.
+    private void Besiege(FieldObjectData place, bool isRally)
+    {
+        var city = Map
+            .Objects.OfType<CityData>()
+            .Where(one => one.allianceId != 0 && one.allianceId != Home.allianceId && _realm.People.PlayerOf(one.characterId) is null)
+            .MinBy(one => Vector2.Distance(one.position, place.position))!;
+        _realm.People.NeighbourOf(city.characterId)!.Soldiers.ForEach(static group => group.amount = 500_000);
+        // Only cities on the battlefield can attack the citadel.
+        if (place is LokiSanctuaryObjectData)
+            _realm.Part<Season>().Homes[city.characterId] = city.position;
+        var march = Map.Marches.MakeForNeighbour(city, city.position, 3 * OwnSoldiersOf(place))!;
+        march.IsOneOff = march.IsRaid = true;
+        if (isRally)
+            _realm.Feature<RallyFeature>().Found(march, place, TimeSpan.Zero, default, march.Troop.battleData.curSoldierAmount);
+        else
+            Map.Marches.Go(march, default, place.objectId);
+    }
+
     [Fact]
     public void The_alliance_sees_what_a_lost_fight_has_cost()
     {

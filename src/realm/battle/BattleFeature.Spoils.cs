@@ -54,7 +54,9 @@ internal sealed partial class BattleFeature
         }
         // Every attacker who still fights the defender when it falls has beaten it, even if another fight struck the last blow.
         var hasBeaten = fight.Winner == attacker || defender.IsBeaten && !attacker.IsBeaten;
-        if (hasBeaten && defender is { Shown: CityData city, IsSheltered: false })
+        if (hasBeaten && !defender.IsSheltered && HoldsOut(defender))
+            attacker.March!.Errand?.HasBeatenWatch = true;
+        else if (hasBeaten && defender is { Shown: CityData city, IsSheltered: false })
             Sack(city, defender, record);
         else if (hasBeaten && defender.CharacterId == 0 && !SiegeFeature.IsStronghold(defender.Shown))
             record.Attacker.Staying.ForEach(troop => Reward(troop, defender));

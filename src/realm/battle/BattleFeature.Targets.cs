@@ -126,6 +126,15 @@ internal sealed partial class BattleFeature
         return Engage(march, _fighters.GetValueOrDefault(city.objectId) ?? GarrisonOf(city));
     }
 
+    /// <summary>Lets soldiers who have come home while the city's own soldiers fight join in.</summary>
+    public void Reinforce(CityData city)
+    {
+        if (_fighters.GetValueOrDefault(city.objectId) is not { IsSheltered: false, IsBeaten: false } garrison)
+            return;
+        garrison.TakeIn(DefendersOf(city.characterId).Soldiers);
+        Show(garrison);
+    }
+
     private Fighter GarrisonOf(CityData city)
     {
         var owner = Realm.People.PlayerOf(city.characterId);
@@ -154,7 +163,8 @@ internal sealed partial class BattleFeature
     {
         if (Realm.People.PlayerOf(characterId) is { } player)
             return DefendersOf(player);
-        return Realm.People.NeighbourOf(characterId) is { } neighbour && !IsSacked(neighbour.CityId)
+        return
+            Realm.People.NeighbourOf(characterId) is { } neighbour && !IsSacked(neighbour.CityId) && !Sieges.IsWatchBeaten(neighbour.CityId)
             ? ([.. neighbour.Commanders.Take(2)], [.. neighbour.Soldiers.Select(static group => group.Clone())])
             : ([], []);
     }

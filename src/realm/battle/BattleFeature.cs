@@ -26,6 +26,7 @@ internal sealed partial class BattleFeature : Feature, IArena
 
     private MapFeature Map => Realm.Feature<MapFeature>();
     private Marches Marches => Map.Marches;
+    private SiegeFeature Sieges => Realm.Feature<SiegeFeature>();
 
     protected override void Begin()
     {
@@ -94,9 +95,10 @@ internal sealed partial class BattleFeature : Feature, IArena
         var winner = fight.Winner!;
         var loser = fight.OpponentOf(winner);
         TellVictory(winner, loser);
-        // A city whose guest is beaten still has its own soldiers, so only the guest's troop is reported as beaten.
-        var beaten = loser is { IsSheltered: true, Shown: CityData } ? loser.March!.Troop.objectId : loser.Id;
-        Tell(loser, new SC_FIELD_OBJECT_BATTLE_LOSE { targetIds = [new ObjectIdType(beaten)] });
+        // A city that others still defend isn't reported as beaten, only the guest's troop that has lost.
+        var beaten = loser.Shown is CityData && HoldsOut(loser) ? loser.March?.Troop.objectId : loser.Id;
+        if (beaten is { } id)
+            Tell(loser, new SC_FIELD_OBJECT_BATTLE_LOSE { targetIds = [new ObjectIdType(id)] });
         var isGone = loser.CharacterId == 0 && !SiegeFeature.IsStronghold(loser.Shown);
         if (isGone)
             Map.Sight.Show(loser.Shown);
@@ -165,7 +167,7 @@ internal sealed partial class BattleFeature : Feature, IArena
         if (winner is { Shown: CityData, Fights.Count: > 1 })
             return;
         var id = new ObjectIdType(winner.Id);
-        if (winner.Owner is null || loser is not { Shown: CityData city, IsSheltered: false })
+        if (winner.Owner is null || loser.Shown is not CityData city || HoldsOut(loser))
         {
             Tell(winner, new SC_FIELD_OBJECT_BATTLE_WIN { winObjectId = id });
             return;
@@ -248,22 +250,23 @@ internal sealed partial class BattleFeature : Feature, IArena
     {
         Marches.Stand(march, EMoveState.StopNormal);
         Marches.Tell(march);
-        // A rally ends as soon as its army stands still. So after beating the troop in a place, the army goes on without a rest to attack
-        // the place itself.
-        var restTime = march.Rally is not null && fight.Defender.IsSheltered ? TimeSpan.Zero : RestTime;
+        // A rally ends as soon as its army stands still. So the army goes on without a rest to attack the place's other defenders.
+        var restTime = march.Rally is not null && HoldsOut(fight.Defender) ? TimeSpan.Zero : RestTime;
         if (march.Then is var (place, targetId))
             Marches.Later(march, restTime, () => GoOn(march, place, targetId));
     }
 
     // Returns where the troop goes on to after its fight; null when it stays.
-    private static (Vector2, long)? PlanAfter(March march, Fighter defender)
+    private (Vector2, long)? PlanAfter(March march, Fighter defender)
     {
         var target = defender.Shown;
-        // The troop that defended the place is beaten, but the place itself isn't taken yet.
-        if (defender.IsSheltered || SiegeFeature.IsStronghold(target))
+        if (HoldsOut(defender) || SiegeFeature.IsStronghold(target))
             return (target.position, target.objectId);
         return march is { Owner: not null, StaysAfterFight: true } && target is not CityData ? null : HomeOf(march);
     }
+
+    // Whether others defend the place when this defender is beaten: its own soldiers, or a troop that has come to stay there meanwhile.
+    private bool HoldsOut(Fighter defender) => defender.IsSheltered || Sieges.DefenderOf(defender.Shown) is not null;
 
     private static (Vector2, long) HomeOf(March march) => (march.Home.position, march.Home.objectId);
 

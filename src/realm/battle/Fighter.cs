@@ -154,6 +154,24 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
     }
 
     /// <summary>
+    /// Adds those of the city's soldiers who don't fight yet. Soldiers who left the city during the fight still count in it, so they aren't
+    /// added again when they return.
+    /// </summary>
+    public void TakeIn(List<SoldierData> present)
+    {
+        foreach (var group in present)
+        {
+            var known = soldiers.Where(one => one.templateId == group.templateId).Sum(static one => one.amount);
+            var added = group.amount + _carriedOff.GetValueOrDefault(group.templateId) - known;
+            if (added <= 0)
+                continue;
+            soldiers.Add(SoldierData.Of(group.templateId, added));
+            Battle.curSoldierAmount += added;
+            Battle.maxSoldierAmount += added;
+        }
+    }
+
+    /// <summary>
     /// Returns the soldiers who were badly wounded since the last call, by kind. They aren't removed from this side's soldiers.
     /// </summary>
     public List<(int TemplateId, long Amount)> CarryOff()

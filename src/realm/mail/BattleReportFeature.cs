@@ -13,8 +13,14 @@ internal sealed class BattleReportFeature : Feature
     private static List<CurrencyData> ToCurrencies(IEnumerable<TroopCurrencyData> plunder) =>
         [.. plunder.Select(static one => new CurrencyData { type = one.currencyType, amount = one.amount })];
 
-    private static EBattleResult ResultOf(BattleRecord.Side side, BattleRecord.Side other)
+    private EBattleResult ResultOf(BattleRecord.Side side, BattleRecord.Side other)
     {
+        // A city whose own soldiers are beaten isn't lost while an ally's troop still defends it.
+        if (
+            side is { Standing: 0, Shown: CityData, Troops: [{ March: null }] }
+            && Realm.Feature<SiegeFeature>().DefenderOf(side.Shown) is not null
+        )
+            return EBattleResult.Draw;
         if (side.Standing == 0)
             return EBattleResult.Lose;
         return other.Standing == 0 ? EBattleResult.Win : EBattleResult.Draw;

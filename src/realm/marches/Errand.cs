@@ -19,4 +19,10 @@ internal sealed class Errand
 
     /// <summary>The name of the ruler or alliance that held the target at the departure; empty when nobody held it.</summary>
     public required string HolderName;
+
+    /// <summary>
+    /// Whether the troop has beaten the target's own soldiers while other troops defended it, too. They stay beaten as long as somebody who
+    /// has done that goes on with the attack.
+    /// </summary>
+    public bool HasBeatenWatch;
 }

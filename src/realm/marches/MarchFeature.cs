@@ -196,6 +196,7 @@ internal sealed partial class MarchFeature : Feature
             return;
         Marches.Leave(march);
         Marches.Stand(march, EMoveState.StopNormal);
+        march.Errand = null;
         Marches.ReplaceOrder(march, null);
         Marches.Tell(march);
     }

@@ -313,6 +313,7 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
             return;
         }
         realm.Feature<ArmyFeature>().ComeHome(owner, troop.troop.soldierData);
+        realm.Feature<BattleFeature>().Reinforce(march.Home);
         realm.Feature<CommanderFeature>().SetState(owner, troop.troop.commanderId, ECommanderStateType.InCity);
         realm.Feature<CommanderFeature>().SetState(owner, troop.troop.subCommanderId, ECommanderStateType.InCity);
         realm.Wallet.Give(owner, [.. march.Loot, .. troop.troopCurrency.Select(ToStuff)]);

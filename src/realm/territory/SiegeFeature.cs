@@ -71,6 +71,14 @@ internal sealed class SiegeFeature : Feature
         return IsProtected(place) ? EResultCS.FailedTroopMoveInvalidTarget : Conquests.CheckBorder(player, place.objectId);
     }
 
+    /// <summary>Returns the next troop that defends the place in which it stays; null when only the place's own soldiers do.</summary>
+    public March? DefenderOf(FieldObjectData place) =>
+        Stations.At(place.objectId).Select(static stay => stay.March).FirstOrDefault(static march => !march.IsDefeated);
+
+    /// <summary>Whether the own soldiers of the place with this object id are beaten, and those who did it still attack.</summary>
+    public bool IsWatchBeaten(long placeId) =>
+        Map.Marches.All.Any(march => march is { Errand.HasBeatenWatch: true, Troop.stayAt: 0 } && march.Move.targetObjectId == placeId);
+
     private bool Attack(March march, FieldObjectData place)
     {
         if (Marches.IsFriendly(march.Home, place) || IsProtected(place))
@@ -80,8 +88,8 @@ internal sealed class SiegeFeature : Feature
             : IsStronghold(place) && march.Troop.allianceId != 0;
         if (!isBesieged)
             return false;
-        if (Stations.At(place.objectId).FirstOrDefault(static stay => !stay.March.IsDefeated) is { } defender)
-            return Battles.AttackSheltered(march, defender.March, place);
+        if (DefenderOf(place) is { } defender)
+            return Battles.AttackSheltered(march, defender, place);
         if (place is CityData or AllianceBuildingData { buildingState: EAllianceBuildingState.Burning })
             return false;
         return Battles.AttackWatch(march, place, WatchOf(place), WatchLeadersOf(place));
@@ -97,6 +105,8 @@ internal sealed class SiegeFeature : Feature
         if (ConquestOf(place) is { } conquest)
             foreach (var group in watch)
                 group.amount = 1 + (long)(group.amount * Conquests.WatchOf(conquest));
+        else if (IsWatchBeaten(place.objectId))
+            watch.ForEach(static group => group.amount = 1);
         return watch;
     }
 
@@ -131,7 +141,7 @@ internal sealed class SiegeFeature : Feature
             return;
         if (ConquestOf(place) is { } held)
             Conquests.Weaken(held, (double)fight.Defender.Standing / FullWatchOf(place).Sum(static group => group.amount));
-        if (fight.Defender.Standing > 0)
+        if (fight.Defender.Standing > 0 || DefenderOf(place) is not null)
             return;
         // All fights against this watch end now. The place goes to the attacker who killed most of the watch, not to the last one, so it is
         // only handed over once every fight has been counted.
