@@ -116,6 +116,35 @@ public sealed class ErrandTests : IDisposable
     }
 
     [Theory]
+    [InlineData(EFieldObjectType.AllianceBuilding, EResultCS.FailedTroopMoveInvalidTarget)]
+    [InlineData(EFieldObjectType.Crack, EResultCS.FailedTroopMoveInvalidTarget)]
+    [InlineData(EFieldObjectType.City, EResultCS.FailedTargetUsedPeaceShield)]
+    public void An_attack_that_can_only_come_to_nothing_is_refused_and_costs_no_shield(EFieldObjectType kind, EResultCS refusal)
+    {
+        FieldObjectData target = null!;
+        InRealm(() =>
+        {
+            target = Map.Objects.First(one => one.type == kind && StationFeature.AllianceOf(one) is not 0 and var id && id != Alliance.Id);
+            if (target is CityData city)
+                city.usingPeaceShield = true;
+            else if (target is AllianceBuildingData building)
+                _realm.Feature<HoldingFeature>().Ignite(building, _realm.People.Describe(Player));
+            else
+                _realm.Feature<ConquestFeature>().All.First(one => one.ObjectId == target.objectId).State = EOccupiedBuildingState.Closed;
+        });
+        _client.Command("BuffAdd", "PeaceShield_8H");
+        var soldiers = Player.Part<Army>().Soldiers.First(static one => one.Key.State == ESoldierState.Alive && one.Value > 0).Key;
+        var order = new CS_TROOP_MAKE
+        {
+            commanderId = 1,
+            soldierList = [new SoldierData { templateId = soldiers.TemplateId, amount = 1 }],
+            targetData = new MoveTargetData { targetObjectId = target.objectId, targetPosition = target.position },
+        };
+        Assert.Equal(refusal, Ask<SC_TROOP_MAKE>(order).result);
+        Assert.True(_realm.Feature<BuffFeature>().Has(Player, EBuffType.PeaceShield));
+    }
+
+    [Theory]
     [InlineData(EFieldObjectType.GatherObject)]
     [InlineData(EFieldObjectType.NPC)]
     public void A_neighbour_who_is_there_first_leaves_the_player_his_target(EFieldObjectType kind)

@@ -147,7 +147,7 @@ internal sealed partial class MarchFeature
             Credit = stay?.Credit ?? 0,
             Turn = troop.stayAt == 0 ? int.MaxValue : line.TakeWhile(stay => stay.March != march).Count(),
             RallyLeaderId = rally?.Record.characterId ?? 0,
-            RallyDue = rally?.Record.startTime.AddSeconds(rally.Record.readyTime),
+            RallyDue = rally?.Due,
             RallyCapacity = rally?.Capacity,
             RallyWants = rally?.Record.unitRecommendFlag ?? default,
         };

@@ -203,16 +203,24 @@ internal sealed partial class MarchFeature : Feature
 
     /// <summary>
     /// Checks the target and takes the price of marching at it: action points for monsters. Marching at an enemy's city, troop or
-    /// place ends the player's own peace shield.
+    /// place ends the player's own peace shield. `start` is when the rally that the troop joins sets out; null without one.
     /// </summary>
-    public EResultCS Pay(Player player, long targetId, int commanderId, int subCommanderId, int npcKillCount, out AttackOrder order)
+    public EResultCS Pay(
+        Player player,
+        long targetId,
+        int commanderId,
+        int subCommanderId,
+        int npcKillCount,
+        out AttackOrder order,
+        DateTime? start = null
+    )
     {
         order = new AttackOrder();
         if (targetId == 0)
             return EResultCS.Success;
         if (Map.Find(targetId) is not { } target)
             return EResultCS.FailedTroopMoveInvalidTarget;
-        var refusal = CheckTarget(player, target);
+        var refusal = CheckTarget(player, target, start);
         if (refusal != EResultCS.Success)
             return refusal;
 
@@ -238,10 +246,10 @@ internal sealed partial class MarchFeature : Feature
     }
 
     /// <summary>Checks the target and takes the price of marching at it, for a troop that is out already.</summary>
-    public EResultCS Pay(Player player, long targetId, UserTroopData troop, out AttackOrder order) =>
-        Pay(player, targetId, troop.troop.commanderId, troop.troop.subCommanderId, troop.npcKillCount, out order);
+    public EResultCS Pay(Player player, long targetId, UserTroopData troop, out AttackOrder order, DateTime? start = null) =>
+        Pay(player, targetId, troop.troop.commanderId, troop.troop.subCommanderId, troop.npcKillCount, out order, start);
 
-    private EResultCS CheckTarget(Player player, FieldObjectData target)
+    private EResultCS CheckTarget(Player player, FieldObjectData target, DateTime? start)
     {
         if (!Realm.Feature<SeasonFeature>().ShareGround(Map.CityOf(player), target))
             return EResultCS.FailedTroopMoveInvalidTarget;
@@ -249,6 +257,9 @@ internal sealed partial class MarchFeature : Feature
             return EResultCS.FailedTargetUsedPeaceShield;
         if (target is GatherObjectData { troopObjectId: 0 })
             return CheckGathering(player, target);
+        var refusal = Realm.Feature<SiegeFeature>().CheckAttack(player, target, start);
+        if (refusal != EResultCS.Success)
+            return refusal;
         return _checks.Select(check => check(player, target)).FirstOrDefault(static result => result != EResultCS.Success);
     }
 

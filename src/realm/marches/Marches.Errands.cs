@@ -25,8 +25,11 @@ internal sealed partial class Marches
                 HolderName = NameHolder(target),
             };
 
-    /// <summary>Returns why the errand can no longer be done, or null when it still can.</summary>
-    public ERallyDisperseReason? WhyInVain(Errand errand)
+    /// <summary>
+    /// Returns why the errand can no longer be done, or null when it still can. `start` is when a gathering rally sets out; null for all
+    /// others.
+    /// </summary>
+    public ERallyDisperseReason? WhyInVain(Errand errand, DateTime? start = null)
     {
         if (map.Find(errand.TargetId) is not { } target)
             return ERallyDisperseReason.NoneTarget;
@@ -41,7 +44,7 @@ internal sealed partial class Marches
             return ERallyDisperseReason.BecomeSameAlliance;
         if (isFriendly)
             return null;
-        if (realm.Feature<SiegeFeature>().IsProtected(target) || !realm.Feature<SeasonFeature>().CanReach(errand.Home, target))
+        if (realm.Feature<SiegeFeature>().IsProtected(target, start) || !realm.Feature<SeasonFeature>().CanReach(errand.Home, target))
             return ERallyDisperseReason.TargetNotSuitableStateRallyTarget;
         return target is CityData { usingPeaceShield: true } ? ERallyDisperseReason.UsedPeaceShield : null;
     }

@@ -191,6 +191,9 @@ internal sealed partial class ConquestFeature : Feature
         );
     }
 
+    /// <summary>Returns when a place that is closed now opens by itself; null when that isn't known.</summary>
+    public DateTime? OpeningOf(Conquest one) => NextOf(one) is (FirstOpened or Opened, var at) ? at : null;
+
     private (EOccupiedBuildingState State, DateTime At)? NextOf(Conquest one) =>
         (one.State, SettingOf(one)) switch
         {

@@ -33,7 +33,6 @@ internal sealed class SiegeFeature : Feature
     protected override void Begin()
     {
         Map.Marches.OnArrival<FieldObjectData>(Attack);
-        Realm.Feature<MarchFeature>().Check<FieldObjectData>(CheckAttack);
         Battles.Ended += Conclude;
         Conquests.Taken += Proclaim;
         On<CS_OCCUPIED_BUILDING_LIST_REQUEST>((player, _) => player.Send(DescribeHeld(player)));
@@ -57,18 +56,26 @@ internal sealed class SiegeFeature : Feature
 
     private Conquest? ConquestOf(FieldObjectData place) => Conquests.All.FirstOrDefault(one => one.ObjectId == place.objectId);
 
-    /// <summary>Whether nobody may attack the place at this time.</summary>
-    public bool IsProtected(FieldObjectData place) => ConquestOf(place)?.State is Locked or OpenWait or Closed;
+    /// <summary>
+    /// Whether nobody may attack the place now: a crack, a pass or the sanctuary that isn't open, or a burning building without a troop in
+    /// it. With a time in `start`, a place that opens by then isn't protected.
+    /// </summary>
+    public bool IsProtected(FieldObjectData place, DateTime? start = null) =>
+        place is AllianceBuildingData { buildingState: EAllianceBuildingState.Burning } && Stations.At(place.objectId).Count == 0
+        || ConquestOf(place) is { State: Locked or OpenWait or Closed } conquest && !(Conquests.OpeningOf(conquest) <= start);
 
-    /// <summary>Returns Success, or why the player's alliance may not attack the stronghold. Success for all other objects, too.</summary>
-    public EResultCS CheckAttack(Player player, FieldObjectData place)
+    /// <summary>
+    /// Returns Success, or why the player's alliance may not attack the stronghold. Success for all other objects, too. `start` is when a
+    /// rally sets out; null for an attack that begins now.
+    /// </summary>
+    public EResultCS CheckAttack(Player player, FieldObjectData place, DateTime? start = null)
     {
         var alliance = Realm.Alliances.Of(player);
         if (!IsStronghold(place) || StationFeature.AllianceOf(place) == alliance?.Id)
             return EResultCS.Success;
         if (alliance is null)
             return EResultCS.FailedAllianceNotJoined;
-        return IsProtected(place) ? EResultCS.FailedTroopMoveInvalidTarget : Conquests.CheckBorder(player, place.objectId);
+        return IsProtected(place, start) ? EResultCS.FailedTroopMoveInvalidTarget : Conquests.CheckBorder(player, place.objectId);
     }
 
     /// <summary>Returns the next troop that defends the place in which it stays; null when only the place's own soldiers do.</summary>
@@ -90,9 +97,7 @@ internal sealed class SiegeFeature : Feature
             return false;
         if (DefenderOf(place) is { } defender)
             return Battles.AttackSheltered(march, defender, place);
-        if (place is CityData or AllianceBuildingData { buildingState: EAllianceBuildingState.Burning })
-            return false;
-        return Battles.AttackWatch(march, place, WatchOf(place), WatchLeadersOf(place));
+        return place is not CityData && Battles.AttackWatch(march, place, WatchOf(place), WatchLeadersOf(place));
     }
 
     /// <summary>

@@ -33,6 +33,10 @@ internal sealed class Rally
     public int ToldMembers;
 
     public long Id => Record.objectId;
+
+    /// <summary>When the army sets out.</summary>
+    public DateTime Due => Record.startTime.AddSeconds(Record.readyTime);
+
     public IEnumerable<March> Members => Arrived.Concat(Following);
     public long Soldiers => (Army is null ? Members : Following.Append(Army)).Sum(static one => one.Troop.battleData.curSoldierAmount);
 }

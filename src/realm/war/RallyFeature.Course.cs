@@ -144,7 +144,7 @@ internal sealed partial class RallyFeature
         }
         FollowNames(rally);
         var record = rally.Record;
-        var isDue = rally.Army is null && Now >= record.startTime.AddSeconds(record.readyTime);
+        var isDue = rally.Army is null && Now >= rally.Due;
         // A rally with one member ends without a fight, unless that troop fills the whole rally.
         if (isDue && rally.Members.Count() == 1 && rally.Soldiers < rally.Capacity)
             End(rally, ERallyDisperseReason.NoneParticipation);
@@ -201,7 +201,7 @@ internal sealed partial class RallyFeature
             return rally.Army!.Move.state == EMoveState.StopBattle ? Marches.WhyInVain(rally.Errand) : ERallyDisperseReason.BattleEnd;
         if (rally.Record.state == ERallyStateType.Battle)
             return ERallyDisperseReason.BattleEnd;
-        return Marches.WhyInVain(rally.Errand);
+        return Marches.WhyInVain(rally.Errand, rally.Army is null ? rally.Due : null);
     }
 
     // Moves a rally that still gathers to the new place of its leader's city.

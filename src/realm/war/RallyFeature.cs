@@ -104,7 +104,7 @@ internal sealed partial class RallyFeature : Feature
         if (soldiers.Sum(static group => group.amount) > capacity)
             return EResultCS.FailedNotStartRallyTroopOver;
         var home = Map.CityOf(player).position;
-        if (Muster(player, message.commanderId, message.subCommanderId, soldiers, target, home, out result) is { } leader)
+        if (Muster(player, message.commanderId, message.subCommanderId, soldiers, target, home, start: null, out result) is { } leader)
             Found(leader, target, TimeSpan.FromMinutes(message.readyTime), message.unitRecommendFlag, capacity);
         return result;
     }
@@ -136,7 +136,8 @@ internal sealed partial class RallyFeature : Feature
         var result = CheckJoin(rally, Map.CityOf(player), soldiers.Sum(static group => group.amount));
         if (
             result == EResultCS.Success
-            && Muster(player, message.commanderId, message.subCommanderId, soldiers, rally!.Target, PlaceOf(rally), out result) is { } march
+            && Muster(player, message.commanderId, message.subCommanderId, soldiers, rally!.Target, PlaceOf(rally), rally.Due, out result)
+                is { } march
         )
             Join(rally, march);
         return result;
@@ -152,7 +153,7 @@ internal sealed partial class RallyFeature : Feature
         var result = CheckJoin(rally, march.Home, troop.battleData.curSoldierAmount);
         if (result != EResultCS.Success)
             return result;
-        result = Orders.Pay(player, rally!.Target.objectId, troop, out var order);
+        result = Orders.Pay(player, rally!.Target.objectId, troop, out var order, rally.Due);
         if (result != EResultCS.Success)
             return result;
         order.Reason = EActionPointUseReason.Rally;
@@ -172,8 +173,8 @@ internal sealed partial class RallyFeature : Feature
         return rally.Soldiers + soldiers > rally.Capacity ? EResultCS.FailedNotJoinRallyTroopFull : EResultCS.Success;
     }
 
-    // Makes a troop for a rally, takes the price of attacking the target, and sends the troop to `meeting`. Returns null when that is
-    // refused, with the reason in `result`.
+    // Makes a troop for a rally, takes the price of attacking the target, and sends the troop to `meeting`. `start` is when a rally that
+    // has been called already sets out. Returns null when the order is refused, with the reason in `result`.
     private March? Muster(
         Player player,
         int commanderId,
@@ -181,13 +182,14 @@ internal sealed partial class RallyFeature : Feature
         List<SoldierData> soldiers,
         FieldObjectData target,
         Vector2 meeting,
+        DateTime? start,
         out EResultCS result
     )
     {
         result = Orders.CheckTroop(player, commanderId, subCommanderId, soldiers);
         if (result != EResultCS.Success)
             return null;
-        result = Orders.Pay(player, target.objectId, commanderId, subCommanderId, npcKillCount: 0, out var order);
+        result = Orders.Pay(player, target.objectId, commanderId, subCommanderId, npcKillCount: 0, out var order, start);
         if (result != EResultCS.Success)
             return null;
         var march = Orders.Muster(player, commanderId, subCommanderId, soldiers, new MoveTargetData { targetPosition = meeting });

@@ -151,7 +151,7 @@ internal sealed partial class RivalFeature : Feature
             Move.Support => Send(allies.Find(city => Distance(city, home) > LeastDistance) ?? allies.LastOrDefault(), home, isRaid: false),
             Move.AllyRally => CitadelFor(home) is { } citadel ? Call(allies.FirstOrDefault(), citadel) : CallOnNest(allies, home),
             Move.Storm => Storm(rivals.FindAll(static city => city.allianceId != 0), home),
-            Move.RallyOnCitadel => HoldsCitadel(home) && Call(warlord, Citadel, MostRaiders()),
+            Move.RallyOnCitadel => HoldsCitadel(home) && IsOpen(Citadel!) && Call(warlord, Citadel, MostRaiders()),
             Move.Reinforce => HoldsCitadel(home) && Reinforce(allies),
             Move.Revenge => !home.usingPeaceShield && Avenge(home),
             Move.RallyOnAlly => CallOnFriend(warlord, WeakestOf(allies)),
