@@ -9,7 +9,7 @@ public sealed class AttackOrder
     public EActionPointUseReason Reason = EActionPointUseReason.Battle;
 
     /// <summary>
-    /// The name of the attacked ruler or alliance, or the row id of the attacked camp's monsters; empty for other targets.
+    /// The name of the attacked ruler, or the row id of the attacked monsters or stronghold; empty for other targets.
     /// </summary>
     public string FoeName = "";
 }

@@ -235,15 +235,25 @@ internal sealed partial class MarchFeature : Feature
             player.Send(new SC_TROOP_ACTION_POINT_SPEND { amount = points });
             order.ActionPoints = points;
         }
-        if (IsHostile(player, target))
-        {
+        var isHostile = IsHostile(player, target);
+        if (isHostile)
             Realm.Feature<BuffFeature>().BeginWar(player);
-            order.FoeName = Marches.NameHolder(target);
-        }
-        else if (target is NPCData monster)
-            order.FoeName = Realm.Tables.NpcLevel.GetDataNodeByIndex(monster.npcTemplateId)?.Id ?? "";
+        order.FoeName = RowIdOf(target) ?? (isHostile ? Marches.NameHolder(target) : "");
         return EResultCS.Success;
     }
+
+    // Returns the id of the monsters' or the stronghold's table row; null for other objects.
+    private string? RowIdOf(FieldObjectData target) =>
+        target switch
+        {
+            NPCData one => Realm.Tables.NpcLevel.GetDataNodeByIndex(one.npcTemplateId)?.Id,
+            RaidBossData one => Realm.Tables.FieldObjectRaidBoss.GetDataNodeByIndex(one.raidBossTemplateid)?.Id,
+            AllianceBuildingData one => Realm.Tables.AllianceBuilding.GetDataNodeByIndex(one.templateId)?.Id,
+            CrackObjectData one => Realm.Tables.FieldObjectCrack.GetDataNodeByIndex(one.templateId)?.Id,
+            PassObjectData one => Realm.Tables.FieldObjectPass.GetDataNodeByIndex(one.templateId)?.Id,
+            LokiSanctuaryObjectData one => Realm.Tables.FieldObjectLokiSanctuary.GetDataNodeByIndex(one.templateId)?.Id,
+            _ => null,
+        };
 
     /// <summary>Checks the target and takes the price of marching at it, for a troop that is out already.</summary>
     public EResultCS Pay(Player player, long targetId, UserTroopData troop, out AttackOrder order, DateTime? start = null) =>

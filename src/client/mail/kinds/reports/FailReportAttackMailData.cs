@@ -5,7 +5,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 /// <summary>
-/// The mail about a troop that could not attack. If the target was a band of monsters, `targetName` is the id of its table row.
+/// The mail about a troop that could not attack. If the target was no player, `targetName` is the id of its table row.
 /// </summary>
 public sealed class FailReportAttackMailData : MailData<FailReportAttackSchema>
 {
@@ -17,10 +17,17 @@ public sealed class FailReportAttackMailData : MailData<FailReportAttackSchema>
 
     protected override void OnSummary(FailReportAttackSchema summary)
     {
-        var monsters = DataContext.Tables.NpcLevel.GetDataNode(summary.targetName ?? "");
-        var name = monsters is null ? summary.targetName : StringTable.GetNpcNameString(monsters.Id);
-        BindTexts("FailReportAttack", name);
+        var target = summary.targetName ?? "";
+        var monsters = StringTable.GetNpcNameString(target) ?? StringTable.GetNameString($"RaidBoss_{target}");
+        BindTexts("FailReportAttack", monsters ?? GetPlaceName(target) ?? target);
         if (monsters is not null)
-            BindBody("FailReportAttack_Npc", name);
+            BindBody("FailReportAttack_Npc", monsters);
     }
+
+    private static string? GetPlaceName(string rowId) =>
+        DataContext.Tables.FieldObjectLokiSanctuary.GetDataNode(rowId) is not null
+            ? StringTable.GetUIString("LokiSanctuaryName")
+            : StringTable.GetAllianceBuildingNameString(rowId)
+                ?? StringTable.GetCrackNameString(rowId)
+                ?? StringTable.GetPassNameString(rowId);
 }
