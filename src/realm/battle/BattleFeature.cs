@@ -35,6 +35,7 @@ internal sealed partial class BattleFeature : Feature, IArena
         Marches.OnArrival<RaidBossData>((march, boss) => Engage(march, MonsterOf(boss, boss.troop, LeaderOf(boss))));
         Marches.OnArrival<MonsterNestData>(AttackNest);
         Marches.OnArrival<UserTroopData>(AttackTroop);
+        Marches.OnArrival<RallyObjectData>((march, rally) => Marches.Find(rally.objectId) is { } army && AttackTroop(march, army.Troop));
         Marches.OnArrival<GatherObjectData>(AttackGatherer);
         Marches.OnArrival<CityData>(AttackCity);
         foreach (var neighbour in Realm.People.Neighbours.Where(one => one.BurntAt + 2 * FireTime > Realm.Now.UtcDateTime))
