@@ -98,7 +98,9 @@ public sealed class UIFieldObjectOccupiedBuildingLayerPopup : UIFieldObjectBaseP
         _txtmCountDownCaption.Text = StringUtil.FormatUI(
             state == EOccupiedBuildingState.Opened ? "OccupiedBuilding_ClosesIn" : "OccupiedBuilding_OpensIn"
         );
-        _countDown.CountDown(staysOpen ? null : building.GetNextStateDateTime());
+        // An open crack that nobody holds does not close: when its time is up, it opens anew.
+        var opensAnew = state == EOccupiedBuildingState.Opened && building is FieldObjectCrack && !building.IsOccupiedAlliance();
+        _countDown.CountDown(staysOpen || opensAnew ? null : building.GetNextStateDateTime());
     }
 
     private void ShowGains(FieldObjectOccupiedBuilding building, bool isLocked)
