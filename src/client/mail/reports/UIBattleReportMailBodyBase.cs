@@ -60,7 +60,8 @@ public sealed class UIBattleReportMailBodyBase : UIMailBodyBase
         {
             { me.objectType: EFieldObjectType.City } => "City",
             { opponent.objectType: EFieldObjectType.City } => reason,
-            _ when IsGuardedBuilding(enemy) => "Watch",
+            // The watch of a fort or flag is whole again at once, so coming back soon would not help there.
+            _ when OccupiedBuildingExtentions.IsOccupiedBuildingType(enemy.objectType) => "Watch",
             _ => $"{reason}Monsters",
         };
         _txtmAdvice.Text = StringUtil.FormatUI(
@@ -73,13 +74,6 @@ public sealed class UIBattleReportMailBodyBase : UIMailBodyBase
         if (FightOutlook.DescribeWeakness(DifficultyPowerHelper.SoldiersOf(band)) is { } weakness)
             _txtmAdvice.Text += $" {weakness}";
     }
-
-    private static bool IsGuardedBuilding(LocalSummaryMemberSchema one) =>
-        one.objectType
-            is EFieldObjectType.AllianceBuilding
-                or EFieldObjectType.Crack
-                or EFieldObjectType.Pass
-                or EFieldObjectType.LokiSanctuary;
 
     private static void GoHome(string shortcut)
     {
