@@ -54,10 +54,14 @@ public class FieldGame
     public virtual void BattleEnded(FieldObjectCommon one, FieldObjectCommon.BattleEndResult result) =>
         BattleManager.Instance.BattleEnded(one, result);
 
-    /// <summary>Plays the sound and the effect of a victory or defeat of one of the player's own troops.</summary>
+    /// <summary>
+    /// Plays the sound and the effect of a victory or defeat of one of the player's own troops. A fight on the world's map is not heard
+    /// during an adventure.
+    /// </summary>
     public virtual void BattleResult(FieldObjectCommon one, bool isVictory)
     {
-        SoundManager.Instance.OnBattleResult(isVictory);
+        if (CanSpawn(one.FieldObjectDataType))
+            SoundManager.Instance.OnBattleResult(isVictory);
         if (isVictory)
             BattleManager.Instance.BattleResultVictory(one);
         else
