@@ -16,16 +16,20 @@ public static class FieldObjectCityExtensions
     }
 
     /// <summary>
-    /// Returns a refusal for the player's own city, and when the player's temple is too low for attacks and rallies. A rally also needs a
-    /// target that has a certain level or belongs to an alliance, and that no other rally has chosen.
+    /// Returns a refusal for the player's own city, for cities outside the battlefield in the war of the kingdoms, and when the player's
+    /// temple is too low for attacks and rallies. A rally also needs a target that has a certain level or belongs to an alliance, and that
+    /// no other rally has chosen.
     /// </summary>
     public static Refusal? GetLevelRefusal(this FieldObjectCity city, bool isRally)
     {
         if (city.IsMyCity)
             return Refusal.Silent;
+        var me = MyCharacterContextManager.Instance;
+        if (me.InSvSServer() && TerrainManager.Instance.GetAreaId(city.Position) != TerrainManager.Instance.GetAreaId(me.CityPosition))
+            return new Refusal("ServerError_FailedPassNotAttackAndRallyArea");
         var own = EGeneralSetting.AttackRallyStartJoinPossibleCityLevel.GetNodeValue();
         var target = EGeneralSetting.RallyStartNotAllianceTargetCityLevel.GetNodeValue();
-        if (!(MyCharacterContextManager.Instance.MyCityData?.TempleLevel >= own))
+        if (!(me.MyCityData?.TempleLevel >= own))
             return isRally ? new Refusal("FailedRallyStartNotCityLevel", own) : new Refusal("FailedAttackNotCityLevel", own);
         if (isRally && city.AllianceInitial.Length == 0 && city.TempleLevel < target)
             return new Refusal("FailedRallyStartNotAllianceTargetCityLevel", target);
