@@ -21,8 +21,8 @@ internal sealed class Errand
     public required string HolderName;
 
     /// <summary>
-    /// Whether the troop has beaten the target's own soldiers while other troops defended it, too. They stay beaten as long as somebody who
-    /// has done that goes on with the attack.
+    /// Whether the troop has beaten the target's own soldiers while other troops defended it, too. Those of an alliance's building or a
+    /// computer-played neighbour's city stay beaten as long as somebody who has done that goes on with the attack.
     /// </summary>
     public bool HasBeatenWatch;
 }
