@@ -175,7 +175,7 @@ internal static class Phrases
         My hospital is full, so I am peaceful for a while.|병원이 꽉 차서 당분간 얌전히 지낼게요.
         It is nice to have neighbours whom one needn't scout.|정찰 안 해도 되는 이웃이 있다는 건 좋네요.
         I will be back after dinner. Don't win without me.|밥 먹고 올게요. 저 없이 이기지 마세요.
-        I have wood to spare if somebody needs it.|목재 남는데 필요하신 분?
+        I have more wood than roof today.|오늘은 지붕보다 목재가 더 많네요.
         Keep some troops at home, in case somebody visits.|누가 찾아올지 모르니 부대를 좀 남겨 두세요.
         The ducks have taken my gate. Do I negotiate?|오리들이 우리 성문을 점령했어요. 협상할까요?
         > With bread, always.|빵으로요. 늘 그렇죠.
