@@ -149,13 +149,13 @@ internal static class Phrases
         """
         Hello, all. Help requests are up.|다들 안녕하세요. 지원 요청 올렸어요.
         > Helped!|도왔습니다!
-        It is good to see so many of us here.|다들 모여 있으니 좋네요.
+        It is good to be among friends here.|친구들과 함께 있으니 좋네요.
         My scouts are back. Nothing to report but a very large frog.|정찰병이 돌아왔어요. 아주 큰 개구리 말고는 별일 없대요.
         My wall is mended. Please don't lean on it yet.|성벽을 고쳤어요. 아직 기대지는 마세요.
         Please give to the alliance research if you can spare anything.|여유 되시면 동맹 연구에 기부해 주세요.
         Any news from the hillfolk?|산골 패거리 소식 있나요?
         > They have moved closer. They brought chairs.|더 가까이 왔어요. 의자까지 들고요.
-        Our land looks good from above.|위에서 보니 우리 영토가 근사하네요.
+        Our roofs look good from above.|위에서 보니 우리 지붕들이 근사하네요.
         Thank you for the help!|도와주셔서 고마워요!|Merci pour votre aide !
         I need five more minutes. My commander can't find his boots.|5분만요. 우리 영웅이 장화를 못 찾아요.
         > His horse is wearing them.|말이 신고 있던데요.
@@ -171,7 +171,7 @@ internal static class Phrases
         We should have a song.|우리도 노래 하나 있어야 해요.
         > One that rhymes, this time.|이번엔 운율이 맞는 걸로요.
         I am sending scouts into the fog. Wish them luck.|안개 속으로 정찰병을 보내요. 행운을 빌어 주세요.
-        Move closer to our land when you can, it is safer.|가능하면 동맹 영토 가까이로 이사하세요. 더 안전해요.
+        Move closer to one another when you can, it is safer.|가능하면 서로 가까이 이사하세요. 더 안전해요.
         My hospital is full, so I am peaceful for a while.|병원이 꽉 차서 당분간 얌전히 지낼게요.
         It is nice to have neighbours whom one needn't scout.|정찰 안 해도 되는 이웃이 있다는 건 좋네요.
         I will be back after dinner. Don't win without me.|밥 먹고 올게요. 저 없이 이기지 마세요.
@@ -190,7 +190,7 @@ internal static class Phrases
         We went up in the ranking. Well done, everybody!|순위가 올랐어요. 모두 수고했어요!
         I moved a tree by two steps. It was worth it.|나무를 두 걸음 옮겼어요. 보람 있었어요.
         If I am quiet, I am building. If it is loud, it fell over.|조용하면 짓는 중이고, 시끄러우면 무너진 거예요.
-        The next flag goes towards the river.|다음 깃발은 강 쪽으로 세웁니다.
+        The next picnic is down by the river.|다음 소풍은 강가로 갑니다.
         Somebody wake me when my upgrade is done.|제 업그레이드 끝나면 깨워 주세요.
         > It was done an hour ago.|한 시간 전에 끝났어요.
         Our banner suits us. It is a little crooked, too.|우리 깃발은 우리랑 닮았어요. 살짝 삐뚤어졌거든요.
