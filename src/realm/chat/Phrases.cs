@@ -209,13 +209,13 @@ internal static class Phrases
 
     private static readonly Phrase[] Places = Phrase.ReadAll(
         """
-        Hillfolk here, too many for me.|여기 산골 패거리요. 저한텐 벅차네요.
+        Hillfolk here. I have soup on the stove.|여기 산골 패거리요. 저는 국을 올려놔서요.
         Anybody want this one?|이거 잡으실 분?
-        They are camping in my front garden.|우리 앞마당에 진을 쳤어요.
+        They snore. My scout could not sleep.|얘들 코를 골아요. 정찰병이 한숨도 못 잤어요.
         Look what I found!|제가 뭘 찾았는지 보세요!|Schaut mal, was ich gefunden habe!
         Free experience for whoever is near.|가까이 계신 분, 경험치 가져가세요.
         This one looked at me. I looked away.|얘가 저를 쳐다봤어요. 저는 눈을 피했고요.
-        Strong ones here. Bring friends.|여기 센 놈들이에요. 친구 데려오세요.
+        Whoever goes there, greet them from me.|가시는 분, 제 안부도 전해 주세요.
         They have put up a tent and a flag. Cheeky.|천막에 깃발까지 세웠네요. 뻔뻔하게.
         I would, but my horse says no.|제가 갈 텐데 말이 싫대요.
         Somebody should have a word with these.|누가 얘들이랑 얘기 좀 해 주세요.
