@@ -40,7 +40,7 @@ internal static class AllianceManners
         (
             ELanguageType.any,
             "Nests on Tuesdays, dragons on Fridays, soup whenever somebody has made some.",
-            "화요일엔 둥지, 금요일엔 드래곤, 수프는 누가 끓이는 날에."
+            "화요일엔 둥지, 금요일엔 용, 수프는 누가 끓이는 날에."
         ),
         (
             ELanguageType.ko,

@@ -19,7 +19,7 @@ internal static class Phrases
         Is anybody looking for members?|동맹원 모집하는 곳 있나요?|Sucht hier jemand noch Mitglieder?
         > We are! Active players, friendly people, terrible jokes.|저희요! 접속 잘하고 친절하고 농담은 형편없습니다.
         What do you all do while the temple is being built?|신전 짓는 동안 다들 뭐 하세요?
-        > I watch the builders. They love that.|건축가들을 구경해요. 아주 좋아하더라고요.
+        > I watch the builders. They love that.|일꾼들을 구경해요. 아주 좋아하더라고요.
         The hillfolk sent back my sword. With a note.|산골 패거리가 제 검을 돌려보냈어요. 쪽지까지 붙여서요.
         > What does it say?|뭐라고 써 있어요?
         > "Too heavy."|"너무 무거움."
@@ -131,7 +131,7 @@ internal static class Phrases
         Who will take the citadel this week?|이번 주 성소는 누가 차지할까요?
         > We will, of course.|당연히 우리죠.|Nosotros, por supuesto.
         > You said that last week.|지난주에도 그렇게 말했잖아요.
-        Is there a prize for the slowest builder?|제일 느린 건축가한테 주는 상 있나요?
+        Is there a prize for the slowest builder?|제일 느린 일꾼한테 주는 상 있나요?
         > Yes, but it isn't finished yet.|있는데 아직 덜 만들어졌어요.
         Somebody should write a song about carts.|누가 수레에 대한 노래 좀 지어 주세요.
         My storehouse is full and my barracks are empty. Something went wrong.|창고는 가득한데 훈련소는 비었네요. 뭔가 잘못됐어요.
@@ -197,7 +197,7 @@ internal static class Phrases
         I baked for everybody. Who is last gets the crust.|다 같이 먹을 빵을 구웠어요. 꼴찌는 껍질이에요.
         > I like the crust.|저 껍질 좋아해요.
         Whatever you gather, our storage gets a share of it.|채집을 하면 동맹 창고에도 몫이 들어와요.
-        My builders have asked for a holiday. I have asked them what that is.|건축가들이 휴가를 달래요. 그게 뭐냐고 물어봤어요.
+        My builders have asked for a holiday. I have asked them what that is.|일꾼들이 휴가를 달래요. 그게 뭐냐고 물어봤어요.
         If you hear a bang, that is only the academy.|쾅 소리가 나면 그냥 학당이에요.
         > Again?|또요?
         Best alliance in the kingdom. I have checked.|왕국 최고의 동맹이에요. 제가 확인했어요.
