@@ -5,6 +5,10 @@ namespace Realm;
 /// <summary>How the computer-played neighbours' alliances differ: whom they accept, their language and their notice.</summary>
 internal static class AllianceManners
 {
+    // A notice that alliances in older worlds still have.
+    private const string FormerNotice = "Quiet people, tidy borders. We never attack gatherers.";
+    private const string FormerNoticeInKorean = "조용한 사람들, 깔끔한 국경. 채집 부대는 절대 공격하지 않습니다.";
+
     private static readonly (ELanguageType Language, string English, string Korean)[] Notices =
     [
         (
@@ -29,8 +33,8 @@ internal static class AllianceManners
         ),
         (
             ELanguageType.any,
-            "Quiet people, tidy borders. We never attack gatherers.",
-            "조용한 사람들, 깔끔한 국경. 채집 부대는 절대 공격하지 않습니다."
+            "Quiet people, tidy borders. Whoever shouts sweeps the leaves.",
+            "조용한 사람들, 깔끔한 국경. 떠들면 낙엽 쓸기."
         ),
         (
             ELanguageType.en,
@@ -73,5 +77,6 @@ internal static class AllianceManners
     {
         foreach (var (_, english, korean) in Notices)
             translator.Add(english, korean);
+        translator.Add(FormerNotice, FormerNoticeInKorean);
     }
 }
