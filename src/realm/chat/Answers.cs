@@ -105,13 +105,13 @@ internal static class Answers
         ),
         [Occasion.War] = Phrase.ReadAll(
             """
-            I'd rather share a fence with you than a battlefield.|전장보다는 울타리를 나누고 싶네요.
+            A fence between neighbours is cheaper than a battlefield.|이웃끼리는 전장보다 울타리가 싸게 먹혀요.
             My walls have seen enough smoke. Let's talk about cabbage instead.|우리 성벽은 연기라면 충분히 봤어요. 차라리 양배추 얘기를 해요.
             War is expensive, and the food is terrible.|전쟁은 비싸고 밥은 맛없어요.
-            Swords make poor neighbours. Mine is in the umbrella stand.|칼은 좋은 이웃이 못 돼요. 제 칼은 우산꽂이에 있어요.
+            Swords make poor neighbours. They never bring soup.|칼은 좋은 이웃이 못 돼요. 국을 가져오는 법이 없거든요.
             Whatever happens, let's leave the bakery standing.|무슨 일이 있어도 빵집만은 남겨 둡시다.
             The hillfolk would laugh if they saw us quarrel.|우리가 다투는 걸 보면 산골 패거리가 웃겠어요.
-            My soldiers have heard of it and hidden their helmets.|병사들이 그 얘기를 듣고 투구를 숨겼어요.
+            My soldiers say that a war is mostly waiting in the rain.|우리 병사들 말로는 전쟁은 비 맞으며 기다리는 게 거의 다래요.
             """
         ),
         [Occasion.Goods] = Phrase.ReadAll(

@@ -52,7 +52,7 @@ public sealed partial class ChatFeature
     {
         var occasion = HearAlone(player, neighbourId, text);
         var answer = Next(occasion).AnswerTo(text);
-        return occasion is Occasion.Sorrow or Occasion.Revenge
+        return occasion is Occasion.Sorrow or Occasion.Revenge or Occasion.War
             ? answer
             : answer + TranslateFeature.Gap + Next(Occasion.LetterEnd).AnswerTo(text);
     }
@@ -64,18 +64,23 @@ public sealed partial class ChatFeature
         if (!Answers.OffersPeace(text))
             return occasion;
         Realm.Feature<RivalFeature>().MakePeace(player, neighbourId);
-        return occasion == Occasion.Revenge ? Occasion.Peace : occasion;
+        return occasion is Occasion.Revenge or Occasion.War ? Occasion.Peace : occasion;
     }
 
     // Returns what a player's text is about. If the player asks an ally for goods, this also orders them.
     private Occasion Hear(Player player, long neighbourId, string text)
     {
-        var occasion = Answers.OccasionOf(text, Alliances.AreAllies(player.CharacterId, neighbourId));
+        var isAlly = Alliances.AreAllies(player.CharacterId, neighbourId);
+        var occasion = Answers.OccasionOf(text, isAlly);
         if (occasion == Occasion.GoodsAmongAllies)
             Realm.Feature<TerritoryLifeFeature>().Wish(player, FirstGoodsIn(text));
-        // A computer-played neighbour whose city the player has burnt speaks only of revenge, except in answer to peace or sorrow.
-        var hasFeud = player.Part<Feud>().CharacterId == neighbourId;
-        return hasFeud && occasion is not (Occasion.Peace or Occasion.Sorrow) ? Occasion.Revenge : occasion;
+        if (occasion is Occasion.Peace or Occasion.Sorrow)
+            return occasion;
+        // A computer-played neighbour who plans revenge on the player speaks of nothing else.
+        if (player.Part<Feud>().CharacterId == neighbourId)
+            return Occasion.Revenge;
+        // Nor does an enemy who attacks the player, or whose city has just been burnt, make small talk.
+        return !isAlly && Realm.Feature<RivalFeature>().IsFighting(player, neighbourId) ? Occasion.War : occasion;
     }
 
     // Returns the goods that the text names first, or wood if it names none. Those that it doesn't name are at index -1, which is the

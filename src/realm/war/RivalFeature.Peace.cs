@@ -26,6 +26,14 @@ internal sealed partial class RivalFeature
             Map.Marches.GoHome(march);
     }
 
+    /// <summary>
+    /// Whether the computer-played neighbour's troops attack the player or are on their way to do so, or the neighbour's city was beaten a
+    /// short while ago.
+    /// </summary>
+    public bool IsFighting(Player player, long neighbourId) =>
+        AttackersFrom(neighbourId, player).Any()
+        || Realm.People.NeighbourOf(neighbourId) is { } neighbour && Battles.IsSacked(neighbour.CityId);
+
     // Returns the computer-played neighbour's troops that march against the player or fight the player, without those that go home after
     // their present fight.
     private IEnumerable<March> AttackersFrom(long neighbourId, Player player) =>
