@@ -93,6 +93,47 @@ public sealed class TalkTests
     }
 
     [Fact]
+    public void An_attacker_speaks_of_war_until_he_is_called_by_name_and_offered_peace()
+    {
+        var clock = new SteppedClock();
+        using var realm = new RealmHost(
+            new RealmOptions
+            {
+                GatewayPort = 0,
+                Clock = clock,
+                Log = _ => { },
+                Grown = true,
+            }
+        );
+        using var client = Client.Login(realm, 7);
+        ChatMessage? last = null;
+        realm.Players.Single().Twist = message =>
+        {
+            last = message is SC_SERVER_CHAT chat ? chat.messages[^1] : last;
+            return message;
+        };
+        client.Command("NeighbourWar", "Attack");
+        var attack = realm.Feature<MapFeature>().Marches.All.Single(static march => march.IsRaid);
+        var name = attack.Home.characterName;
+        // Others have the same given name, but only the attacker has spoken lately.
+        var givenName = name[name.LastIndexOfAny([.. "ABCDEFGHIJKLMNOPQRSTUVWXYZ"])..];
+        Assert.Contains(AnswerTo($"{name}, hello!"), Phrases.All[Occasion.War].Select(static phrase => phrase.English));
+        Assert.NotEqual(attack.Home.objectId, attack.Move.targetObjectId);
+        Assert.Contains(AnswerTo($"{givenName}, let us make peace!"), Phrases.All[Occasion.Peace].Select(static phrase => phrase.English));
+        Assert.Equal(attack.Home.objectId, attack.Move.targetObjectId);
+
+        string AnswerTo(string text)
+        {
+            client.Send(new CS_SERVER_CHAT { message = text });
+            client.Command("RefreshAllianceList");
+            clock.Advance(TimeSpan.FromSeconds(5));
+            client.Command("RefreshAllianceList");
+            Assert.Equal(name, ((ChatUserInfo)last!.talker).name);
+            return last.message;
+        }
+    }
+
+    [Fact]
     public void Nobody_says_for_two_hours_what_somebody_has_said_and_everybody_speaks_the_readers_language()
     {
         var clock = new SteppedClock();

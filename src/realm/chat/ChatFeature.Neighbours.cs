@@ -197,8 +197,13 @@ public sealed partial class ChatFeature
             Kingdom,
             () =>
             {
-                var talker = Addressed(text, KingdomTalkers) ?? LastTalker(Kingdom, KingdomTalkers);
-                Say(talker, Next(Hear(player, talker, text)).AnswerTo(text));
+                var called = Addressed(Kingdom, text, Realm.People.Neighbours);
+                var talker = called ?? LastTalker(Kingdom, KingdomTalkers);
+                var occasion = Hear(player, talker, text);
+                // Words of peace that are said to nobody by name are only politeness.
+                if (called is not null && occasion == Occasion.Peace)
+                    Realm.Feature<RivalFeature>().MakePeace(player, talker);
+                Say(talker, Next(occasion).AnswerTo(text));
             }
         );
 
@@ -212,25 +217,28 @@ public sealed partial class ChatFeature
                     return;
                 var sender = Realm.Feature<TerritoryLifeFeature>().SenderTo(player);
                 var isThanked = members.Contains(sender) && Answers.OccasionOf(text) == Occasion.Thanks;
-                var talker = Addressed(text, members) ?? (isThanked ? sender : LastTalker(alliance.Id, members));
+                var called = Addressed(alliance.Id, text, Alliances.NeighboursOf(alliance));
+                var talker = called ?? (isThanked ? sender : LastTalker(alliance.Id, members));
                 SayToAlliance(talker, Next(Hear(player, talker, text)).AnswerTo(text));
             }
         );
 
     // Returns the computer-played neighbour whom the text calls by name; null for none. The part without what stands before and after it is
-    // enough: "Taro" for WiseTaro41. If the text names several, the first counts.
-    private long? Addressed(string text, long[] all) =>
-        FirstNamed(text, all, static name => name) ?? FirstNamed(text, all, static name => GivenName().Match(name).Value);
+    // enough: "Taro" for WiseTaro41. If the text names several, the first counts. Of several with the same name, the one who has spoken
+    // last in the room is meant; if none has, the one who has no other name.
+    private long? Addressed(long room, string text, IReadOnlyList<Neighbour> all)
+    {
+        var wholeNames = all.Select(static one => (Name: one.Name.Split('#')[0], one.CharacterId));
+        var givenNames = all.Select(static one => (Name: GivenName().Match(one.Name).Value, one.CharacterId));
+        var named = wholeNames
+            .Concat(givenNames)
+            .ToLookup(static one => one.Name, static one => one.CharacterId, StringComparer.OrdinalIgnoreCase);
+        var called = NameOrWord().Matches(text).Select(word => named[word.Value]).FirstOrDefault(static found => found.Any());
+        return called?.MaxBy(id => Log.Lines.FindLastIndex(line => line.Room == room && line.TalkerId == id));
+    }
 
-    private long? FirstNamed(string text, long[] all, Func<string, string> callName) =>
-        all.Select(id => (Id: (long?)id, Place: PlaceOf(text, callName(Realm.People.Find(id)!.Name))))
-            .Where(static one => one.Place >= 0)
-            .OrderBy(static one => one.Place)
-            .FirstOrDefault()
-            .Id;
-
-    private static int PlaceOf(string text, string name) =>
-        Regex.Match(text, $"(?<![a-z]){name}(?![a-z0-9])", RegexOptions.IgnoreCase) is { Success: true } found ? found.Index : -1;
+    [GeneratedRegex("[A-Za-z]+[0-9]*")]
+    private static partial Regex NameOrWord();
 
     [GeneratedRegex("[A-Z][a-z]+(?=[^A-Z]*$)")]
     private static partial Regex GivenName();

@@ -1,8 +1,8 @@
 namespace Realm;
 
 /// <summary>
-/// Computer-played neighbours who have promised a player peace, in a letter or a personal chat, don't attack for a day, or until the player
-/// attacks them.
+/// Computer-played neighbours who have promised a player peace don't attack for a day, or until the player attacks them. They promise it in
+/// a letter, in a personal chat, or when they are called by name in the kingdom's chat.
 /// </summary>
 internal sealed partial class RivalFeature
 {
