@@ -52,7 +52,8 @@ public sealed class TalkTests
 
     [Theory]
     [InlineData("Can anybody spare some stone? I have enough food", ECurrencyType.Stone)]
-    [InlineData("혹시 식량 좀 나눠 주실 분 계세요?", ECurrencyType.Food)]
+    [InlineData("금 좀 보내 주세요", ECurrencyType.Gold)]
+    [InlineData("지금 식량이 조금 필요해요", ECurrencyType.Food)]
     public void Whoever_asks_his_allies_for_goods_gets_the_next_cart_and_may_thank_its_sender(string text, ECurrencyType expected)
     {
         var clock = new SteppedClock();

@@ -222,8 +222,8 @@ internal static class Answers
             .Concat(Apologies)
             .Any(WordsOf(text).Contains);
 
-    // Returns the text in small letters, with a space around each word and question mark.
-    private static string WordsOf(string text)
+    /// <summary>Returns the text in small letters, with a space around each word and question mark.</summary>
+    public static string WordsOf(string text)
     {
         var letters = text.ToLowerInvariant()
             .Select(static letter =>

@@ -13,7 +13,7 @@ public sealed partial class ChatFeature
     // One in this many of the computer-played neighbours' lines shares a place on the map.
     private const int PlaceOdds = 12;
 
-    // Goods by the names that players use for them.
+    // Goods by the names that players use for them. A space stands for the edge of a word: the Korean for "gold" also ends other words.
     private static readonly (string Name, ECurrencyType Kind)[] Goods =
     [
         ("wood", ECurrencyType.Wood),
@@ -22,6 +22,11 @@ public sealed partial class ChatFeature
         ("식량", ECurrencyType.Food),
         ("stone", ECurrencyType.Stone),
         ("석재", ECurrencyType.Stone),
+        (" gold ", ECurrencyType.Gold),
+        (" 금 ", ECurrencyType.Gold),
+        (" 금이 ", ECurrencyType.Gold),
+        (" 금을 ", ECurrencyType.Gold),
+        ("금화", ECurrencyType.Gold),
     ];
 
     private static readonly TimeSpan TalkPace = TimeSpan.FromSeconds(20);
@@ -85,8 +90,11 @@ public sealed partial class ChatFeature
 
     // Returns the goods that the text names first, or wood if it names none. Those that it doesn't name are at index -1, which is the
     // highest number as a `uint`.
-    private static ECurrencyType FirstGoodsIn(string text) =>
-        Goods.MinBy(one => (uint)text.IndexOf(one.Name, StringComparison.OrdinalIgnoreCase)).Kind;
+    private static ECurrencyType FirstGoodsIn(string text)
+    {
+        var words = Answers.WordsOf(text);
+        return Goods.MinBy(one => (uint)words.IndexOf(one.Name, StringComparison.Ordinal)).Kind;
+    }
 
     private Phrase Upcoming(Occasion occasion)
     {

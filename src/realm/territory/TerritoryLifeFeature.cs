@@ -29,6 +29,9 @@ internal sealed class TerritoryLifeFeature : Feature
     // The amount of a resource that an ally sends, for each level of the ally's temple.
     private const long GoodsPerLevel = 400;
 
+    // The amount of gold that an ally sends, for each level of the ally's temple. It is less, since everything costs less gold.
+    private const long GoldPerLevel = 100;
+
     // The computer-played neighbour who last sent goods to each player. Both are character ids.
     private readonly Dictionary<long, long> _senders = [];
 
@@ -159,7 +162,8 @@ internal sealed class TerritoryLifeFeature : Feature
         var share = Realm.People.PlayerOf(receiver.CharacterId)?.Part<AllianceShare>();
         var kind = share?.Wish ?? ECurrencyType.Food + Realm.Random.Next(2);
         share?.Wish = null;
-        var goods = new CurrencyData { type = kind, amount = GoodsPerLevel * sender.TempleLevel };
+        var perLevel = kind == ECurrencyType.Gold ? GoldPerLevel : GoodsPerLevel;
+        var goods = new CurrencyData { type = kind, amount = perLevel * sender.TempleLevel };
         _senders[receiver.CharacterId] = sender.CharacterId;
         Realm.Feature<CarriageFeature>().SendFromNeighbour(sender, receiver, [goods]);
     }
