@@ -1,10 +1,12 @@
+using System.Text.RegularExpressions;
+
 namespace Realm;
 
 /// <summary>
 /// The computer-played neighbours' answers to what players write. A few words show what a text is about. The answers ask nothing and assume
 /// nothing, so that they fit whatever else it says.
 /// </summary>
-internal static class Answers
+internal static partial class Answers
 {
     // Words that show what a text is about. The first row that has one of the text's words counts. A space stands for the edge of a word.
     private static readonly (Occasion Occasion, string[] Signs)[] Signs =
@@ -48,6 +50,10 @@ internal static class Answers
 
     // Words that make a text about goods a request for them, among allies.
     private static readonly string[] Wishes = " need| anybody | anyone | can you | could you |나눠|보내|필요".Split('|');
+
+    // Words that offer goods to whoever wants them, though a word of `Wishes` is among them.
+    private static readonly string[] Offers =
+        " anybody need| anyone need| somebody need| someone need|필요하신|필요한 분|필요한 사람".Split('|');
 
     public static readonly IReadOnlyDictionary<Occasion, Phrase[]> All = new Dictionary<Occasion, Phrase[]>
     {
@@ -197,7 +203,7 @@ internal static class Answers
     /// <summary>Returns what a text is about, as far as single words can show it.</summary>
     public static Occasion OccasionOf(string text, bool isAmongAllies = false)
     {
-        var words = WordsOf(text);
+        var words = HarmlessDeath().Replace(WordsOf(text), "");
         // Thanks and farewells in a question are politeness, so they aren't what it is about.
         var isAsking = words.Contains('?');
         var occasion = Signs
@@ -206,8 +212,8 @@ internal static class Answers
             .Occasion;
         return (occasion, isAmongAllies) switch
         {
-            (Occasion.Joining, true) => Occasion.Greeting,
-            (Occasion.Goods, true) when Wishes.Any(words.Contains) => Occasion.GoodsAmongAllies,
+            (Occasion.Joining, true) => words.Contains(" rally ") ? Occasion.Anything : Occasion.Greeting,
+            (Occasion.Goods, true) when Wishes.Any(words.Contains) && !Offers.Any(words.Contains) => Occasion.GoodsAmongAllies,
             (Occasion.Help, true) => Occasion.HelpAmongAllies,
             (Occasion.War, true) => Occasion.WarAmongAllies,
             _ => occasion,
@@ -233,6 +239,11 @@ internal static class Answers
             );
         return $" {string.Concat(letters)} ";
     }
+
+    // Finds the death of a dragon, of soldiers or of hillfolk, which is no sad news. At most two words stand between them and the verb, so
+    // that a person's death in the same text still counts.
+    [GeneratedRegex(" (dragons?|soldiers|hillfolk)( [a-z]+){0,2} (died|dead)(?= )| (용[이은]?|병사[^ ]*|패거리[^ ]*)( [^ ]+)? 죽었")]
+    private static partial Regex HarmlessDeath();
 
     private static (Occasion, string[]) Row(Occasion occasion, string signs) => (occasion, signs.Split('|'));
 }
