@@ -44,7 +44,7 @@ public sealed record BattleEngagement(LocalSummaryLogSchema Log, GlobalLogSchema
     public static string? GetPortrait(LocalSummaryMemberSchema side) =>
         side.objectType switch
         {
-            EFieldObjectType.AllianceBuilding => "icons/flag",
+            EFieldObjectType.AllianceBuilding => IsFort(side.templateId) ? "icons/defend" : "icons/flag",
             EFieldObjectType.NPC => FaceOf(
                 Tables
                     .TroopPreset.GetDataNode(NpcManager.GetNpcLevelDataNode(side.name, side.level)?.TroopPreset ?? "")
@@ -58,6 +58,9 @@ public sealed record BattleEngagement(LocalSummaryLogSchema Log, GlobalLogSchema
             EFieldObjectType.RaidBoss => FaceOf($"CommanderSet_RaidBoss_{side.name}"),
             _ => null,
         };
+
+    private static bool IsFort(int templateId) =>
+        AllianceExtentions.GetAllianceBuildingType(templateId) == EAllianceBuildingType.AllianceFort;
 
     private static string? FaceOf(string? setId) => Tables.CommanderBasicSet.GetDataNode(setId ?? "")?.ProfileImagePath;
 }
