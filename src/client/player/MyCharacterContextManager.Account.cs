@@ -10,7 +10,7 @@ public sealed partial class MyCharacterContextManager
     private const string KeyAccountFavoriteCharacters = "AccountCharacterFavorites";
     private const string CivilizationScene = "CivilizationSelect";
 
-    // Seconds until the profile picture can be changed again.
+    // Seconds after a change of the profile picture in which the next one is refused. The first of them counts as over at once.
     private const int PROFILE_IMAGE_CHANGE_DELAY_TIME = 10;
 
     private readonly List<AccountCharacterData> _accountCharacterDatas = [];
@@ -27,7 +27,7 @@ public sealed partial class MyCharacterContextManager
 
     /// <summary>Seconds until the profile picture can be changed again; 0 when it can be changed now.</summary>
     public int ProfileImageChangeRemainTime =>
-        (int)Math.Max(0, PROFILE_IMAGE_CHANGE_DELAY_TIME - Math.Floor(GameClock.RealTime - _profileImageChangedAt));
+        (int)Math.Max(0, PROFILE_IMAGE_CHANGE_DELAY_TIME - 1 - Math.Floor(GameClock.RealTime - _profileImageChangedAt));
 
     public IEnumerable<AccountCharacterData> GetServerCharacters(int serverId) =>
         _accountCharacterDatas.Where(character => character.serverId == serverId);

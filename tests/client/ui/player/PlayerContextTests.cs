@@ -83,9 +83,9 @@ public class PlayerContextTests : MapTest
         Me.SetProfileImageIndex(0);
         Assert.Equal(0, Me.ProfileImageChangeRemainTime);
         Me.SetProfileImageIndex(4);
-        Assert.Equal(10, Me.ProfileImageChangeRemainTime);
+        Assert.Equal(9, Me.ProfileImageChangeRemainTime);
         Runtime.Run(4.5, 0.5);
-        Assert.Equal(6, Me.ProfileImageChangeRemainTime);
+        Assert.Equal(5, Me.ProfileImageChangeRemainTime);
         Runtime.Run(10, 0.5);
         Assert.Equal(0, Me.ProfileImageChangeRemainTime);
     }
