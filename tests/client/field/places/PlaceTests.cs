@@ -114,6 +114,39 @@ public sealed class PlaceTests : BootTest
     }
 
     [Fact]
+    public void The_next_gem_is_due_when_the_countdown_ends_also_with_a_bonus()
+    {
+        const double Speed = 1.05 / 30;
+        using var updater = new FieldObjectGatherUpdater();
+        var row = DataContext.Tables.FieldObjectGatherLevel.DataList.First(static row =>
+            row.GatherObjectType == EGatherObjectType.GemMine
+        )!;
+        var now = TimeUtil.Now;
+        var work = new GatherData
+        {
+            amount = 20,
+            startTime = now.AddSeconds(-20.5 / Speed),
+            speedUpGathering = Speed,
+            maxLoadAmount = 50,
+        };
+        updater.UpdateData(
+            1,
+            new()
+            {
+                balance = 30,
+                levelTemplateId = row.TemplateId,
+                gathererCharacterName = "Ada",
+                gatherData = work,
+            }
+        );
+        Assert.Equal(0.5 / Speed, (updater.EndDate - now).TotalSeconds, tolerance: 0.1);
+        updater.Update(updater.EndDate.AddSeconds(-1));
+        Assert.Equal(20, updater.CurrentLoadAmount);
+        updater.Update(updater.EndDate.AddSeconds(0.1));
+        Assert.Equal(21, updater.CurrentLoadAmount);
+    }
+
+    [Fact]
     public void Scouts_carriages_and_rallies_come_into_view_and_leave_it()
     {
         var place = Home + new Vector2(25, 0);

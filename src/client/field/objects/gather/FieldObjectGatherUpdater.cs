@@ -158,12 +158,11 @@ public sealed class FieldObjectGatherUpdater : IDisposable
     private void EstimateOneByOne(SC_GET_GATHER_OBJECT_DATA data, DateTime now)
     {
         var speed = data.gatherData.speedUpGathering;
-        var period = speed > 0 ? Math.Max(1, (long)(1 / speed)) : 1;
-        var phase = (long)(_timeWhenDataReceived - data.gatherData.startTime).TotalSeconds % period;
-        var progress = ((long)(now - _timeWhenDataReceived).TotalSeconds + phase) * (float)speed;
+        var before = (_timeWhenDataReceived - data.gatherData.startTime).TotalSeconds * speed;
+        var progress = before % 1 + (now - _timeWhenDataReceived).TotalSeconds * speed;
         SetGained(data, (long)progress);
-        ProgressRatio = progress - (long)progress;
-        EndDate = now.AddSeconds((1 - ProgressRatio) * period);
+        ProgressRatio = (float)(progress % 1);
+        EndDate = now.AddSeconds(MathUtil.SafeDivide(1 - ProgressRatio, speed, 0));
     }
 
     // Sets how much has been gathered since the server's reply: at most what the gather point still holds and what the troop can carry.
