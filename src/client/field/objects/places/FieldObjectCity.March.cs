@@ -37,10 +37,11 @@ public sealed partial class FieldObjectCity
         return this;
     }
 
+    // New troops always set out from the player's own city, also when they were dragged out of an ally's.
     public override void OnDropTo(Vector2 worldPosition)
     {
         base.OnDropTo(worldPosition);
-        MarchToTarget(worldPosition, null, ETargetType.Action);
+        MyCharacterContextManager.Instance.MyCityData?.MarchToTarget(worldPosition, null, ETargetType.Action);
     }
 
     protected override bool CanMoveUnconditional => this.IsMine();
