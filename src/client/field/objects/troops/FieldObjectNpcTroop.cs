@@ -78,6 +78,8 @@ public sealed class FieldObjectNpcTroop : FieldObjectTroop, INeedActionPoint, IF
 
     public override bool IsMultiSelectTarget() => true;
 
+    public override bool IsDropTargetable(IReadOnlyList<IInputProcessable> grab) => !IsWandering && base.IsDropTargetable(grab);
+
     /// <summary>True while the monsters are being selected from an adventure's list of enemies, which shows their details itself.</summary>
     public bool IsSelectFromSlot { get; set; }
 
@@ -117,7 +119,9 @@ public sealed class FieldObjectNpcTroop : FieldObjectTroop, INeedActionPoint, IF
 
     protected internal override bool OnDropInner(IReadOnlyList<IInputVisualizableProxy> grab)
     {
-        if (GetLevelRefusal() is { } refusal)
+        // Monsters on their way to raid a city cannot be attacked.
+        var refusal = IsWandering ? new Refusal("ServerError_FailedTroopMoveInvalidTarget") : GetLevelRefusal();
+        if (refusal is not null)
         {
             refusal.Show();
             return false;
