@@ -22,6 +22,8 @@ public sealed partial class ScoutManager
             return new Refusal("FailedScoutDeathTroop");
         if (target is IOccupiedBuilding building && IsProtected(building.GetBuildingState()))
             return new Refusal("FailedScoutShield");
+        if (target is FieldObjectCity { ShieldState: true } city)
+            return city.GetAttackRefusal(isRally: false);
         var hasMoved = target is FieldObjectCity && prevCheckPosition is { } before && !Engine.Geometry.Same(before, target.Position);
         if (hasMoved || !target.IsAlive)
             return new Refusal("FailedScoutDelete");
