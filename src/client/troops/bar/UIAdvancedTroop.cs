@@ -150,7 +150,8 @@ public sealed class UIAdvancedTroop : UIWidget
             return;
         if (taps.Icon.IsScoutTroop)
             UIManager.Instance.CloseLayerPopup();
-        if (taps.Count == 1)
+        // Where the map is too far away to select several troops, a double tap goes to the troop like a single one.
+        if (taps.Count == 1 || !troop.IsStay && !TroopManager.CanGrabNow)
             CameraManager.Instance.MoveToTargetFieldObjectAndSelect(taps.Icon.GetCameraFollowingTarget()).Forget();
         else if (!troop.IsStay)
             Troops.GrabTroopsOnField(troop, EFieldObjectDataType.Field);

@@ -104,13 +104,16 @@ public sealed partial class TroopManager : ComponentSingleton<TroopManager>
         return GetGrabbable(touched, troop => IsInPresentField(troop) && view.Contains(troop.GetWorldPosition()));
     }
 
+    /// <summary>Whether several troops can be selected at the present zoom level.</summary>
+    public static bool CanGrabNow => CanGrabAt(CameraManager.Instance.CurrentLod);
+
     /// <summary>
     /// Selects all of the player's troops on the map, or all in an adventure, that can get a common order, even those outside the screen.
     /// `first` becomes the first of the selected troops.
     /// </summary>
     public void GrabTroopsOnField(FieldObjectTroop? first, EFieldObjectDataType dataType)
     {
-        if (!CanGrabAt(CameraManager.Instance.CurrentLod))
+        if (!CanGrabNow)
             return;
         var troops = GetGrabbable(first, troop => troop.FieldObjectDataType == dataType);
         ReleaseGrab();
