@@ -241,13 +241,20 @@ public sealed partial class TroopManager : ComponentSingleton<TroopManager>
         if (commander.Level <= commander.PreviousLevel)
             return;
         foreach (var troop in GetPlayerUserTroops())
-        {
-            var isSubCommander = troop.SecondaryCommanderId == commander.TemplateId;
-            if (!isSubCommander && troop.PrimaryCommanderId != commander.TemplateId)
-                continue;
-            troop.OnLevelup.Raise(commander);
-            OnTroopLevelup.Raise((troop, isSubCommander));
-        }
+            if (troop.PrimaryCommanderId == commander.TemplateId || troop.SecondaryCommanderId == commander.TemplateId)
+                Life.Run(token => ShowLevelup(troop, commander, token));
+    }
+
+    // A troop in a rally is hidden in the rally's army, and shows the new level when it is drawn again.
+    private async Task ShowLevelup(FieldObjectUserTroop troop, CommanderData commander, CancellationToken token)
+    {
+        var id = troop.ObjectId;
+        if (RallyManager.IsJoinedRally(id))
+            await Wait.Until(() => troop.IsComponentSpawned || !troop.IsStill(id), token);
+        if (!troop.IsStill(id) || commander.Level <= commander.PreviousLevel)
+            return;
+        troop.OnLevelup.Raise(commander);
+        OnTroopLevelup.Raise((troop, troop.SecondaryCommanderId == commander.TemplateId));
     }
 
     protected override void OnCreated()
