@@ -4,7 +4,10 @@ using SearchRow = DataCenter.FieldObjectSearch.DataNode;
 
 namespace Realm;
 
-/// <summary>The players' search for monsters and gather points near their city. When none is found, one is placed.</summary>
+/// <summary>
+/// The players' search for monsters and gather points near their city. When there is none, or players' troops are on their way to all of
+/// them, one is placed.
+/// </summary>
 internal sealed partial class MapFeature
 {
     private const int MostFinds = 10;
@@ -28,16 +31,21 @@ internal sealed partial class MapFeature
         var fog = Realm.Feature<FogFeature>();
         var finds = Objects
             .Where(one => Suits(one, row) && Vector2.Distance(one.position, home) < SearchReach && fog.IsUncovered(player, one.position))
-            .OrderBy(one => IsBesideStrongRival(one, city))
+            .OrderBy(one => Marches.IsWanted(one.objectId))
+            .ThenBy(one => IsBesideStrongRival(one, city))
+            .ThenBy(IsHalfEmpty)
             .ThenBy(one => Vector2.Distance(one.position, home))
             .Take(MostFinds)
             .ToList();
-        if (finds.Count == 0 && Make(row, home) is { } made)
+        var best = finds.FirstOrDefault(one => !Marches.IsWanted(one.objectId));
+        if (best is null && Make(row, home) is { } made)
         {
             fog.UncoverAround(player, made.position, Room);
             Sight.Follow(made);
-            finds.Add(made);
+            finds.Insert(0, made);
         }
+        if (best is GatherObjectData point && IsHalfEmpty(point))
+            Marches.Refill(point);
         player.Send(new SC_SEARCH_FIELD { data = finds });
     }
 
@@ -51,6 +59,10 @@ internal sealed partial class MapFeature
                 && Realm.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(point.gatherObjectLevelTemplateId)?.Level == row.Level,
             _ => false,
         };
+
+    // Whether more than half of a gather point's resources are gone. Fuller points are listed first. If the search still leads to such a
+    // point, it is filled up again.
+    private bool IsHalfEmpty(FieldObjectData find) => find is GatherObjectData point && point.amount < Marches.DepositOf(point) / 2;
 
     // Whether a gather point lies beside a city that may soon attack the player's troop there: one outside the player's alliance, with at
     // least the player's temple level. Such points are listed last. Below `WarTemple`, players are not attacked.

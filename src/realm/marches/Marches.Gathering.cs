@@ -146,6 +146,17 @@ internal sealed partial class Marches
     public int WeightOf(ECurrencyType currency) =>
         Array.Find(realm.Tables.FieldObjectGather.DataList, row => row.ResourceDataNode.StuffId == currency.ToString())?.CurrencyLoad ?? 1;
 
+    /// <summary>Returns how much of its resource a gather point holds at first.</summary>
+    public long DepositOf(GatherObjectData point) =>
+        realm.Tables.FieldObjectGatherLevel.GetDataNodeByIndex(point.gatherObjectLevelTemplateId)?.ResourceDeposit ?? 0;
+
+    public void Refill(GatherObjectData point)
+    {
+        point.amount = DepositOf(point);
+        map.WildChanged();
+        ShowPoint(point);
+    }
+
     private void ShowPoint(GatherObjectData point) =>
         map.Sight.Tell(
             new UpdateGatherObjectData

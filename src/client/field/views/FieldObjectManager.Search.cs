@@ -10,7 +10,8 @@ public sealed partial class FieldObjectManager
 {
     private const float SearchFlightSeconds = 1;
 
-    // If the player repeats a search within this time, the camera flies to the next object that was found.
+    // If the player repeats a search within this time, the camera flies to the next object that was found. When one of the player's troops
+    // has been sent there meanwhile, the server is asked again.
     private static readonly TimeSpan RepeatTime = TimeSpan.FromSeconds(15);
 
     private Running? _focusing;
@@ -28,7 +29,8 @@ public sealed partial class FieldObjectManager
             search.SearchLevel == row.Level
             && search.SearchDetailType == row.DetailType
             && TimeUtil.Now - search.LatestFieldSearchTime < RepeatTime
-            && search.SearchResultList.Count > 0;
+            && search.SearchResultList.ElementAtOrDefault(search.SearchResultIndex) is { } next
+            && !TroopManager.Instance.GetPlayerUserTroops().Any(troop => troop.MoveTargetObjectId == next.objectId);
         search.LatestFieldSearchTime = TimeUtil.Now;
         if (isRepeated)
         {
