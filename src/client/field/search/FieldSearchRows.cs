@@ -51,6 +51,21 @@ public static class FieldSearchRows
     }
 
     /// <summary>
+    /// Returns the lowest level of gather points of this kind that fill the troop that the player could send now; the highest level when
+    /// none does.
+    /// </summary>
+    public static int GetFittingPointLevel(EFieldSearchType type)
+    {
+        var troop = new Formation(new MarchPlan(Vector2.Zero, null, ETargetType.Action, null, []), purpose: EUnitPrioritySet.Gather);
+        var levels = DataContext
+            .Tables.FieldObjectGatherLevel.DataList.Where(row => row.GatherObjectType.ToString() == type.ToString())
+            .OrderBy(static row => row.Level)
+            .ToList();
+        var load = troop.Load / (FieldObjectGatherExtensions.GetDataNode(levels[0].GatherObjectType)?.CurrencyLoad ?? 1);
+        return (levels.Find(row => row.ResourceDeposit >= load) ?? levels[^1]).Level;
+    }
+
+    /// <summary>
     /// Returns the name of the bonus that the player must research before this resource can be gathered; null if none is needed.
     /// </summary>
     public static string? GetUnlockStat(EFieldSearchType type) =>

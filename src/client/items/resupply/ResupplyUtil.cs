@@ -73,8 +73,8 @@ public static class ResupplyUtil
     }
 
     /// <summary>
-    /// Goes to the nearest field of a good on the map. While the search for such fields is locked, goes to the building that makes the good
-    /// instead.
+    /// Opens the search for fields of a good on the map, at a level that fills the player's troop. While that search is locked, goes to the
+    /// building that makes the good instead.
     /// </summary>
     internal static void GoToSource(ECurrencyType? good)
     {
@@ -86,9 +86,14 @@ public static class ResupplyUtil
             _ => (EFieldSearchType.GoldVein, EBuildingType.GoldMining),
         };
         if (UIFieldSearchLayerPopup.IsLocked(field))
+        {
             Prerequisite.GoTo(maker);
-        else
-            ShortcutManager.Instance.StartShortcut($"OpenFieldObjectSearchLayerPopup({field},null,Search)");
+            return;
+        }
+        // A higher level that the player has chosen before is kept.
+        var chosen = FieldObjectManager.Instance.LatestFieldSearchInfo.GetSearchLevel(field);
+        var level = Math.Max(chosen, FieldSearchRows.GetFittingPointLevel(field));
+        ShortcutManager.Instance.StartShortcut($"OpenFieldObjectSearchLayerPopup({field},{level},Search)");
     }
 
     private static bool OpenForLack(IEnumerable<ResupplyDataParam> costs)

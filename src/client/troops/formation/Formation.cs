@@ -19,10 +19,11 @@ public sealed partial class Formation
         EUnitCategory.Siege,
     ];
 
-    public Formation(MarchPlan plan, AdventureSlot? slot = null)
+    /// <summary>Proposes a troop that suits the plan's target, or `purpose` if it is given.</summary>
+    public Formation(MarchPlan plan, AdventureSlot? slot = null, EUnitPrioritySet? purpose = null)
     {
         (Plan, Slot) = (plan, slot);
-        UnitPrioritySet = MySoldierContextManager.GetUnitPrioritySet(plan.Target);
+        UnitPrioritySet = purpose ?? MySoldierContextManager.GetUnitPrioritySet(plan.Target);
         if (slot?.DefaultTroop is { } troop)
         {
             SetCommanders(Commanders.GetCommander(troop.PrimaryCommanderId), Commanders.GetCommander(troop.SecondaryCommanderId));
