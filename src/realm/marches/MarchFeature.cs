@@ -196,7 +196,9 @@ internal sealed partial class MarchFeature : Feature
             return;
         Marches.Leave(march);
         Marches.Stand(march, EMoveState.StopNormal);
+        // The troop is no longer on its way to its target, so the player can send it there again.
         march.Errand = null;
+        march.Move.targetObjectId = 0;
         Marches.ReplaceOrder(march, null);
         Marches.Tell(march);
     }
