@@ -29,6 +29,9 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
     public void Begin()
     {
         OnArrival<GatherObjectData>((march, point) => (march.Owner is not null || IsLeftToNeighbours(point)) && Gather(march, point));
+        // A troop that was sent to an alliance's resource field, or to another troop of the same player, waits there for its next order.
+        OnArrival<AllianceResourceObjectData>(static (_, _) => true);
+        OnArrival<UserTroopData>(static (march, troop) => troop.characterId == march.Troop.characterId);
         map.CityShown += Rename;
         map.CityMoved += AskAgain;
         realm.Stats.Changed += player => OwnedBy(player).ForEach(ChangePace);

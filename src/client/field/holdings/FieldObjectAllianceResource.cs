@@ -53,6 +53,10 @@ public sealed class FieldObjectAllianceResource : FieldObjectCommon, IHasAllianc
 
     public override IInputProcessable OnSelect2(Vector2 screenPosition) => OpenPanel("UIFieldObjectAllianceResourceLayerPopup");
 
+    // Troops that are out already can be sent to the field, and wait there. A new troop cannot be sent there from a city.
+    public override bool IsDropTargetable(IReadOnlyList<IInputProcessable> grab) =>
+        grab.FirstOrDefault() is not FieldObjectCity && base.IsDropTargetable(grab);
+
     private void TakeOwner(long allianceId, string initial, string name, AllianceSymbol symbol)
     {
         AllianceInitial = initial;
