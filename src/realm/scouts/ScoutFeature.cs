@@ -32,6 +32,7 @@ internal sealed partial class ScoutFeature : Feature
         On<CS_MEMORIAL_ACTIVATE>(Activate);
         On<CS_SCOUT_RETURN>(Recall);
         Map.CityShown += Rename;
+        Map.CityMoved += Redirect;
         Realm.Every(LookTime, () => _scouts.ForEach(scout => Map.Sight.Follow(Present(scout))));
         Realm.Every(NeighbourTime, SendNeighbour);
     }
@@ -154,6 +155,13 @@ internal sealed partial class ScoutFeature : Feature
         Go(scout, EScoutState.Return, scout.Home.position, () => Dissolve(scout));
         scout.Record.moveData.targetObjectId = scout.Home.objectId;
         Tell(scout);
+    }
+
+    // Sends scouts that are on their way home to the city's new place.
+    private void Redirect(CityData moved)
+    {
+        foreach (var scout in _scouts.Where(scout => scout.Home == moved && scout.Record.state == EScoutState.Return))
+            Finish(scout, waits: false);
     }
 
     private Scout? Find(Player player, int index) => _scouts.Find(scout => scout.Owner == player && scout.Record.index == index);
@@ -301,11 +309,13 @@ internal sealed partial class ScoutFeature : Feature
         return scout.Record;
     }
 
-    // Sends the scout's movement and state to all players who see it, and the whole record to its owner.
+    // Sends the scout's movement and state to all players who see it, and the whole record to its owner. During a login the owner isn't
+    // told, since the city may move before the login's first message.
     private void Tell(Scout scout)
     {
         var record = scout.Record;
-        scout.Owner?.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [record] });
+        if (scout.Owner is { IsOnline: true } owner)
+            owner.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { updated = [record] });
         Map.Sight.TellMove(record.objectId, record.moveData, record.position);
         Map.Sight.Tell(
             new UpdateScoutData
