@@ -194,6 +194,81 @@ public sealed class ErrandTests : IDisposable
         Assert.Equal((position, 0L), (target.position, target.allianceId));
     }
 
+    [Fact]
+    public void An_order_that_can_only_come_to_nothing_is_refused_before_anything_is_paid()
+    {
+        FieldObjectData ownPoint = null!,
+            alliesPoint = null!,
+            shielded = null!,
+            fort = null!;
+        var (asleep, ruined) = (0, 0);
+        InRealm(() =>
+        {
+            alliesPoint = LetGather((CityData)FindTarget(isFriend: true, isBuilding: false));
+            ownPoint = FindFreePlace(EFieldObjectType.GatherObject);
+            shielded = FindTarget(isFriend: false, isBuilding: false);
+            fort = FindTarget(isFriend: true, isBuilding: true);
+            ((CityData)shielded).usingPeaceShield = true;
+            var memorials = Player.Part<Memorials>().States;
+            asleep = memorials.First(static one => one.Value == EMemorialState.Deactive).Key;
+            ruined = memorials.First(static one => one.Value == EMemorialState.Restorable).Key;
+        });
+        Assert.Equal(EResultCS.Success, March(ownPoint));
+        Assert.Equal(EResultCS.Success, March(fort));
+        Until(() => ((GatherObjectData)ownPoint).troopObjectId != 0);
+        Assert.Equal(EResultCS.Success, Restore(scout: 0));
+        Assert.Equal(EResultCS.Success, Wake(scout: 1));
+
+        (string Order, Func<EResultCS> Give, EResultCS Refusal)[] orders =
+        [
+            ("gather where an own troop gathers", () => March(ownPoint), EResultCS.FailedTroopMoveInvalidTarget),
+            ("gather where an ally gathers", () => March(alliesPoint), EResultCS.FailedTroopMoveInvalidTarget),
+            ("send a second troop to a fort", () => March(fort), EResultCS.FailedStationAlreadyExistStationedTroop),
+            ("spy on a city under a shield", () => Spy(shielded), EResultCS.FailedScoutProtectionByPeaceShield),
+            ("restore what a scout is on its way to", () => Restore(scout: 2), EResultCS.FailedScoutFogAlreadyStart),
+            ("wake what a scout is on its way to", () => Wake(scout: 2), EResultCS.FailedScoutFogAlreadyStart),
+        ];
+        foreach (var (order, give, refusal) in orders)
+        {
+            var before = Owned();
+            Assert.Equal((order, refusal), (order, give()));
+            Assert.Equal((order, before), (order, Owned()));
+        }
+
+        EResultCS March(FieldObjectData target)
+        {
+            var army = Player.Part<Army>();
+            var order = new CS_TROOP_MAKE
+            {
+                commanderId = army.Commanders.Values.First(static one => one.state == ECommanderStateType.InCity).templateId,
+                soldierList = [SoldierData.Of(army.Soldiers.First(static one => one.Key.State == ESoldierState.Alive).Key.TemplateId, 10)],
+                targetData = new MoveTargetData { targetObjectId = target.objectId, targetPosition = target.position },
+            };
+            return Ask<SC_TROOP_MAKE>(order).result;
+        }
+
+        EResultCS Spy(FieldObjectData target) =>
+            Ask<SC_SCOUT_RECON>(new CS_SCOUT_RECON { scoutIndex = 2, targetObjectId = target.objectId }).result;
+
+        EResultCS Restore(int scout) =>
+            Ask<SC_MEMORIAL_RESTORE>(new CS_MEMORIAL_RESTORE { scoutIndex = scout, spawnTemplateId = ruined }).result;
+
+        EResultCS Wake(int scout) =>
+            Ask<SC_MEMORIAL_ACTIVATE>(new CS_MEMORIAL_ACTIVATE { scoutIndex = scout, spawnTemplateId = asleep }).result;
+
+        (long, long, long, int) Owned()
+        {
+            var wallet = Player.Part<Wallet>();
+            var isOut = Map.Objects.Count(one => one is ScoutObjectData scout && scout.characterId == Player.CharacterId);
+            return (
+                wallet.Currencies.Values.Sum(),
+                wallet.Points.Values.Sum(static one => one.amount),
+                AtHome(),
+                Map.Marches.OwnedBy(Player).Count + isOut
+            );
+        }
+    }
+
     // Returns the nearest free object of this kind that is so far away that another troop can be there first.
     private FieldObjectData FindFreePlace(EFieldObjectType kind) =>
         Map

@@ -92,26 +92,30 @@ internal sealed class Town : IDisposable
     public ScoutObjectData Scout =>
         Realm.Feature<MapFeature>().Objects.OfType<ScoutObjectData>().Single(one => one.characterId == Player.CharacterId);
 
-    public void Gather()
-    {
-        var point = SendTo<GatherObjectData>(static one => one is { troopObjectId: 0, gatherType: EGatherObjectType.Woodland });
-        InRealm(() =>
-        {
-            var marches = Realm.Feature<MapFeature>().Marches;
-            marches.Stand(Troop, EMoveState.StopNormal);
-            Assert.True(marches.Gather(Troop, point));
-        });
-    }
+    public void Gather() => BeginToGather(SendToWood());
 
-    /// <summary>Sends out a second troop to the gather point where the first one works.</summary>
+    /// <summary>Sends two troops to the same gather point, where the first one then begins to work.</summary>
     public void FollowGatherer()
     {
         Client.Command("CityPreset", "10");
         Client.Command("CommanderCreateAll", "1 1 1 1");
         Client.Command("SoldierCreate", $"{Player.Part<Army>().Soldiers.Keys.First().TemplateId} 400");
-        Gather();
-        SendTo<GatherObjectData>(one => one.objectId == Troop.Troop.stayAt);
+        var point = SendToWood();
+        SendTo<GatherObjectData>(one => one == point);
+        BeginToGather(point);
     }
+
+    private GatherObjectData SendToWood() =>
+        SendTo<GatherObjectData>(static one => one is { troopObjectId: 0, gatherType: EGatherObjectType.Woodland });
+
+    private void BeginToGather(GatherObjectData point) =>
+        InRealm(() =>
+        {
+            var marches = Realm.Feature<MapFeature>().Marches;
+            var first = marches.OwnedBy(Player)[0];
+            marches.Stand(first, EMoveState.StopNormal);
+            Assert.True(marches.Gather(first, point));
+        });
 
     public IEnumerable<Vector2> GatherPoints =>
         Realm.Feature<MapFeature>().Objects.OfType<GatherObjectData>().Select(static one => one.position);

@@ -269,6 +269,9 @@ internal sealed partial class MarchFeature : Feature
             return EResultCS.FailedTargetUsedPeaceShield;
         if (target is GatherObjectData { troopObjectId: 0 })
             return CheckGathering(player, target);
+        // Where the player's own troop or an ally's gathers, another one has nothing to do.
+        if (target is GatherObjectData && !IsHostile(player, target))
+            return EResultCS.FailedTroopMoveInvalidTarget;
         var refusal = Realm.Feature<SiegeFeature>().CheckAttack(player, target, start);
         if (refusal != EResultCS.Success)
             return refusal;

@@ -60,6 +60,8 @@ internal sealed partial class ScoutFeature
         var spot = Realm.Ground.Spots(EFieldObjectType.Memorial).FirstOrDefault(one => one.TemplateId == spotId);
         if (spot is null || player.Part<Memorials>().StateOf(spotId) != work.Before)
             return EResultCS.FailedInvalidFieldObjectId;
+        if (_scouts.Exists(scout => scout.Owner == player && scout.Record.index != index && IsBoundFor(scout, spotId)))
+            return EResultCS.FailedScoutFogAlreadyStart;
         var result = Check(player, index);
         if (result == EResultCS.Success)
         {
@@ -75,6 +77,9 @@ internal sealed partial class ScoutFeature
         }
         return result;
     }
+
+    private static bool IsBoundFor(Scout scout, int spotId) =>
+        scout.Order is { TargetType: EFieldObjectType.Memorial } order && order.TargetId == spotId;
 
     private Action WorkOnMemorial(Player player, Scout scout, ScoutOrder order)
     {
