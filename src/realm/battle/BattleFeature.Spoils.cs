@@ -249,17 +249,12 @@ internal sealed partial class BattleFeature
         Map.ShowCity(city);
     }
 
-    // Sends the highest beaten level of each kind of monster. Hillfolk are always listed, at level 0 if need be, since that lets the player
-    // attack their first level.
+    // Sends the highest beaten level of hillfolk, also when it is 0, since that lets the player attack their first level. Other monsters
+    // are left out, because the client refuses marches at those that are more than a level above the one it was told.
     private static void TellTrophies(Player player)
     {
-        var levels = player.Part<Trophies>().Levels;
-        var types = levels.Keys.Union([ENPCType.Barbarian]);
-        player.Send(
-            new SC_NPC_KILL_MAX_RECORD
-            {
-                records = [.. types.Select(type => new NPCKillMaxRecord { npcType = type, level = levels.GetValueOrDefault(type) })],
-            }
-        );
+        const ENPCType Kind = ENPCType.Barbarian;
+        var level = player.Part<Trophies>().Levels.GetValueOrDefault(Kind);
+        player.Send(new SC_NPC_KILL_MAX_RECORD { records = [new NPCKillMaxRecord { npcType = Kind, level = level }] });
     }
 }
