@@ -77,24 +77,16 @@ public sealed partial class Formation
         return Describe(ids.SelectMany(id => tables.UIBuffInfo.DataList.Where(row => row.Id == id)));
     }
 
-    /// <summary>Returns all bonuses that the troop would have. Those for a single kind of soldier are left out while they are 0.</summary>
-    public List<(string Name, string Value, string Icon)> GetAllBuffs()
-    {
-        var rows = DataContext.Tables.UIBuffInfo.DataList.Where(static row => row.Category == ETempleBuffCategory.OrganizeTroop);
-        var nothing = StatValue.Format(EStatUnit.Percent, 0);
-        return
-        [
-            .. rows.OrderBy(static row => row.Order)
-                .Select(row => (IsOfOneKind(row), Buff: Describe([row])[0]))
-                .Where(one => !one.Item1 || one.Buff.Item2 != nothing)
-                .Select(static one => one.Buff),
-        ];
-    }
-
-    /// <summary>Whether the bonus is for one kind of soldier only.</summary>
-    internal static bool IsOfOneKind(DataCenter.UIBuffInfo.DataNode row) =>
-        row.StatDataList.Any(static one =>
-            DataContext.Tables.Stat.GetDataNode(one.StatId)?.TargetDataNode?.TargetType == EStatTargetType.UnitCategory
+    /// <summary>
+    /// Returns all bonuses that the troop would have. Those for a single kind of soldier or resource are left out while they are 0.
+    /// </summary>
+    public List<(string Name, string Value, string Icon)> GetAllBuffs() =>
+        Describe(
+            DataContext
+                .Tables.UIBuffInfo.DataList.Where(row =>
+                    row.Category == ETempleBuffCategory.OrganizeTroop && StatManager.Instance.IsListed(row, Primary, Secondary)
+                )
+                .OrderBy(static row => row.Order)
         );
 
     private List<(string, string, string)> Describe(IEnumerable<DataCenter.UIBuffInfo.DataNode> rows) =>

@@ -98,14 +98,20 @@ public sealed class StatManager : VanillaSingleton<StatManager>, IPlayerStats
         CommanderData? secondaryCommander
     )
     {
-        var stats = row.StatDataList.Select(static one => Tables.Stat.GetDataNode(one.StatId)).OfType<DataCenter.Stat.DataNode>().ToArray();
-        var sum = stats.Sum(stat =>
-            (StorageOf(stat.Id)?.GetSpecificStat(stat.Id).Sum(static one => one.GetFloatValue()) ?? 0)
-            + (primaryCommander?.Stats.GetAbilityAndSkillValue(stat.Id) ?? 0)
-            + (secondaryCommander?.Stats.GetSkillValue(stat.Id) ?? 0)
-        );
+        var stats = StatsOf(row);
+        var sum = stats.Sum(stat => GetTotalWith(primaryCommander, secondaryCommander, stat));
         var unit = stats.FirstOrDefault()?.StatUnit ?? EStatUnit.None;
         return (StringTable.GetBuffNameString(row.Id) ?? "", StatValue.Format(unit, sum), row.Icon);
+    }
+
+    /// <summary>
+    /// Whether the lists of a troop's bonuses show the row. One for a single kind of soldier or a single resource is left out while neither
+    /// the player nor these commanders strengthen that kind.
+    /// </summary>
+    public bool IsListed(DataCenter.UIBuffInfo.DataNode row, CommanderData? primaryCommander, CommanderData? secondaryCommander)
+    {
+        var special = StatsOf(row).Where(static stat => stat.TargetDataNode is not null);
+        return special.Count == 0 || special.Exists(stat => GetTotalWith(primaryCommander, secondaryCommander, stat) != 0);
     }
 
     public void OnSC_CHANGE_STAT_DATA(SC_CHANGE_STAT_DATA message)
@@ -132,6 +138,14 @@ public sealed class StatManager : VanillaSingleton<StatManager>, IPlayerStats
     public void ReplaceAllianceStats(IEnumerable<StatData> all) => OnSC_CHANGE_ALLIANCE_STAT_DATA(all, [.. _allianceStats]);
 
     public void ClearAllianceStat() => ReplaceAllianceStats([]);
+
+    private static List<DataCenter.Stat.DataNode> StatsOf(DataCenter.UIBuffInfo.DataNode row) =>
+        [.. row.StatDataList.Select(static one => Tables.Stat.GetDataNode(one.StatId)).OfType<DataCenter.Stat.DataNode>()];
+
+    private float GetTotalWith(CommanderData? primaryCommander, CommanderData? secondaryCommander, DataCenter.Stat.DataNode stat) =>
+        (StorageOf(stat.Id)?.GetSpecificStat(stat.Id).Sum(static one => one.GetFloatValue()) ?? 0)
+        + (primaryCommander?.Stats.GetAbilityAndSkillValue(stat.Id) ?? 0)
+        + (secondaryCommander?.Stats.GetSkillValue(stat.Id) ?? 0);
 
     private StatStorage? StorageOf(string statId) => _statMap.GetValueOrDefault(StatKey.Of(Tables.Stat.GetDataNode(statId)));
 
