@@ -192,6 +192,7 @@ public sealed partial class CommanderData
 
     public bool IsMaxGrade(int grade) => grade >= GetMaxGrade();
 
+    [Listed]
     public bool IsMaxGradeAndMaxLevel() => IsMaxGrade() && IsMaxLevel();
 
     public bool CanUpgradeNextGrade() => Level >= GetGradeNode(Grade + 1)?.NeedLevel;

@@ -22,7 +22,7 @@ public sealed class UIBattleReportCommanderItemBase : UIBase
     {
         var row = DataContext.Tables.CommanderBasic.GetDataNodeByIndex(commanderTemplateId);
         var name = row is null ? StringTable.GetUIString("CombatReport_NoCommander") : StringTable.GetCommanderNameString(row.Id);
-        var canLearn = CommanderManager.Instance.GetCommander(commanderTemplateId)?.IsMaxGradeAndMaxLevel() == false;
+        var canLearn = CommanderManager.Instance.GetCommander(commanderTemplateId)?.IsMaxLevelByGrade() == false;
         Portrait.ShowCommander(commanderTemplateId);
         LevelNameText.SetTextSafe(
             row is not null && showCommanderLevel ? StringUtil.FormatUI("CombatReport_LevelName", level, name) : name
