@@ -68,6 +68,18 @@ public sealed class FightTests : WarTest
         Assert.Equal("", Errors());
     }
 
+    /// <summary>An awakening that only gives stats has no effect of its own, so the skill keeps the usual one.</summary>
+    [Fact]
+    public void The_skill_of_an_awakened_commander_is_seen()
+    {
+        var monster = Monster();
+        var troop = Send(monster, monster.CurSoldierAmount);
+        InRealm(player => player.Part<global::Realm.Army>().Commanders[troop.PrimaryCommanderId].awakenLevel = 1);
+        Assert.Equal("Sylva", troop.GetPrimaryCommanderData()?.Name);
+        Await(() => troop.IsInBattle);
+        Until(() => SkillManager.Instance.Effects.Any(static effect => effect.Name == "SkillArrows"));
+    }
+
     [Fact]
     public void The_winner_plants_a_flag_before_he_goes_home()
     {

@@ -235,20 +235,11 @@ public sealed class SkillManager : ComponentSingleton<SkillManager>
         var leader = FindLeader(caster, skill.commanderId);
         if (caster is BattleTroop { TroopAppearance: not null } troop)
             ColorShapes(PlayEffect("LeaderCalls", leader.Position, parent: leader), troop);
-        var address = skill.isAwaken ? FindAwakenedEffect(skill.commanderId) : row.SkillEffectNode.EffectId;
-        if (address is null)
-            return;
+        // Awakenings that only give stats have no effect of their own.
+        var awakened = skill.isAwaken ? FindAwakenedEffect(skill.commanderId) : null;
+        var address = awakened is { Length: > 0 } ? awakened : row.SkillEffectNode.EffectId;
         if (row.SkillEffectNode.EffectId.Length > 0)
-            ColorShapes(
-                PlaySkillEffect(
-                    address.Length > 0 ? address : row.SkillEffectNode.EffectId,
-                    row.SkillEffectNode,
-                    caster,
-                    target,
-                    leader.Position
-                ),
-                caster
-            );
+            ColorShapes(PlaySkillEffect(address, row.SkillEffectNode, caster, target, leader.Position), caster);
         if (row.SkillEffectNode.EffectLocation == ESkillEffectLocation.Enemy)
         {
             (target as BattleTroop)?.TroopAppearance?.TakeSkill(SecondsToImpact);
