@@ -45,7 +45,7 @@ public sealed class LastWords : VanillaSingleton<LastWords>
             else if (_gone.TryGetValue(log.enemyObjectId, out var warning) && IsAbout(warning.TargetOwnerData, log))
             {
                 _gone.Remove(log.enemyObjectId);
-                Tell(warning, log.me.result);
+                Tell(warning, log.me);
             }
             else
                 _reports[log.enemyObjectId] = (log, report.endTime);
@@ -68,7 +68,7 @@ public sealed class LastWords : VanillaSingleton<LastWords>
         if (_reports.Remove(enemy, out var report) && IsAbout(warning.TargetOwnerData, report.Fight))
         {
             if (!RaidManager.IsRaidOnMe(report.Fight))
-                Tell(warning, report.Fight.me.result);
+                Tell(warning, report.Fight.me);
             return;
         }
         _gone[enemy] = warning;
@@ -100,18 +100,24 @@ public sealed class LastWords : VanillaSingleton<LastWords>
             : target.CameraFocusable is not { } place
                 || Vector2.Distance(place.GetWorldPosition(), new Vector2(fight.position.X, fight.position.Y)) < SamePlaceDistance;
 
-    private static void Tell(EarlyWarningData warning, EBattleResult result) =>
+    private static void Tell(EarlyWarningData warning, LocalSummaryMemberSchema me) =>
         UIToastManager.Instance.ShowToastFormat(
-            GetToast(result),
+            GetToast(me.result),
             Markup.Literal(warning.ActionOwnerData.Name),
-            NameDefender(warning.TargetOwnerData)
+            NameDefender(warning.TargetOwnerData, me)
         );
 
-    // Returns the name of the attacked object. A troop is called by its commander, since the player may have several.
-    private static string? NameDefender(EarlyWarningReport.TargetOwner target) =>
-        FieldObjectContextManager.Instance.GetTroop(target.Id) is FieldObjectUserTroop troop
-            ? troop.GetPrimaryCommanderData()?.Name
+    // Returns the name of the attacked object. A troop is called by its commander, since the player may have several. So is one that was
+    // beaten in a stronghold, since others still defend that.
+    private static string? NameDefender(EarlyWarningReport.TargetOwner target, LocalSummaryMemberSchema me)
+    {
+        var place = target.FieldObjectType;
+        var isStronghold = place == EFieldObjectType.AllianceBuilding || OccupiedBuildingExtentions.IsOccupiedBuildingType(place);
+        var isTroop = FieldObjectContextManager.Instance.GetTroop(target.Id) is FieldObjectUserTroop;
+        return isTroop || isStronghold && me.result == EBattleResult.Lose
+            ? CommanderManager.Instance.GetCommander(me.mainCommanderTID)?.Name
             : target.GetName() ?? StringTable.GetUIString("MyTroop");
+    }
 
     // Tells that the city was not attacked after all. For troops nothing is told: the enemy also turns back when the troop has merely left.
     private static void TellOfPeace(EarlyWarningData warning)
