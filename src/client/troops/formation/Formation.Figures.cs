@@ -44,7 +44,7 @@ public sealed partial class Formation
     }
 
     /// <summary>The enemies at the target and the likely outcome; null where nobody fights.</summary>
-    public FightOutlook? Outlook => FightOutlook.Of(Plan.Target, Plan.TargetType, Soldiers, GetEdge());
+    public FightOutlook? Outlook => FightOutlook.Of(Plan.Target, Plan.TargetType, Soldiers, GetEdge(), reserve: GetReserve());
 
     /// <summary>The chosen soldiers by kind, in the form that `FightOutlook` takes.</summary>
     public List<(DataCenter.Soldier.DataNode? Kind, long Amount)> Soldiers =>
@@ -115,6 +115,23 @@ public sealed partial class Formation
                 _ => row.Empty,
             },
         };
+    }
+
+    // Returns the soldiers whom the next free commander could lead in a second troop; null when nobody is free, or no further troop can march.
+    private List<(DataCenter.Soldier.DataNode? Kind, long Amount)>? GetReserve()
+    {
+        var troops = TroopManager.Instance;
+        if (troops.GetOrganizableTroopCount() - troops.PlayerTroopsCount(bWithScoutTroop: false) < 2)
+            return null;
+        if (GetSortedCommanders().FirstOrDefault(one => one != Primary && one != Secondary) is not { } next)
+            return null;
+        var room = CharacterHelper.GetAvailableSoldierTotalCount(next, null);
+        return _rows.ConvertAll(row =>
+        {
+            var amount = Math.Min(row.MaxAmount - row.CurrentAmount, room);
+            room -= amount;
+            return (row.Soldier.DataNode, amount);
+        });
     }
 
     private double GetEdge() => DifficultyPowerHelper.GetEdge(Soldiers, Primary, Secondary);

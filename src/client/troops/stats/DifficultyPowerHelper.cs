@@ -64,6 +64,11 @@ public static class DifficultyPowerHelper
     /// </summary>
     public static double CalcSidePower(IEnumerable<double> troops) => troops.Sum(static power => Math.Pow(power, Concentration));
 
+    /// <summary>
+    /// Returns the strength of one troop that is worth as much as several, each of which has a fight of its own against the same enemy.
+    /// </summary>
+    public static double CombinePowers(IEnumerable<double> troops) => Math.Pow(CalcSidePower(troops), 1 / Concentration);
+
     [Listed]
     public static double CalcDifficultyPower(FieldObjectNpcTroop? monster, bool bCalcCurrentSoldier) =>
         bCalcCurrentSoldier ? CalcDifficultyPower(monster) : CalcDifficultyPower(monster?.LevelNode);

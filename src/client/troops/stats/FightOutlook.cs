@@ -8,7 +8,8 @@ namespace Verdanth;
 /// <summary>
 /// What a troop will meet at its target, and how the fight is likely to end. `Foes` is the number of enemy soldiers, and null while that is
 /// secret; `Outcome` is null then, too. It is also null for a rally that is being called, unless the leader's troop alone is likely to win:
-/// nobody knows yet who will join.
+/// nobody knows yet who will join. For a friend's place it is always null, since the server doesn't tell how many soldiers the place itself
+/// has.
 /// </summary>
 /// <param name="Friends">The number of soldiers in other troops who fight on the same side.</param>
 public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long Friends = 0)
@@ -28,27 +29,28 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
     /// <summary>
     /// Returns the outlook for `troop` at the target; null where nobody fights, and for monsters whose outcome is not told. `edge` is the
     /// factor by which bonuses strengthen the player's soldiers. `marching` is the same troop if it is on the map already, so that its
-    /// soldiers are not counted twice.
+    /// soldiers are not counted twice. `reserve` are the soldiers whom the player could send along in a second troop; null for none.
     /// </summary>
     public static FightOutlook? Of(
         IFieldObject? target,
         ETargetType type,
         List<(SoldierRow? Kind, long Amount)> troop,
         double edge = 1,
-        FieldObjectUserTroop? marching = null
+        FieldObjectUserTroop? marching = null,
+        List<(SoldierRow? Kind, long Amount)>? reserve = null
     )
     {
         if (target is null)
             return null;
         if (target.IsMineOrAlly())
-            return Beside(target, troop.Sum(static group => group.Amount));
+            return Beside(target);
         var foes = SoldiersOf(target);
         if (foes.Count > 0)
         {
             // For some monsters the table forbids to tell the outcome.
             if (target.GetObjectType() == EFieldObjectType.NPC && !IsShowDifficulty(target))
                 return null;
-            var outlook = Against(foes, target, type, troop, edge, marching);
+            var outlook = Against(foes, target, type, troop, edge, marching, reserve);
             // Shows how many soldiers the monster still has, since others may have fought it already. The outcome is still for its full
             // strength.
             return target is FieldObjectCommon { CurSoldierAmount: > 0 and var left } ? outlook with { Foes = left } : outlook;
@@ -58,7 +60,7 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
         if (MailManager.Instance.FindScoutReport(target) is not { Defenders: { } defenders } report)
             return new FightOutlook(null, null);
         var seen = defenders.Select(static group => (group.GetSoldierData(), group.amount)).ToList();
-        return Against(seen, target, type, troop, edge, marching) with { SeenAt = report.DateTime };
+        return Against(seen, target, type, troop, edge, marching, reserve) with { SeenAt = report.DateTime };
     }
 
     /// <summary>Returns the number of enemies, and on a second line the kind of soldier that beats them.</summary>
@@ -84,29 +86,23 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
         return StringUtil.FormatUI(GetAdvice(), foes.ToThousandSeperated());
     }
 
-    // Returns the text with the advice for the player. What one troop cannot beat, two like it may, or a rally.
+    // Returns the text with the advice for the player. What one troop cannot beat, two may, or a rally.
     private string GetAdvice()
     {
         if (Outcome == EExpectedDifficulty.Victory)
             return "Outlook_Foes";
-        var troops = TroopManager.Instance;
-        var hasSecond = troops.GetOrganizableTroopCount() - troops.PlayerTroopsCount(bWithScoutTroop: false) > 1;
-        if (IsWonByTwo && hasSecond)
+        if (IsWonByTwo)
             return "Outlook_SendTwo";
         return CanBeRallied ? "Outlook_Rally" : "Outlook_Foes";
     }
 
-    // Returns the outlook for a troop that helps to defend a place of the player's alliance; null when no rally attacks that place. The
-    // server tells how many soldiers the rally has, but not their kinds, so only numbers are compared.
-    private static FightOutlook? Beside(IFieldObject place, long soldiers)
+    // Returns the numbers for a troop that helps to defend a place of the player's alliance; null when no rally attacks that place.
+    private static FightOutlook? Beside(IFieldObject place)
     {
         var rally = RallyManager.Instance.RallyInfos.FirstOrDefault(one =>
             !one.IsAllyRally && one.Target.GetObjectId() == place.GetObjectId()
         );
-        if (rally is null)
-            return null;
-        var defenders = rally.CurSoldierAmount;
-        return new FightOutlook(rally.AttackerAmount, GetDifficulty(defenders + soldiers, rally.AttackerAmount), defenders);
+        return rally is null ? null : new FightOutlook(rally.AttackerAmount, null, rally.CurSoldierAmount);
     }
 
     private static FightOutlook Against(
@@ -115,35 +111,42 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
         ETargetType type,
         List<(SoldierRow? Kind, long Amount)> troop,
         double edge,
-        FieldObjectUserTroop? marching
+        FieldObjectUserTroop? marching,
+        List<(SoldierRow? Kind, long Amount)>? reserve
     )
     {
         var rally = type == ETargetType.RallyJoin ? RallyManager.Instance.GetRallyInfoFromTargetObjectId(target.GetObjectId()) : null;
-        // Counts the soldiers who fight beside this troop: the rally's other troops, or the player's other troops with the same target.
-        var brought =
-            rally?.Members.SelectMany(static member => member.soldierData)
-            ?? TroopManager
+        var members = AliveOf(rally?.Members.SelectMany(static member => member.soldierData));
+        // The player's other troops with the same target fight beside this one, but each for itself. A rally fights as one army.
+        var others = rally is null
+            ? TroopManager
                 .Instance.GetPlayerUserTroops()
                 .Where(other => other != marching && other.UserTroopTarget?.GetObjectId() == target.GetObjectId())
-                .SelectMany(static other => other.Soldiers);
-        var friends = AliveOf(brought);
+                .ConvertAll(static other => AliveOf(other.Soldiers))
+            : [];
         // A rally has the bonuses of its leader, who is another player, so they are unknown.
         if (type == ETargetType.RallyJoin)
             edge = 1;
-        var outcome = Judge([.. troop, .. friends]);
+        var outcome = Judge([
+            [.. troop, .. members],
+            .. others,
+        ]);
         return new FightOutlook(
             foes.Sum(static group => group.Amount),
             type == ETargetType.Rally && outcome != EExpectedDifficulty.Victory ? null : outcome,
-            friends.Sum(static group => group.Amount)
+            members.Concat(others.SelectMany(static other => other)).Sum(static group => group.Amount)
         )
         {
             Feared = UnitMix.Of(foes).Weakness,
-            IsWonByTwo = type != ETargetType.Rally && Judge([.. troop, .. troop, .. friends]) == EExpectedDifficulty.Victory,
+            IsWonByTwo = type == ETargetType.Action && reserve is not null && Judge([troop, reserve]) == EExpectedDifficulty.Victory,
             CanBeRallied = type == ETargetType.Action && IsRallyOpen(target),
         };
 
-        EExpectedDifficulty Judge(List<(SoldierRow? Kind, long Amount)> side) =>
-            GetDifficulty(edge * PowerAgainst(side, foes, UnitMix.HasWalls(target.GetObjectType())), PowerOf(foes));
+        EExpectedDifficulty Judge(List<List<(SoldierRow? Kind, long Amount)>> armies)
+        {
+            var areWalled = UnitMix.HasWalls(target.GetObjectType());
+            return GetDifficulty(edge * CombinePowers(armies.Select(army => PowerAgainst(army, foes, areWalled))), PowerOf(foes));
+        }
     }
 
     private static bool IsRallyOpen(IFieldObject target) =>
