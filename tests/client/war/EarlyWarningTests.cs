@@ -84,7 +84,7 @@ public sealed class EarlyWarningTests : BootTest
         if (hasShield)
             Cheat("BuffAdd", "PeaceShield_8H");
         Until(() => BuffManager.Instance.HasPeaceShield == hasShield);
-        var outlook = WarningOutlook.Of(warning);
+        var outlook = WarningOutlook.Of(warning, []);
         Assert.Equal(hasShield, outlook == EWarningOutlook.Shielded);
         Assert.NotNull(outlook);
 

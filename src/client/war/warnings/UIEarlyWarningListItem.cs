@@ -38,12 +38,12 @@ public sealed class UIEarlyWarningListItem : UIWidget
 
     /// <summary>
     /// Shows a warning. `unfolded` has the warnings whose soldiers are shown. It belongs to the window, since rows are used again for other
-    /// warnings. `onJump` is called before the camera moves to the target.
+    /// warnings. `guests` are the allies' troops in the player's city. `onJump` is called before the camera moves to the target.
     /// </summary>
-    public void SetData(EarlyWarningData warning, HashSet<EarlyWarningData> unfolded, Action onJump)
+    public void SetData(EarlyWarningData warning, HashSet<EarlyWarningData> unfolded, IReadOnlyList<StationTroopData> guests, Action onJump)
     {
         _bound.Clear();
-        warning.OnDetailsChanged.Listen(_bound, () => SetData(warning, unfolded, onJump));
+        warning.OnDetailsChanged.Listen(_bound, () => SetData(warning, unfolded, guests, onJump));
         var party = warning.ActionOwnerData;
         _imgWarningIcon.Sprite = EarlyWarningResource.Instance.GetCategoryIcon(warning.Category);
         _txtzUserName.Text = GetPartyName(warning);
@@ -52,7 +52,7 @@ public sealed class UIEarlyWarningListItem : UIWidget
         if (warning.ArrivalTime is { } arrival)
             _txtzTime.SetTime(arrival);
 
-        var outlook = WarningOutlook.Of(warning);
+        var outlook = WarningOutlook.Of(warning, guests);
         _txtzOutlook.Text = outlook is { } known ? StringTable.GetUIString($"EarlyWarning_Outlook_{known}") ?? "" : "";
         _txtzOutlook.Color = outlook is { } look ? _outlookColors.Get(look, _txtzOutlook.Color) : _txtzOutlook.Color;
 

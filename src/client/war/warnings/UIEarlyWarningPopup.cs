@@ -1,5 +1,6 @@
 using DataCenter;
 using Engine;
+using NetworkMessage;
 
 namespace Verdanth;
 
@@ -21,20 +22,36 @@ public sealed class UIEarlyWarningPopup : UIPopupBase
     private readonly HashSet<EarlyWarningData> _unfolded = [];
     private List<EarlyWarningData> _shown = [];
 
+    // The allies' troops in the player's city.
+    private List<StationTroopData> _guests = [];
+
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        EarlyWarningManager.Instance.OnEarlyWarningDataChanged.Listen(_disposables, UpdateProperty);
+        EarlyWarningManager.Instance.OnEarlyWarningDataChanged.Listen(_disposables, Refresh);
         RaidManager.Instance.OnChanged.Listen(_disposables, UpdateProperty);
         _btnMuteAll.OnClick.Listen(_disposables, OnMuteAllClicked);
-        UpdateProperty();
+        Refresh();
     }
 
     protected override void HandleRelease()
     {
         base.HandleRelease();
         _unfolded.Clear();
-        _shown = [];
+        (_shown, _guests) = ([], []);
+    }
+
+    // Shows the warnings at once, and again when the server has told who helps to defend the city. An ally's troop that arrives there ends a
+    // warning, too.
+    private void Refresh()
+    {
+        UpdateProperty();
+        if (MyCharacterContextManager.Instance.MyCityData is { } city)
+            _disposables.Run(async token =>
+            {
+                _guests = (await city.GetStation().WaitAsync(token))?.stayTroops ?? [];
+                UpdateProperty();
+            });
     }
 
     private void UpdateProperty()
@@ -42,7 +59,7 @@ public sealed class UIEarlyWarningPopup : UIPopupBase
         _shown = EarlyWarningResource.Instance.TakeShown(EarlyWarningManager.Instance.FullList);
         _earlyWarningItems.Show<UIEarlyWarningListItem, EarlyWarningData>(
             _shown,
-            (row, warning) => row.SetData(warning, _unfolded, () => Close()),
+            (row, warning) => row.SetData(warning, _unfolded, _guests, () => Close()),
             keepPlace: true
         );
         _emptyObject.Active = _shown.Count == 0;

@@ -19,9 +19,10 @@ public static class WarningOutlook
 {
     /// <summary>
     /// Returns how the attack is likely to end. Always null for help from allies. Unless a peace shield keeps the attackers out, also null
-    /// for scouts and monsters, for attacks on an alliance's building or rally, and while the attackers are unknown.
+    /// for scouts and monsters, for attacks on an alliance's building or rally, and while the attackers are unknown. `guests` are the allies'
+    /// troops in the player's city, which defend it, too.
     /// </summary>
-    public static EWarningOutlook? Of(EarlyWarningData warning)
+    public static EWarningOutlook? Of(EarlyWarningData warning, IReadOnlyList<StationTroopData> guests)
     {
         if (warning.Category == EEarlyWarningCategory.Support)
             return null;
@@ -36,9 +37,14 @@ public static class WarningOutlook
         var attackers = AliveOf(soldiers);
         if (PowerOf(attackers) <= 0 || DefendersOf(target) is not { } defenders)
             return null;
-        var threat = PowerAgainst(attackers, defenders, UnitMix.HasWalls(target.FieldObjectType));
+        var helpers =
+            target.FieldObjectType == EFieldObjectType.City ? guests.Select(static guest => AliveOf(guest.soldierData)).ToList() : [];
+        List<(DataCenter.Soldier.DataNode? Kind, long Amount)> all = [.. defenders, .. helpers.SelectMany(static helper => helper)];
+        var threat = PowerAgainst(attackers, all, UnitMix.HasWalls(target.FieldObjectType));
         var (main, sub) = LeadersOf(target);
-        return GetDifficulty(GetEdge(defenders, main, sub) * PowerOf(defenders), threat) switch
+        // The attackers fight the guests one after another, and then the player's own soldiers.
+        var strength = CombinePowers([.. helpers.Select(PowerOf), GetEdge(defenders, main, sub) * PowerOf(defenders)]);
+        return GetDifficulty(strength, threat) switch
         {
             EExpectedDifficulty.Victory => EWarningOutlook.Safe,
             EExpectedDifficulty.Scuffle => EWarningOutlook.Close,
