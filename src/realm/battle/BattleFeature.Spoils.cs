@@ -72,7 +72,10 @@ internal sealed partial class BattleFeature
                 one.Describe(fight.TollOf(one)),
                 fight.TollOf(fight.OpponentOf(one)).Fallen,
                 fight.Winner == one
-            );
+            )
+            {
+                HasOnlyWatchmen = one.HasOnlyWatchmen,
+            };
     }
 
     // Divides the enemies that an army has felled among its players, by the number of soldiers that each has brought.

@@ -140,7 +140,8 @@ internal sealed partial class BattleFeature
         var owner = Realm.People.PlayerOf(city.characterId);
         var (commanders, soldiers) = DefendersOf(city.characterId);
         // A city without soldiers is defended by a few watchmen.
-        if (soldiers.Count == 0 && Array.Find(Realm.Tables.Soldier.DataList, static row => row.IsTrainable) is { } watch)
+        var isEmpty = soldiers.Count == 0;
+        if (isEmpty && Array.Find(Realm.Tables.Soldier.DataList, static row => row.IsTrainable) is { } watch)
             soldiers.Add(SoldierData.Of(watch.TemplateId, Watchmen));
         var count = soldiers.Sum(static group => group.amount);
         city.battleData = new FieldObjectBattleData
@@ -153,6 +154,7 @@ internal sealed partial class BattleFeature
         return new Fighter(Realm, city, soldiers)
         {
             Owner = owner,
+            HasOnlyWatchmen = isEmpty && owner is not null,
             CharacterId = city.characterId,
             Commanders = commanders,
         };

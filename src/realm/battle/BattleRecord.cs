@@ -26,6 +26,9 @@ internal sealed record BattleRecord(
         bool HasWon
     )
     {
+        /// <summary>See `Fighter.HasOnlyWatchmen`.</summary>
+        public bool HasOnlyWatchmen { get; init; }
+
         /// <summary>The troops that fought to the end. Those that left a rally during the fight only get a report.</summary>
         public List<Troop> Staying => Troops.FindAll(static troop => !troop.HasLeft);
 

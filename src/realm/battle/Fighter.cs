@@ -21,6 +21,11 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
     /// <summary>The player whose soldiers fight; null for monsters and computer-played neighbours.</summary>
     public Player? Owner { get; init; }
 
+    /// <summary>
+    /// True while nobody but watchmen defends a player's city. They are not the player's soldiers, so the report leaves them out.
+    /// </summary>
+    public bool HasOnlyWatchmen { get; init; }
+
     /// <summary>The id of the character whose soldiers fight; 0 for monsters.</summary>
     public long CharacterId { get; init; }
 

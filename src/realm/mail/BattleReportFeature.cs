@@ -29,8 +29,11 @@ internal sealed class BattleReportFeature : Feature
     // Returns the side's troops for the report. A rally's army is shown as its members' troops.
     private static List<LocalFullMemberSchema> TroopsOf(LocalSummaryMemberSchema summary, BattleRecord.Side side) =>
         side.Troops.Count == 1
-            ? [TroopOf(summary, side.Troops[0].Soldiers)]
+            ? [TroopOf(summary, SoldiersOf(side))]
             : side.Troops.ConvertAll(troop => TroopOf(troop, isLeader: troop == side.Troops[0]));
+
+    private static List<SoldierDetailSchema> SoldiersOf(BattleRecord.Side side) =>
+        side.HasOnlyWatchmen ? [] : [.. side.Troops.SelectMany(static troop => troop.Soldiers)];
 
     private static LocalFullMemberSchema TroopOf(BattleRecord.Troop troop, bool isLeader)
     {
@@ -168,7 +171,7 @@ internal sealed class BattleReportFeature : Feature
 
     private LocalSummaryMemberSchema Describe(BattleRecord battle, BattleRecord.Side side, BattleRecord.Side other)
     {
-        var kinds = side.Troops.SelectMany(static troop => troop.Soldiers).ToList();
+        var kinds = SoldiersOf(side);
         var person = Realm.People.Find(side.CharacterId);
         // When a troop that stays in a city or stronghold has defended it, the report shows that troop and not the place.
         var guest = side.Shown is CityData || SiegeFeature.IsStronghold(side.Shown) ? side.Troops[0].March : null;

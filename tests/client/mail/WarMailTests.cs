@@ -73,6 +73,20 @@ public sealed class WarMailTests : MailTest
     }
 
     [Fact]
+    public void The_watchmen_of_an_empty_city_are_none_of_the_players_losses()
+    {
+        InRealm(static player =>
+        {
+            foreach (var group in player.Part<Army>().Soldiers.Keys.ToList())
+                player.Part<Army>().Soldiers[group] = 0;
+        });
+        Cheat("NeighbourWar", "Attack");
+        Await(() => GroupOf(Report, Kind.BattleReport) is not null);
+        var me = ((BattleReportMailData)Read(Report, Kind.BattleReport)).DetailData!.localSummaryLogs.Single().me;
+        Assert.Equal((EBattleResult.Lose, 0L, 0L, 0L), (me.result, me.start, me.heavyDamaged, me.godPowerDelta));
+    }
+
+    [Fact]
     public void Soldiers_hurt_in_the_city_are_lost_where_no_bed_is_free()
     {
         Cheat("SoldierWound", "1000000");

@@ -35,6 +35,7 @@ public sealed class UIBattleReportLogItemBase : UIBase
         Defeated,
         Power,
         Loot,
+        NoLoot,
         LootOverloading,
         Loss,
         NoLoss,
@@ -57,7 +58,7 @@ public sealed class UIBattleReportLogItemBase : UIBase
         PositionShortcut?.Set(place.X, place.Y);
         Power.SetActiveSafe(!isNpc);
         SetCommonInfo(side);
-        SetSpoils(side, isMine);
+        SetSpoils(side, isMine, side.result == EBattleResult.Win && engagement.Log.opponent.objectType == EFieldObjectType.City);
         TroopInfoButton.SetActiveSafe(engagement.Version >= EBattleReportVersion.SinceM34 && (isMine || engagement.Log.isPC));
         TroopInfoButton.OnClick.Listen(
             _disposables,
@@ -85,6 +86,7 @@ public sealed class UIBattleReportLogItemBase : UIBase
     {
         // A side may end with more soldiers than it had, since wounded from earlier fights are healed, too.
         var remaining = side.start == 0 ? 0 : MathF.Min(1, (float)side.end / side.start);
+        DamagePercentageText.SetActiveSafe(side.start > 0);
         DamagePercentageText.SetTextSafe(StringUtil.FormatUI("CombatReport_Damage", $"{100 * (1 - remaining):0.00}%"));
         RemainPowerPercentageText.SetTextSafe($"{100 * remaining:0.0}%");
         RemainPowerRatioSlider?.SetQuietly(remaining);
@@ -94,7 +96,7 @@ public sealed class UIBattleReportLogItemBase : UIBase
         Defeated.SetActiveSafe(side.result == EBattleResult.Lose);
     }
 
-    private void SetSpoils(LocalSummaryMemberSchema side, bool isMine)
+    private void SetSpoils(LocalSummaryMemberSchema side, bool isMine, bool hasBeatenCity)
     {
         var loot = side
             .cityLoot.lootData.SelectMany(static troop => troop.currencies)
@@ -103,7 +105,10 @@ public sealed class UIBattleReportLogItemBase : UIBase
         LootItems.ShowCurrencies(isMine && side.cityLoot.lootResult == ECityLootResult.Success ? loot : []);
         LossItems.ShowCurrencies(isMine ? side.cityLose.loseCurrencies : []);
         RewardItems.ShowStuffs(MailUtil.SortMailRewards(side.npcReward.stuffs.Where(static one => one.amount > 0)));
-        Loot.SetActiveSafe(LootItems.Count > 0);
+        // Shown whenever the player has beaten a city. If there was nothing to take, the section says so.
+        Loot.SetActiveSafe(isMine && hasBeatenCity && side.cityLoot.lootResult == ECityLootResult.Success);
+        NoLoot.SetActiveSafe(LootItems.Count == 0);
+        ShowLootDetail.Owner.Active = LootItems.Count > 0;
         LootOverloading.SetActiveSafe(isMine && side.cityLoot.lootResult == ECityLootResult.FailedTroopCargoIsFull);
         // Shown whenever the player's city was defeated. If no resources were lost, the section says so.
         Loss.SetActiveSafe(isMine && side is { objectType: EFieldObjectType.City, result: EBattleResult.Lose });

@@ -55,9 +55,11 @@ public sealed class UIBattleReportMailBodyBase : UIMailBodyBase
         _advice.Active = lost is not null && !BattleReportMailData.IsOfGuest(summary, lost.me);
         if (!_advice.Active || lost is not { me: var me, opponent: var enemy })
             return;
+        _btnHeal.Owner.Active = me.start > 0;
         var reason = enemy.start > me.start ? "Fewer" : "Weaker";
         var advice = lost switch
         {
+            { me: { objectType: EFieldObjectType.City, start: 0 } } => "EmptyCity",
             { me.objectType: EFieldObjectType.City } => "City",
             { opponent.objectType: EFieldObjectType.City } => reason,
             // The watch of a fort or flag is whole again at once, so coming back soon would not help there.
