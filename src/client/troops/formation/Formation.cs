@@ -84,13 +84,13 @@ public sealed partial class Formation
 
     /// <summary>
     /// A free commander under whom the whole troop would have more power; null when there is none. Also null for gathering, where other
-    /// values than power count.
+    /// values than power count, and for joining a rally, in which only its leader's commanders count.
     /// </summary>
     public CommanderData? StrongerLeader
     {
         get
         {
-            if (Primary is null || UnitPrioritySet == EUnitPrioritySet.Gather)
+            if (Primary is null || UnitPrioritySet == EUnitPrioritySet.Gather || Plan.TargetType == ETargetType.RallyJoin)
                 return null;
             var strongest = Commanders.CommanderList.Where(one => CanBeSecond(one) && one != Secondary).MaxBy(PowerUnder);
             return strongest is not null && PowerUnder(strongest) > BestPowerOf(Primary, Secondary) ? strongest : null;
