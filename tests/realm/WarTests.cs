@@ -432,6 +432,11 @@ public sealed class WarTests : IDisposable
         Assert.Equal(EResultCS.Success, _client.Await<SC_WALL_STAY_COMMANDER_CHANGE>().result);
         InRealm(() => Map.Marches.Dissolve(march));
         Assert.Equal(best[^1], Defender());
+        // While he is away somebody else defends the city, and he does again on his return.
+        InRealm(() => strength.SetState(Player, best[^1], ECommanderStateType.InField));
+        Assert.Equal(best[0], Defender());
+        InRealm(() => strength.SetState(Player, best[^1], ECommanderStateType.InCity));
+        Assert.Equal(best[^1], Defender());
 
         int Defender() => _realm.Feature<BattleFeature>().DefendersOf(Player.CharacterId).Commanders[0].templateId;
     }

@@ -171,14 +171,14 @@ internal sealed partial class BattleFeature
             : ([], []);
     }
 
-    private static (List<CommanderData>, List<SoldierData>) DefendersOf(Player player)
+    private (List<CommanderData>, List<SoldierData>) DefendersOf(Player player)
     {
         var army = player.Part<Army>();
-        var wall = player.Part<Wall>();
+        var (main, sub) = Realm.Feature<WallFeature>().DefendersOf(player);
         var soldiers = army
             .Soldiers.Where(static one => one.Key.State == ESoldierState.Alive && one.Value > 0)
             .Select(static one => SoldierData.Of(one.Key.TemplateId, one.Value));
-        var commanders = new[] { wall.MainCommander, wall.SubCommander }
+        var commanders = new[] { main, sub }
             .Select(army.Commanders.GetValueOrDefault)
             .OfType<CommanderData>()
             .Where(static one => one.state == ECommanderStateType.InCity);

@@ -72,19 +72,38 @@ internal sealed class WallFeature : Feature
     }
 
     /// <summary>
-    /// Puts the strongest commander who is at home on the wall, unless the player has chosen one. Call it when commanders have come, gone
-    /// or changed.
+    /// Puts the strongest commander who is at home on the wall, unless the player has chosen one, and tells the client who defends the city.
+    /// Call it when commanders have come, gone or changed.
     /// </summary>
     public void Relieve(Player player)
     {
         var wall = player.Part<Wall>();
-        var present = player.Part<Army>().Commanders.Values.Where(static one => one.state == ECommanderStateType.InCity);
-        var best = present.Where(one => one.templateId != wall.SubCommander).MaxBy(Realm.Feature<CommanderFeature>().PowerOf);
-        if (wall.IsMainChosen || best is null || best.templateId == wall.MainCommander)
-            return;
-        wall.MainCommander = best.templateId;
+        if (!wall.IsMainChosen)
+        {
+            if (BestAtHome(player) is not { } best || best.templateId == wall.MainCommander)
+                return;
+            wall.MainCommander = best.templateId;
+        }
         TellDefenders(player);
     }
+
+    /// <summary>
+    /// Returns the template ids of the commanders who defend the city, 0 for none. While the main commander whom the player has chosen is
+    /// away, the strongest at home stands in.
+    /// </summary>
+    public (int Main, int Sub) DefendersOf(Player player)
+    {
+        var wall = player.Part<Wall>();
+        var chosen = player.Part<Army>().Commanders.GetValueOrDefault(wall.MainCommander);
+        var main = chosen is { state: ECommanderStateType.InCity } ? chosen : BestAtHome(player) ?? chosen;
+        return (main?.templateId ?? 0, wall.SubCommander);
+    }
+
+    private CommanderData? BestAtHome(Player player) =>
+        player
+            .Part<Army>()
+            .Commanders.Values.Where(one => one.state == ECommanderStateType.InCity && one.templateId != player.Part<Wall>().SubCommander)
+            .MaxBy(Realm.Feature<CommanderFeature>().PowerOf);
 
     /// <summary>Damages the wall and sets the city on fire, after a successful attack.</summary>
     public void Strike(Player player, long damage)
@@ -264,7 +283,7 @@ internal sealed class WallFeature : Feature
         return result;
     }
 
-    private static EResultCS Man(Player player, CS_WALL_STAY_COMMANDER_CHANGE message)
+    private EResultCS Man(Player player, CS_WALL_STAY_COMMANDER_CHANGE message)
     {
         var wall = player.Part<Wall>();
         if (message.roleType is not (ECommanderRoleType.Main or ECommanderRoleType.Sub))
@@ -325,12 +344,9 @@ internal sealed class WallFeature : Feature
         player.Send(new SC_GET_WALL_STATUS_INFO { info = info });
     }
 
-    private static void TellDefenders(Player player) =>
-        player.Send(
-            new SC_WALL_STAY_COMMANDER_INFO
-            {
-                mainCommanderTemplateId = player.Part<Wall>().MainCommander,
-                subCommanderTemplateId = player.Part<Wall>().SubCommander,
-            }
-        );
+    private void TellDefenders(Player player)
+    {
+        var (main, sub) = DefendersOf(player);
+        player.Send(new SC_WALL_STAY_COMMANDER_INFO { mainCommanderTemplateId = main, subCommanderTemplateId = sub });
+    }
 }
