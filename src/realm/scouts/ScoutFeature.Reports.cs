@@ -12,7 +12,11 @@ internal sealed partial class ScoutFeature
     {
         var owner = OwnerOf(target);
         var name = Map.Marches.NameHolder(target);
-        var initial = Realm.Feature<TerritoryFeature>().HolderOf(owner?.CharacterId ?? 0)?.Initial ?? "";
+        // Forts, flags and conquered places belong to an alliance, not to a ruler.
+        var alliance = owner is null
+            ? Realm.Alliances.Find(Map.Marches.HolderOf(target)?.AllianceId ?? 0)
+            : Realm.Alliances.Of(owner.CharacterId);
+        var initial = alliance?.Initial ?? "";
         if (owner is not null && !isThere)
         {
             var loss = new FailReportScoutSchema { targetName = name };
