@@ -96,7 +96,8 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
     private SceneObject _goSubCommander = null!;
 
     [Required]
-    private Picture _imgSubCommanderIcon = null!;
+    private Picture _imgSubCommanderIcon = null!,
+        _imgSubCommanderBackground = null!;
 
     [Required]
     private TweenPlayer _subCommanderComes = null!;
@@ -294,6 +295,8 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
         _badge.Clear();
         _goSubCommander.Active = true;
         _imgSubCommanderIcon.Sprite = TroopFaces.OfCommander(skill.commanderId);
+        if (DataContext.Tables.CommanderBasic.GetDataNodeByIndex(skill.commanderId) is { } commander)
+            _imgSubCommanderBackground.Color = CommanderResource.Instance.FindRarityColor(commander.Rarity);
         _subCommanderComes.Play().Forget();
         Util.DelayedCall(() => _goSubCommander.Active = false, BadgeSeconds).EndWith(_badge);
     }
