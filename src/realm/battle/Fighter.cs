@@ -24,7 +24,7 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
     /// <summary>
     /// True while nobody but watchmen defends a player's city. They are not the player's soldiers, so the report leaves them out.
     /// </summary>
-    public bool HasOnlyWatchmen { get; init; }
+    public bool HasOnlyWatchmen { get; set; }
 
     /// <summary>The id of the character whose soldiers fight; 0 for monsters.</summary>
     public long CharacterId { get; init; }
@@ -160,10 +160,16 @@ internal sealed class Fighter(RealmHost realm, FieldObjectData shown, List<Soldi
 
     /// <summary>
     /// Adds those of the city's soldiers who don't fight yet. Soldiers who left the city during the fight still count in it, so they aren't
-    /// added again when they return.
+    /// added again when they return. The first to come home take the place of the watchmen.
     /// </summary>
     public void TakeIn(List<SoldierData> present)
     {
+        if (HasOnlyWatchmen && present.Count > 0)
+        {
+            soldiers.Clear();
+            Fights.ForEach(fight => fight.TollOf(this).ForgetKinds());
+            (Battle.curSoldierAmount, Battle.maxSoldierAmount, HasOnlyWatchmen) = (0, 0, false);
+        }
         foreach (var group in present)
         {
             var known = soldiers.Where(one => one.templateId == group.templateId).Sum(static one => one.amount);

@@ -29,6 +29,9 @@ internal sealed class Toll
         _kinds[(troop, templateId)] = kind with { Healed = kind.Healed + amount };
     }
 
+    /// <summary>Forgets which soldiers fell. `Fallen` still counts them, since the enemy has felled them.</summary>
+    public void ForgetKinds() => _kinds.Clear();
+
     /// <summary>
     /// Changes the troop's soldiers to what they would be without this fight. The numbers are kept in bounds, since soldiers wounded in one
     /// fight may be healed in another.
