@@ -89,9 +89,8 @@ public sealed partial class City
         if (stage < _siegeFire)
             stage = _siegeFire;
         ShowIconFire(!IsDeinitializing && stage >= FireStage.Roofs);
-        // The player's own city is drawn in front of other players' cities, and so is its fire.
         if (ShowsEffects)
-            _fire.Show(stage, GetPictureAddress(city.CivilType, city.Age, "ruins"), this.IsMine() ? 1 : 0, burnsDown);
+            _fire.Show(stage, GetPictureAddress(city.CivilType, city.Age, "ruins"), burnsDown);
         else
             _fire.PutOut();
     }

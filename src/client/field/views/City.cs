@@ -199,6 +199,8 @@ public sealed partial class City : FieldObjectStayable
     public void ShowRepresentBuilding(bool isShown)
     {
         _representTemple.Owner.Active = isShown;
+        // While a `Village` draws the city, the village has a picture of its own for the map, at the sorting order 1.
+        _fire.HousesOrder = isShown ? 0 : 1;
         ApplySize();
     }
 

@@ -64,12 +64,18 @@ public sealed class CityFire : Component
     private float _burnt,
         _black;
 
+    /// <summary>The sorting order of the picture with burnt houses: that of the usual picture, which it covers.</summary>
+    public int HousesOrder
+    {
+        set => _houses.SortingOrder = value;
+    }
+
     /// <summary>
-    /// Shows a stage of the fire. `ruins` is the address of the city's picture with burnt houses. It covers the usual picture, at the
-    /// sorting order `order`. If the city is in flames already, the fire grows to a later stage little by little. Only with `burnsDown`
-    /// does it also die down little by little.
+    /// Shows a stage of the fire. `ruins` is the address of the city's picture with burnt houses, which covers the usual picture. If the
+    /// city is in flames already, the fire grows to a later stage little by little. Only with `burnsDown` does it also die down little by
+    /// little.
     /// </summary>
-    public void Show(FireStage stage, string ruins, int order, bool burnsDown = false)
+    public void Show(FireStage stage, string ruins, bool burnsDown = false)
     {
         if (stage == _stage && (stage < FireStage.Houses || _houses.Sprite is not null))
             return;
@@ -81,7 +87,6 @@ public sealed class CityFire : Component
         if (stage >= FireStage.Houses)
             _houses.Sprite ??= FieldSprites.Get(ruins);
         var falls = spreads && stage == FireStage.All;
-        _houses.SortingOrder = order;
         var burnt = stage < FireStage.Houses ? 0 : 1;
         var black = stage switch
         {
