@@ -4,17 +4,18 @@ namespace Verdanth;
 
 /// <summary>
 /// A player's troop or the army of a rally. If a selected troop of this player is no longer drawn, it is selected again as soon as it is
-/// drawn again.
+/// drawn again. After a stay in another object, it is selected again only if its selection has not ended meanwhile.
 /// </summary>
 public abstract class FieldObjectPlayerTroop : FieldObjectTroop
 {
     private bool _wasSelected;
+    private bool _hasStayed;
 
     public override bool SpawnComponent(EObjectSpawnReason reason)
     {
         if (!base.SpawnComponent(reason))
             return false;
-        if (_wasSelected && CheckMine(true))
+        if (_wasSelected && CheckMine(true) && (!_hasStayed || FieldObjectTouchManager.Instance.LatestSelected == this))
             FieldObjectTouchManager.Instance.SelectFieldObject(this);
         _wasSelected = false;
         return true;
@@ -25,6 +26,7 @@ public abstract class FieldObjectPlayerTroop : FieldObjectTroop
         if (!IsComponentSpawned)
             return;
         _wasSelected = TroopManager.Instance.IsSelected(ObjectId) || TroopManager.Instance.IsGrabbed(ObjectId);
+        _hasStayed = reason == EObjectDespawnReason.Stayed;
         base.DespawnComponent(reason);
     }
 
