@@ -89,11 +89,9 @@ public abstract partial class FieldObjectOccupiedBuilding : FieldObjectStayableB
 
     protected void UpdateOccupantProperties(Occupation occupation)
     {
-        var isOtherLand = occupation.AllianceId != AllianceId || occupation.TerritoryState != TerritoryState;
         _occupation = occupation;
         UpdateAllianceId(occupation.AllianceId);
-        if (isOtherLand)
-            RefreshTerritoryInfo();
+        RefreshTerritoryInfo();
         OnUpdatedOccupiedBuilding.Raise(this);
         RaiseRelationShipChanged();
     }
