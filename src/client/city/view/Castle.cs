@@ -186,6 +186,17 @@ public sealed class Castle : Component
         _folk?.Build(half, Streets);
     }
 
+    /// <summary>Gives the towers and their flags the colour of the owner's side.</summary>
+    public void Recolor(Color banner)
+    {
+        _banner = banner;
+        foreach (var piece in _wallPieces)
+        foreach (var drawn in piece.Owner.FindAllBelow<WorldSprite>())
+            // Bare walls have no colour of a side.
+            if (drawn.Banner is not null)
+                drawn.Banner = banner;
+    }
+
     protected override void OnLateFrame()
     {
         if (!Streets.IsStale)

@@ -232,6 +232,13 @@ public sealed class Village : Component, IViewedCity
         (_inner.Radius, _outer.Radius) = (width * InnerRadius, width * OuterRadius);
     }
 
+    /// <summary>Gives the flags on the temple, the gates and the towers the colour of the owner's side, which may have changed.</summary>
+    public void Recolor(Color banner)
+    {
+        Tiler.MainBuilding?.RecolorFar(banner);
+        Castle?.Recolor(banner);
+    }
+
     protected override void OnDestroyed()
     {
         if (IsMyVillage && ConstructionManager.Instance.Tiler == Tiler)

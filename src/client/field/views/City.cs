@@ -227,9 +227,9 @@ public sealed partial class City : FieldObjectStayable
     protected override void Recolor()
     {
         base.Recolor();
-        // While another player's city is drawn building by building, gives the flags of its temple the colour of the owner's side, too.
+        // While another player's city is drawn building by building, gives its flags the colour of the owner's side, too.
         if (!this.IsMine() && _flag.Banner is { } side)
-            Temple?.RecolorFar(side);
+            VillageManager.Instance.OtherVillageOf(this)?.Recolor(side);
         // Removes the colour of the owner's side from the plants. Otherwise lavender would be recoloured as if it were a banner.
         foreach (var plant in _demesne.Owner.FindAllBelow<WorldSprite>())
             plant.Banner = null;
