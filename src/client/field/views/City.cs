@@ -160,8 +160,7 @@ public sealed partial class City : FieldObjectStayable
         Observable.Interval(TimeSpan.FromSeconds(SecondsBetweenChecks)).Subscribe(Use, _ => CheckTroops());
         city.OnAgeChanged.Listen(Use, _ => Refresh());
         city.OnAgeChanged.Listen(Use, _ => DecoUpdater.Instance.MeasureAnew(this));
-        if (!this.IsMine())
-            city.OnCivilizationChanged.Listen(Use, _ => Refresh());
+        city.OnCivilizationChanged.Listen(Use, _ => Refresh());
         Refresh();
     }
 
@@ -304,6 +303,7 @@ public sealed partial class City : FieldObjectStayable
         // Lays ground around other players' cities only. The player's own city already has ground of its own.
         if (!this.IsMine())
             _homeGround.LayAround(VillageResource.Instance.HomelandOf(city.CivilType), Width);
+        RefreshIcon();
         ApplySize();
     }
 }

@@ -169,9 +169,15 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
     /// <summary>Replaces the object's full drawing by its icon, or the icon by the full drawing.</summary>
     protected virtual void OnVisualStateChanged(EVisualState state)
     {
-        if (state == EVisualState.Minimalize)
-            _changer?.MinimalizeInstance?.Initialize(FieldObjectData);
+        RefreshIcon();
         ShowWholeOrIcon(state);
+    }
+
+    /// <summary>Gives the object's icon its present picture and colour, if the icon is shown.</summary>
+    protected void RefreshIcon()
+    {
+        if (GetVisualState() == EVisualState.Minimalize)
+            _changer?.MinimalizeInstance?.Initialize(FieldObjectData);
     }
 
     // Shows the object's full drawing or its icon, never both.
