@@ -159,6 +159,7 @@ public abstract partial class FieldObjectBase : Component, IPooled, IInputReceiv
         _pressedSize = 1;
         SetSelected(false);
         ShowIconFire(false);
+        _collision.Owner.Active = false;
         UnbindBattles();
         OnActiveChanged.Value = false;
         if (FieldObjectData is { } data)
