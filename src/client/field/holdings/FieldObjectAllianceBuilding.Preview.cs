@@ -23,8 +23,8 @@ public sealed partial class FieldObjectAllianceBuilding
     public Signal<bool> OnUpdateCollision { get; } = new();
 
     /// <summary>
-    /// Checks whether the building can be built at the preview's position. The preview's territory is shown in green if the position is
-    /// allowed, even if something else, such as the price, forbids the building. Otherwise it is shown in red.
+    /// Checks whether the building can be built at the preview's position. The preview's territory and ring are shown in green if the
+    /// position is allowed, even if something else, such as the price, forbids the building. Otherwise they are shown in red.
     /// </summary>
     public void UpdateConstruction()
     {
@@ -35,7 +35,9 @@ public sealed partial class FieldObjectAllianceBuilding
         var placeReason = AllianceUtil.CanConstructionAllianceBuilding(row, AllianceId, Position, this);
         Reason = placeReason | AllianceUtil.GetConstructUnavailableReasonPrecalculated(row);
         var look = TerritoryResource.Instance;
-        ShowLand(placeReason == 0 ? look.AvailableAreaColor : look.UnavailableAreaColor);
+        var color = placeReason == 0 ? look.AvailableAreaColor : look.UnavailableAreaColor;
+        ShowLand(color);
+        FieldObjectManager.Instance.GetFieldObject(ViewId)?.FieldObjectCollision.SetCollisionColor(color.WithAlpha(1));
         OnUpdateCollision.Raise(Reason == 0);
     }
 
