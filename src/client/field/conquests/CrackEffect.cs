@@ -18,9 +18,15 @@ public sealed class CrackEffect : Component
     private List<SceneObject> pathList = [];
     private float _flownDistance;
 
-    public void PlayEffect()
+    /// <summary>Ends a loop that began when the effect was shown. From then on the effect plays only once at a time.</summary>
+    public void EndLoop()
     {
         _emitter.Loop = false;
+        _emitter.Stop(clear: true);
+    }
+
+    public void PlayEffect()
+    {
         if (pathList.Count > 0)
         {
             FlyTo(0);

@@ -37,6 +37,8 @@ public sealed class CrackEffector : Component
     private async Task PlayByChance(CancellationToken token)
     {
         await Wait.NextFrame(token);
+        foreach (var effect in _effectList)
+            effect.EndLoop();
         while (true)
         {
             foreach (var effect in _effectList)
