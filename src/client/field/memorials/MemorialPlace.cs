@@ -22,6 +22,7 @@ public sealed class MemorialPlace : PlaceView
             _ =>
             {
                 ShowLook();
+                Recolor();
                 _effect.UpdateState(memorial.State);
                 UIFloatingManager.Instance.FloatingEventControl.ExecuteTrigger(EFloatingEventTriggerType.MemorialUpdate, this);
             }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using DataCenter;
 using Engine;
 using NetworkMessage;
 using R3;
@@ -55,12 +56,12 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
     private SceneObject _tagPoint = null!;
 
     /// <summary>
-    /// The drawings of the markers, by the sub-type of the building or camp or, if there is none for that, by its type. "Member" is a city
-    /// of the player's alliance, "Stranger" a city outside it, and "HeldCrack" a crack that an alliance holds.
+    /// The drawings of the markers, by the sub-type of the building or camp or, if there is none for that, by its type. For a memorial, the
+    /// key is the id of its row. "Member" is a city of the player's alliance, "Stranger" a city outside it, and "HeldCrack" a crack that an
+    /// alliance holds.
     /// </summary>
     private Map<string, Look> _looks = [];
     private Map<ERelationship, Color> _sideColours = [];
-    private Map<EMemorialState, Color> _memorialColours = [];
     private Color _leaderColour = Color.White;
 
     /// <summary>The scale of markers whose `Look.Size` is 1, by the camera's distance.</summary>
@@ -206,6 +207,7 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
             AllianceCityFilterViewData => "Member",
             { type: EFieldObjectType.City } when place.GetRelationship() == ERelationship.Opponent => "Stranger",
             { type: EFieldObjectType.Crack } when place.AllianceId != 0 => "HeldCrack",
+            MemorialFilterViewData memorial => DataContext.Tables.FieldObjectMemorial.GetDataNodeByIndex(memorial.templateId)?.Id ?? "",
             _ => place.GetObjectType().ToString(),
         };
 
@@ -217,7 +219,7 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
         {
             AllianceCityFilterViewData { IsLeader: true } when !place.IsMine() => _leaderColour,
             AllianceBuildingFilterViewData { symbol: { } symbol } => AllianceUtil.GetSymbolMainColor(symbol.mainColorTId),
-            MemorialFilterViewData memorial => _memorialColours.Get(memorial.state, nobody),
+            MemorialFilterViewData memorial => FieldObjectResource.Instance.MemorialColors.Get(memorial.state, nobody),
             { type: EFieldObjectType.RaidBoss } => _sideColours.Get(ERelationship.Enemy),
             { type: not EFieldObjectType.City } when place.AllianceId == 0 => nobody,
             _ => _sideColours.Get(place.GetRelationship()),

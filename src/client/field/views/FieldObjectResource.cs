@@ -73,6 +73,12 @@ public sealed class FieldObjectResource : AssetSingleton<FieldObjectResource>
     /// </summary>
     public Curve SizeByDistance { get; private set; } = Curve.Lines((0, 1));
 
+    /// <summary>
+    /// The colours of memorials' icons by the memorial's state, also on the map at the farthest zoom. A state without a colour has the one
+    /// of objects without an owner.
+    /// </summary>
+    public Map<EMemorialState, Color> MemorialColors { get; private set; } = [];
+
     public EffectInfo? GetEffect(EFieldObjectType kind, FieldObjectCommon.EObjectSpawnReason reason) =>
         reason == FieldObjectCommon.EObjectSpawnReason.FieldSpawn ? Current?.SpawnEffect.Get(kind) : null;
 

@@ -5,7 +5,7 @@ namespace Verdanth;
 
 /// <summary>
 /// The icon of a nest, a memorial or a building. The colour of a fort or a conquered building shows whether the owner is an ally or an
-/// opponent of the player. An alliance's flags and resource fields have the colour of the alliance.
+/// opponent of the player. An alliance's flags and resource fields have the colour of the alliance, and a memorial that of its state.
 /// </summary>
 public sealed class MinimalizeFieldObjectPlace : MinimalizeFieldObjectBase
 {
@@ -21,6 +21,8 @@ public sealed class MinimalizeFieldObjectPlace : MinimalizeFieldObjectBase
         {
             FieldObjectAllianceBuilding { IsFlagBuilding: false } => base.GetColor(one),
             FieldObjectOccupiedBuilding building when building.IsOccupiedAlliance() => GetColor(SideOf(building)),
+            FieldObjectMemorial memorial when FieldObjectResource.Instance.MemorialColors.TryGetValue(memorial.State, out var color) =>
+                color,
             _ => FieldObjectPictures.GetBannerColor(one),
         };
 
