@@ -218,7 +218,6 @@ public sealed class FilterMapFieldObjectBase : Component, IFloatable
         return place.FilterViewData switch
         {
             AllianceCityFilterViewData { IsLeader: true } when !place.IsMine() => _leaderColour,
-            AllianceBuildingFilterViewData { symbol: { } symbol } => AllianceUtil.GetSymbolMainColor(symbol.mainColorTId),
             MemorialFilterViewData memorial => FieldObjectResource.Instance.MemorialColors.Get(memorial.state, nobody),
             { type: EFieldObjectType.RaidBoss } => _sideColours.Get(ERelationship.Enemy),
             { type: not EFieldObjectType.City } when place.AllianceId == 0 => nobody,
