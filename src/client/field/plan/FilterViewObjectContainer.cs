@@ -12,6 +12,9 @@ public sealed class FilterViewObjectContainer(SceneObject? parent)
 {
     private const string MarkerTemplate = "FilterMapMarker";
 
+    // The radius of every building and camp in map units, when `FogData.IsAreaVisible` checks whether fog hides it.
+    private const float SeenRadius = 10;
+
     private readonly Dictionary<long, FilterMapFieldObjectBase> _filterMapFieldObjects = [];
 
     /// <summary>A number that increases with each change of the markers.</summary>
@@ -31,7 +34,7 @@ public sealed class FilterViewObjectContainer(SceneObject? parent)
 
     // Buildings and camps in the fog have no marker, since it would be seen through the transparent fog.
     protected override bool CanSpawnData(FilterViewCommon data) =>
-        FogManager.Instance.FogData.IsIndexVisible(FogData.IndexAt(data.GetWorldPosition()));
+        FogManager.Instance.FogData.IsAreaVisible(data.GetWorldPosition(), SeenRadius);
 
     protected override bool InternalSpawnObject(FilterViewCommon data)
     {

@@ -35,7 +35,7 @@ public sealed class PlanTests : BootTest
     {
         LookFrom(FarthestOut);
         Assert.True(IsMarked(EFieldObjectType.City));
-        Assert.All(Marked, place => Assert.True(FogManager.Instance.FogData.IsIndexVisible(FogData.IndexAt(place.GetWorldPosition()))));
+        Assert.All(Marked, place => Assert.True(FogManager.Instance.FogData.IsAreaVisible(place.GetWorldPosition(), 10)));
         Assert.All(Marked, place => Assert.False(place.IsMineOrAlly()));
 
         Cheat("FogAllClear");
