@@ -4,7 +4,7 @@ namespace DataCenter.FieldObjectOccupiedBuilding;
 [Table(118)]
 public sealed class Root : TableRoot<EFieldObjectType, int, DataNode>;
 
-[Row]
+[Row, Texts("OccupiedBuildingName")]
 public sealed partial class DataNode
 {
     [Key] public partial EFieldObjectType Type { get; }
