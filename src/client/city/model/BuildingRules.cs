@@ -52,25 +52,29 @@ public static class BuildingUtils
     }
 
     /// <summary>Whether there is a next level, and the player has all buildings and has finished the mission that it needs.</summary>
-    public static bool IsUpgradableBuild(EBuildingType type, int level)
-    {
-        if (GetNextLevelNode(type, level) is not { } next)
-            return false;
-        foreach (var condition in next.BuildConditionList)
-            if (condition.RefNodeBy_NeedBuildingLevelId() is { } need && !IsBuilt(need))
-                return false;
-        return OpenMissionOf(next) is null;
-    }
+    public static bool IsUpgradableBuild(EBuildingType type, int level) =>
+        GetNextLevelNode(type, level) is { } next && GetMissingLevels(next).Count == 0 && OpenMissionOf(next) is null;
+
+    /// <summary>Returns the levels of other buildings that the player must reach before this level can be begun.</summary>
+    public static List<BuildingLevelRow> GetMissingLevels(BuildingLevelRow level) =>
+        [
+            .. level
+                .BuildConditionList.Select(static one => one.RefNodeBy_NeedBuildingLevelId())
+                .OfType<BuildingLevelRow>()
+                .Where(static need => !IsBuilt(need)),
+        ];
+
+    /// <summary>
+    /// Returns the player's building that is nearest to the needed level: the highest of its kind, where one that is being upgraded counts
+    /// with its next level. Null when there is no such building.
+    /// </summary>
+    public static Building? FindNearestTo(BuildingLevelRow need) =>
+        ConstructionManager.Instance.FindBuildings(need.BuildingType).MaxBy(static one => one.IsUpgrading ? one.Level + 1 : one.Level);
 
     /// <summary>Returns what the player must still do before this level can be begun.</summary>
     public static List<Prerequisite> GetUnmetPrerequisites(BuildingLevelRow level)
     {
-        var needs = level
-            .BuildConditionList.Select(static one => one.RefNodeBy_NeedBuildingLevelId())
-            .OfType<BuildingLevelRow>()
-            .Where(static need => !IsBuilt(need))
-            .Select(Prerequisite.Of)
-            .ToList();
+        var needs = GetMissingLevels(level).ConvertAll(Prerequisite.Of);
         if (OpenMissionOf(level) is { } mission)
             needs.Add(Prerequisite.Of(mission));
         return needs;

@@ -275,12 +275,7 @@ public sealed partial class Building
     private bool IsAwaitedByTemple =>
         IsMainBuiling
         || ConstructionManager.Instance.FindBuilding(EBuildingType.Temple)?.GetNextLevelNode() is { } next
-            && next.BuildConditionList.Any(condition =>
-                condition.RefNodeBy_NeedBuildingLevelId() is { } need
-                && need.BuildingType == BuildingType
-                && need.Level > Level
-                && !BuildingUtils.IsBuilt(need)
-            );
+            && BuildingUtils.GetMissingLevels(next).Exists(need => BuildingUtils.FindNearestTo(need) == this);
 
     /// <summary>Moves the mark of a possible upgrade to where no other building hides it.</summary>
     public void PlaceUpgradeMark()

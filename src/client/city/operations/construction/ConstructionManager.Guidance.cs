@@ -33,24 +33,19 @@ public sealed partial class ConstructionManager
     }
 
     /// <summary>
-    /// Leads the player to the building to upgrade next, among those in which no other work goes on. First come buildings that the temple's
-    /// next level needs, or the temple if it needs none; then the one with the lowest level.
+    /// Leads the player to the building to upgrade next, among those in which no other work goes on. First come those whose next level can
+    /// be begun now; among them those that the temple's next level waits for, or the temple if it waits for none; then the lowest one.
     /// </summary>
     public void GoToRecommendedUpgrade()
     {
-        var wanted = FindBuilding(EBuildingType.Temple)
-            ?.GetNextLevelNode()
-            ?.BuildConditionList.Select(static one => one.RefNodeBy_NeedBuildingLevelId())
-            .OfType<DataCenter.BuildingLevel.DataNode>()
-            .Where(static need => !BuildingUtils.IsBuilt(need))
-            .Select(static need => need.BuildingType)
-            .ToHashSet();
-        if (wanted is { Count: 0 })
-            wanted.Add(EBuildingType.Temple);
+        var temple = FindBuilding(EBuildingType.Temple);
+        var missing = temple?.GetNextLevelNode() is { } level ? BuildingUtils.GetMissingLevels(level) : null;
+        var wanted = missing is { Count: 0 } ? [temple] : missing?.ConvertAll(BuildingUtils.FindNearestTo);
         var next = Tiler
             ?.GetVillageObjects<Building>()
             .Where(static one => one.OffersUpgrade && one.Work != EBuildingWork.Busy)
-            .OrderByDescending(one => wanted?.Contains(one.BuildingType) == true)
+            .OrderByDescending(static one => BuildingUtils.IsUpgradableBuild(one.BuildingType, one.Level))
+            .ThenByDescending(one => wanted?.Contains(one) == true)
             .ThenBy(static one => one.Level)
             .ThenBy(static one => one.BasicDataNode.RecommendOrder ?? 0)
             .ThenBy(static one => one.ObjectId.objectId)

@@ -53,7 +53,13 @@ public sealed partial class ConstructionManager : VanillaSingleton<ConstructionM
     public override void Start()
     {
         base.Start();
-        CanConstruction.Skip(1).Subscribe(Disposables, _ => UpdateBuildingUpradableEffect());
+        Observable
+            .Merge(
+                OnStartConstruction.AsUnitObservable(),
+                OnCancelConstruction.AsUnitObservable(),
+                CanConstruction.Skip(1).AsUnitObservable()
+            )
+            .Subscribe(Disposables, _ => UpdateBuildingUpradableEffect());
         Observable
             .Merge(
                 OnTilerChanged.AsUnitObservable(),
