@@ -49,13 +49,15 @@ public sealed partial class ConstructionManager
         ?? Enumerable.Empty<Building>();
 
     /// <summary>
-    /// Returns the building with the lowest level, if possible one without a builder; null when all have their highest level.
+    /// Returns the building with the lowest level, if possible one whose next level can be begun, or else one without a builder; null when
+    /// all have their highest level.
     /// </summary>
     public Building? FindLowestLevelBuilding() =>
         Tiler
             ?.GetVillageObjects<Building>()
             .Where(static one => !one.IsMaxLevel)
-            .OrderByDescending(static one => one.OffersUpgrade)
+            .OrderByDescending(static one => one.UpgradeRefusal is null)
+            .ThenByDescending(static one => one.OffersUpgrade)
             .ThenBy(static one => one.Level)
             .ThenBy(static one => one.TemplateId)
             .FirstOrDefault();
