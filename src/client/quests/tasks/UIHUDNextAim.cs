@@ -16,6 +16,7 @@ public sealed class UIHUDNextAim : UIWidget
 {
     private const string TempleLevel = "TempleLevel";
     private const string HillfolkLevel = "HillfolkLevel";
+    private const string BuildAny = "BuildAny";
 
     // The height of the story's panel with the gap below it, in canvas units.
     private const float StoryPanelHeight = 84;
@@ -127,12 +128,16 @@ public sealed class UIHUDNextAim : UIWidget
     private static Aim HoldCitadel() => new("defend", StringUtil.FormatUI("NextAim_Hold"), GoToCitadel);
 
     // Returns the side quest to show: one with a reward that can be claimed, else what the builders or, if they are busy, the soldiers can
-    // do next, else the one that is nearest to its goal.
+    // do next, else the one that is nearest to its goal. Quests for which no builder can begin anything now are left out.
     private static Aim? FindQuest()
     {
-        var first = ConstructionManager.Instance.CanConstruction.Value ? TempleLevel : HillfolkLevel;
+        var construction = ConstructionManager.Instance;
+        var canBuild = construction.CanConstruction.Value;
+        var canRaiseTemple = canBuild && construction.FindBuilding(EBuildingType.Temple) is not { IsUnderConstruction: true };
+        var first = canBuild ? TempleLevel : HillfolkLevel;
         var quest = Quests
             .GetSideQuests()
+            .Where(quest => quest.IsCompelete || CanBegin(quest))
             .OrderByDescending(static quest => quest.State)
             .ThenByDescending(quest => quest.Id == first)
             .ThenByDescending(static quest => quest.Id is TempleLevel or HillfolkLevel)
@@ -142,6 +147,14 @@ public sealed class UIHUDNextAim : UIWidget
             return null;
         var obstacle = quest.IsCompelete ? null : FindObstacle(quest);
         return new(quest.IconResourcePath, quest.Desc, Follow, obstacle?.Text, quest.IsCompelete);
+
+        bool CanBegin(QuestAttainment quest) =>
+            quest.Id switch
+            {
+                TempleLevel => canRaiseTemple,
+                BuildAny => canBuild,
+                _ => true,
+            };
 
         void Follow()
         {
@@ -154,11 +167,17 @@ public sealed class UIHUDNextAim : UIWidget
         }
     }
 
-    // Returns what has to be done before the temple's next level; null for quests with another goal, and when nothing is in the way.
-    private static Prerequisite? FindObstacle(QuestAttainment quest) =>
-        quest.Id == TempleLevel && ConstructionManager.Instance.FindBuilding(EBuildingType.Temple)?.GetNextLevelNode() is { } next
-            ? BuildingUtils.GetUnmetPrerequisites(next).FirstOrDefault()
-            : null;
+    // Returns the building that has to be raised before the temple's next level, if possible one without a builder. Null for quests with
+    // another goal, and when nothing is in the way.
+    private static Prerequisite? FindObstacle(QuestAttainment quest)
+    {
+        if (quest.Id != TempleLevel || ConstructionManager.Instance.FindBuilding(EBuildingType.Temple)?.GetNextLevelNode() is not { } next)
+            return null;
+        var missing = BuildingUtils.GetMissingLevels(next);
+        var level =
+            missing.Find(static one => BuildingUtils.FindNearestTo(one) is not { IsUnderConstruction: true }) ?? missing.FirstOrDefault();
+        return level is null ? null : Prerequisite.Of(level);
+    }
 
     private static void GoToCitadel()
     {
