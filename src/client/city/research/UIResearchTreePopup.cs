@@ -52,7 +52,8 @@ public sealed class UIResearchTreePopup : UIPopupBase
     public void SetData(string? focusResearchId) => _focusResearchId = focusResearchId;
 
     /// <summary>
-    /// Opens the tab of a research, scrolls to it and highlights it. A hand points at it as soon as no other window covers it.
+    /// Opens the tab of a research, scrolls to it and highlights it. A hand points at it as soon as no other window covers it, unless the
+    /// research is at its last level.
     /// </summary>
     public void FocusItem(string researchId)
     {
@@ -61,6 +62,8 @@ public sealed class UIResearchTreePopup : UIPopupBase
         if (_trees[(int)_selectedTab].ScrollTo(researchId) is not { } item)
             return;
         item.PlayFocusEffect();
+        if (Research.Find(researchId) is { IsMaxLevel: true })
+            return;
         _disposables.Run(async token =>
         {
             // Waits for the next frame, since the touch that has led here would remove the pointing hand.
