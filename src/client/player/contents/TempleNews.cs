@@ -27,6 +27,8 @@ public sealed record TempleNews(string Name, string? Icon, string? Text)
         var buildings = Tables.BuildingTemple.DataList.Where(row => row.Level == level).SelectMany(static row => row.OpenBuildingList);
         news.AddRange(
             buildings
+                // The building menu has no tab for this category.
+                .Where(static one => Tables.BuildingBasic.GetDataNode(one.OpenBuildingId)?.Category != EBuildingCategory.Interior)
                 .OrderBy(static one => one.OpenBuildingAmount)
                 .Select(static one => OfBuilding(one.OpenBuildingId, one.OpenBuildingAmount))
         );
