@@ -64,7 +64,7 @@ internal static class MapShortcuts
         else if (FogManager.Instance.FogData.IsAllCleared)
             MoveViewToWorld().Forget();
         else
-            OpenPopup("UIScoutInfoPopup");
+            ShortcutManager.Instance.StartShortcut("OpenPopup(UIScoutInfoPopup)");
     }
 
     private static async Task OpenRallyPopup(ShortcutItem item, CancellationToken token)

@@ -57,6 +57,12 @@ public static class ScreenShortcuts
             await Opened(UIInventoryPopup.Open(tab), token);
             return;
         }
+        // Without a watchtower there are no scouts, so it has to be built first.
+        if (item.Param(0) == "UIScoutInfoPopup" && ScoutManager.ObservationPost is null)
+        {
+            Shortcuts.StartShortcut($"OpenBuildingLayerPopup({EBuildingType.ObservationPost})");
+            return;
+        }
         await Opened(OpenPopup(item.Param(0)), token);
         Shortcuts.HighlightGuide(item.GuideTargetId);
     }
