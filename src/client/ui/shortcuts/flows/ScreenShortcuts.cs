@@ -75,7 +75,14 @@ public static class ScreenShortcuts
                 StringTable.GetBuildingNameString(nameof(EBuildingType.Pub))
             );
         else
-            UISceneManager.Instance.OpenScene(item.Param(0));
+            UISceneManager.Instance.OpenScene(item.Param(0), HandOver);
+
+        // The second parameter names the commander with whom a commander screen opens.
+        void HandOver(UIBase scene)
+        {
+            if (CommanderManager.Instance.GetCommander(item.Param(1), bIncludeUnsummoned: true) is { } commander)
+                (scene as UICommanderBaseScene)?.SetCommanderData(commander);
+        }
     }
 
     private static async Task UseInventoryItem(ShortcutItem item, CancellationToken token)
