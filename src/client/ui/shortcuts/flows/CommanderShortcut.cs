@@ -21,7 +21,8 @@ public static class CommanderShortcut
 
     /// <summary>
     /// Returns the best commander who can still grow in that way; null when there is none. `threshold` is the level or grade that the
-    /// commander must not have reached. For a higher grade, those come first who have the level for it.
+    /// commander must not have reached. For a higher grade, those come first who have the level for it, and for a higher level those who have
+    /// the grade for it.
     /// </summary>
     public static CommanderData? Find(EShortcutCommanderSceneSelectType way, ERarityType? rarity, int threshold)
     {
@@ -30,13 +31,18 @@ public static class CommanderShortcut
             .Instance.CommanderList.Order(new CommanderSorter(order))
             .Where(commander => commander.RarityType == (rarity ?? commander.RarityType) && CanGrow(commander))
             .ToList();
-        var waiting = way == EShortcutCommanderSceneSelectType.GradeUp ? growing.Find(static one => one.CanUpgradeNextGrade()) : null;
-        return waiting ?? growing.FirstOrDefault();
+        var ready = way switch
+        {
+            EShortcutCommanderSceneSelectType.GradeUp => growing.Find(static one => one.CanUpgradeNextGrade()),
+            EShortcutCommanderSceneSelectType.LevelUp => growing.Find(static one => !one.IsMaxLevelByGrade()),
+            _ => null,
+        };
+        return ready ?? growing.FirstOrDefault();
 
         bool CanGrow(CommanderData commander) =>
             way switch
             {
-                EShortcutCommanderSceneSelectType.LevelUp => commander.Level < threshold && !commander.IsMaxLevelByGrade(),
+                EShortcutCommanderSceneSelectType.LevelUp => commander.Level < threshold && !commander.IsMaxLevel(),
                 EShortcutCommanderSceneSelectType.GradeUp => commander.Grade < threshold && !commander.IsMaxGrade(),
                 EShortcutCommanderSceneSelectType.SkillLevelUp => commander.IsPossibleSkillLevelUp(),
                 EShortcutCommanderSceneSelectType.BlessingLevelUp => commander.HasPossibleBlessingLevelUp(),
