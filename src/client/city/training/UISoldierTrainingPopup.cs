@@ -207,8 +207,17 @@ public sealed class UISoldierTrainingPopup : UIPopupBase, IBuildingPopup
 
         async Task Start(bool instant)
         {
-            if (await TrainingManager.Instance.Training(barracks, order, instant) && !instant)
+            if (!await TrainingManager.Instance.Training(barracks, order, instant))
+                return;
+            if (!instant)
                 Close();
+            else if (
+                !IsClosingOrClosed
+                && order.From is { } upgraded
+                && upgraded == _selected
+                && TrainingBuilding.CountInCity(upgraded) == 0
+            )
+                Select(order.Soldier, upgrades: false);
         }
     }
 
