@@ -8,8 +8,13 @@ namespace Verdanth;
 /// </summary>
 public static class OverBuilding
 {
-    // Canvas units.
+    // Width of the widest names and progress bars, in canvas units.
     private const float StackWidth = 140;
+
+    // Width of a balloon with neither name nor bar, in canvas units.
+    private const float BalloonWidth = 40;
+
+    // Canvas units.
     private const float NameHeight = 46;
     private const float BarHeight = 30;
     private const float BalloonHeight = 46;
@@ -23,7 +28,8 @@ public static class OverBuilding
     /// </summary>
     public static Vector2 Settle(VillageObject? one, Vector2 point, Vector2 top, float unit)
     {
-        var area = new Area(top.X - StackWidth * unit / 2, top.Y, StackWidth * unit, HeightOf(one) * unit);
+        var width = one is Building { IsSelected: false } building && !HasBar(building) ? BalloonWidth : StackWidth;
+        var area = new Area(top.X - width * unit / 2, top.Y, width * unit, HeightOf(one) * unit);
         // What hangs above a tall building may move down as far as the building's foot.
         var foot = one is null ? top : CameraManager.Instance.MainCamera.OrNull()?.ToScreen(one.Owner.Position) ?? top;
         return Lower(point, area, unit, MathF.Max(MaxDrop * unit, top.Y - foot.Y));
