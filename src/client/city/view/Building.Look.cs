@@ -114,7 +114,6 @@ public sealed partial class Building
     public void ChangeAge(EAge age, ERelationship relationship)
     {
         Age = age;
-        _upgradable.OrNull()?.Destroy();
         UpdateBuildingVisualTemplate(relationship);
     }
 

@@ -172,6 +172,10 @@ public sealed class Village : Component, IViewedCity
             return;
         data.LatestAge.Skip(1).Subscribe(Life, Tiler.SetAge);
         GovernorManager.Instance.WallStatusData.CurrentState.Subscribe(Life, ShowWall);
+        // A building's next level may wait for a mission's reward.
+        QuestManager
+            .Instance.GetGuideMissions()
+            .OnUpdatedAttainment.Listen(Life, static _ => ConstructionManager.Instance.UpdateBuildingUpradableEffect());
         ConstructionManager.Instance.OnCompleteConstruction.Subscribe(Life, _ => Run(async token => await LoadBuildings(token)));
         CameraManager
             .Instance.CurrentLodReactive.Where(static level => !LODViewResource.IsVillageView(level))
