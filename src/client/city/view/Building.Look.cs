@@ -172,7 +172,17 @@ public sealed partial class Building
     {
         FarView = share;
         Visual.OrNull()?.SetFarView(share, Owner.LocalScale.X / _farSize);
+        ShowSite();
     }
+
+    public override void EnableByCollision(bool enable)
+    {
+        base.EnableByCollision(enable);
+        ShowSite();
+    }
+
+    // Shows the construction site, but not while the map's picture of the city replaces the buildings.
+    private void ShowSite() => _site.OrNull()?.Active = !IsHideNow && FarView < 1;
 
     /// <summary>Sets the width of the map's picture of the city, in widths of the city's ground.</summary>
     public void SetFarSize(float size)
@@ -431,7 +441,10 @@ public sealed partial class Building
         HideUnderConstruction();
         if ((FortressRow?.BuildAsset ?? LatestData.ResourceData?.BuildAsset) is not { Length: > 0 } template)
             return;
-        _site = ObjectPool.Take(template, Owner, new System.Numerics.Vector3(0, GridPosition.HeightCriterion * Size, 0));
+        // A touch moves the wall's building along the wall, but its scaffold stays at the gate.
+        var place = FindAbove<Village>()?.Castle?.PartOf(BuildingType)?.Owner ?? Owner;
+        _site = ObjectPool.Take(template, place, new System.Numerics.Vector3(0, GridPosition.HeightCriterion * Size, 0));
+        ShowSite();
         // A new building is hidden until its site is finished; one that is upgraded stays visible.
         Visual.OrNull()?.View.Active = IsUpgrading;
         if (!IsUpgrading && !IsInvisible)

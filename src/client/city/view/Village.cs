@@ -278,7 +278,14 @@ public sealed class Village : Component, IViewedCity
             {
                 building.SetWorldPosition(place);
                 building.PlaceUpgradeMark();
-                return Tiler.OnSelect(building, false);
+                var isSelected = Tiler.OnSelect(building, false);
+                // A balloon over the building may have taken the touch.
+                if (!isSelected && !building.IsSelected)
+                {
+                    building.SetWorldPosition(building.ConfirmedPosition);
+                    building.PlaceUpgradeMark();
+                }
+                return isSelected;
             };
         }
     }

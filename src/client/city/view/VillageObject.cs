@@ -178,7 +178,7 @@ public abstract class VillageObject : Component, IFloatable, ICameraFocusable, I
     }
 
     /// <summary>Shows or hides the visual. It is hidden while the map's picture of the city replaces the buildings.</summary>
-    public void EnableByCollision(bool enable)
+    public virtual void EnableByCollision(bool enable)
     {
         IsHideNow = !enable;
         VisualRoot.Active = enable;

@@ -218,7 +218,7 @@ public sealed partial class BuildingTiler
         {
             if (one == MainBuilding)
                 MainBuilding.SetFarView(far);
-            else if (!one.IsInvisible)
+            else
                 one.EnableByCollision(far < 1);
         }
         Village.Castle?.SetFarView(far);
