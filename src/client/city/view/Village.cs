@@ -172,6 +172,7 @@ public sealed class Village : Component, IViewedCity
             return;
         data.LatestAge.Skip(1).Subscribe(Life, Tiler.SetAge);
         GovernorManager.Instance.WallStatusData.CurrentState.Subscribe(Life, ShowWall);
+        ConstructionManager.Instance.OnMovingResult.Subscribe(Life, _ => MoveFires());
         // A building's next level may wait for a mission's reward.
         QuestManager
             .Instance.GetGuideMissions()
@@ -192,6 +193,14 @@ public sealed class Village : Component, IViewedCity
     }
 
     private void ShowWall(ESocialBuildingState state) => Castle?.ShowWall(state, Tiler.GetVillageObjects<Building>());
+
+    /// <summary>Moves the fires in the player's city to where the walls and the burning buildings are now.</summary>
+    internal void MoveFires()
+    {
+        var state = GovernorManager.Instance.WallStatusData.CurrentState.Value;
+        if (state != ESocialBuildingState.Normal)
+            ShowWall(state);
+    }
 
     /// <summary>
     /// Adds a new building to the player's city. If the player was placing it, the preview becomes the real building; otherwise a new view

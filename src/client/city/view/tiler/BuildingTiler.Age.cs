@@ -46,6 +46,7 @@ public sealed partial class BuildingTiler
             UIToastManager.Instance.CloseToast("BuildingCompeleteUpgrade");
             Village.BuildCastle();
             Village.PlaceInvisibles();
+            Village.MoveFires();
             foreach (var decoration in GetVillageObjects<Decoration>())
                 decoration.ChangeAge(Age, _relationship);
             foreach (var building in InOrder())
