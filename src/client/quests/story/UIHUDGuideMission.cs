@@ -19,7 +19,7 @@ public sealed class UIHUDGuideMission : UIWidget
     private SceneObject? _objProgress;
     private SceneObject? _objComplete;
 
-    /// <summary>The chest that wobbles while something can be claimed.</summary>
+    /// <summary>The chest that wobbles while something can be claimed, and a tap leads to it.</summary>
     private SceneObject? _rewardBox;
     private List<Picture> _chapterPictures = [];
 
@@ -70,14 +70,15 @@ public sealed class UIHUDGuideMission : UIWidget
         _chapterPictures.ForEach(one => one.SetSpriteSafe(picture));
 
         var mission = Story.MainAttainmentData;
+        var waiting = mission?.FinishedAt;
         _txtmChapterName.SetTextSafe(StringTable.GetGuideMissionString(chapter.Id));
         _txtmMissionName.SetTextSafe(
-            mission?.FinishedAt is { } building
-                ? StringUtil.FormatUI("GuideMission_Collect", StringTable.GetBuildingNameString(building.BuildingType.ToString()))
+            waiting is not null
+                ? StringUtil.FormatUI("GuideMission_Collect", StringTable.GetBuildingNameString(waiting.BuildingType.ToString()))
                 : mission?.Name
         );
         _bar.SetValueSafe(mission?.Share ?? 0);
-        _rewardBox.SetActiveSafe(mission is { IsClaimable: true } || chapter.IsAttainmentsRewareded);
+        _rewardBox.SetActiveSafe(waiting is null && (mission is { IsClaimable: true } || chapter.IsAttainmentsRewareded));
         _objProgress.SetActiveSafe(!chapter.IsAttainmentsRewareded);
         _objComplete.SetActiveSafe(chapter.IsAttainmentsRewareded);
     }
