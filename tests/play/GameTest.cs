@@ -97,7 +97,8 @@ public abstract class GameTest : PlayTest
         Tap(building);
         Runtime.Run(0.7, 0.1);
         // A building may have the name of its button.
-        Tap(PlaceOf(Find("Infomation").Parent!.Children.Single(one => one.Active && one.Name == button)));
+        var pressed = Find("Infomation").Parent!.Children.SingleOrDefault(one => one.Active && one.Name == button);
+        Tap(PlaceOf(pressed ?? throw Failure($"{type} has no button '{button}'. Is its feature listed in GameFeatures?")));
     }
 
     protected void Tap(Building building) =>

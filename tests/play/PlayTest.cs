@@ -144,7 +144,7 @@ public abstract class PlayTest : IDisposable
 
     protected virtual void OnPicture(string name) { }
 
-    private Exception Failure(string what)
+    protected Exception Failure(string what)
     {
         if (_waits)
             return new Xunit.Sdk.XunitException(what);

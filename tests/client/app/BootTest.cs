@@ -135,12 +135,12 @@ public abstract class BootTest : IDisposable
 
     protected void Until(Func<bool> condition, double seconds = 30, [CallerArgumentExpression(nameof(condition))] string what = "")
     {
-        // The message is made only for a failure, since `Errors` removes what it returns.
         if (!Runtime.RunUntil(condition, seconds))
-            Assert.Fail(
-                $"Still not {what}: {GameStarter.GameState}, {GameStarter.CurrentStep.CurrentValue}, {SceneId}, {Told}, {Errors()}"
-            );
+            Fail(what);
     }
+
+    private void Fail(string what) =>
+        Assert.Fail($"Still not {what}: {GameStarter.GameState}, {GameStarter.CurrentStep.CurrentValue}, {SceneId}, {Told}, {Errors()}");
 
     /// <summary>Waits for the main screen, and two seconds longer.</summary>
     protected void Enter()
@@ -160,12 +160,18 @@ public abstract class BootTest : IDisposable
         Runtime.Step(3);
     }
 
+    private static IEnumerable<string> Written =>
+        UIManager.Instance.RootCanvas.FindAllBelow<Label>().Where(static label => label.IsActive).Select(static label => label.Text);
+
     /// <summary>Whether any label shows these words.</summary>
-    protected static bool IsWritten(string words) =>
-        UIManager.Instance.RootCanvas.FindAllBelow<Label>().Exists(label => label.IsActive && label.Text.Contains(words));
+    protected static bool IsWritten(string words) => Written.Any(text => text.Contains(words));
 
     /// <summary>Waits until some label shows these words.</summary>
-    protected void Read(string words) => Until(() => IsWritten(words), seconds: 5, what: $"'{words}' to be read");
+    protected void Read(string words)
+    {
+        if (!Runtime.RunUntil(() => IsWritten(words), 5))
+            Fail($"'{words}' to be read, but '{string.Join("', '", Written)}'");
+    }
 
     /// <summary>The newest object of that name that is switched on; null for none.</summary>
     protected SceneObject? Seen(string name)

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using NetworkMessage;
+using Xunit;
 
 namespace Verdanth.Tests;
 
@@ -40,7 +41,9 @@ public abstract class CityTest : BootTest
         Runtime.Run(0.7, 1 / 30.0);
         Until(() => Seen("Infomation") is not null, seconds: 5, what: $"the buttons around {type} to be seen");
         // Looks only among the buttons around the building, since the building itself may have the same name.
-        Fingers.Tap(Seen("Infomation")!.Parent!.Children.Single(one => one.Active && one.Name == button));
+        var pressed = Seen("Infomation")!.Parent!.Children.SingleOrDefault(one => one.Active && one.Name == button);
+        Assert.True(pressed is not null, $"{type} has no button '{button}'. Is its feature listed in GameFeatures?");
+        Fingers.Tap(pressed);
         Runtime.Step(3);
     }
 
