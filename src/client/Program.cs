@@ -15,6 +15,7 @@ if (args is ["--help", ..])
           --template ADDRESS   shows only this template, or the popup of that id
           --capture FILE       saves a picture and ends
           --after SECONDS      how long the picture waits; 1 unless given
+          --watch              takes over changed content while it runs
           --trace              writes where the time goes to profile.json, beside the saved files
           --frames             logs each frame over 33 ms, with what held it up
           --log                writes every message from and to the servers to the log
