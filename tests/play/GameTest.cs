@@ -97,8 +97,10 @@ public abstract class GameTest : PlayTest
         Tap(building);
         Runtime.Run(0.7, 0.1);
         // A building may have the name of its button.
-        var pressed = Find("Infomation").Parent!.Children.SingleOrDefault(one => one.Active && one.Name == button);
-        Tap(PlaceOf(pressed ?? throw Failure($"{type} has no button '{button}'. Is its feature listed in GameFeatures?")));
+        var pressed =
+            Find("Infomation").Parent!.Children.SingleOrDefault(one => one.Active && one.Name == button)
+            ?? throw Failure($"{type} has no button '{button}'. Is its feature listed in GameFeatures?");
+        Tap(PlaceOf(pressed));
     }
 
     protected void Tap(Building building) =>

@@ -41,8 +41,10 @@ public abstract class CityTest : BootTest
         Runtime.Run(0.7, 1 / 30.0);
         Until(() => Seen("Infomation") is not null, seconds: 5, what: $"the buttons around {type} to be seen");
         // Looks only among the buttons around the building, since the building itself may have the same name.
-        var pressed = Seen("Infomation")!.Parent!.Children.SingleOrDefault(one => one.Active && one.Name == button);
-        Assert.True(pressed is not null, $"{type} has no button '{button}'. Is its feature listed in GameFeatures?");
+        var buttons = Seen("Infomation")!.Parent!.Children.Where(static one => one.Active);
+        var pressed = buttons.SingleOrDefault(one => one.Name == button);
+        var names = string.Join(", ", buttons.Select(static one => one.Name));
+        Assert.True(pressed is not null, $"{type} has no button '{button}', only {names}. Is its feature listed in GameFeatures?");
         Fingers.Tap(pressed);
         Runtime.Step(3);
     }
