@@ -1,4 +1,5 @@
 using System.Numerics;
+using DataCenter;
 using NetworkMessage;
 using AreaRow = DataCenter.Adventure.AdventureAreaNode;
 using ChapterRow = DataCenter.Adventure.DataNode;
@@ -195,7 +196,22 @@ internal sealed partial class Stage
             CharacterId = _player.CharacterId,
             Commanders = [.. new[] { order.commanderId, order.subCommanderId }.Where(owned.ContainsKey).Select(id => owned[id])],
         };
-        return new Unit(fighter, troop.troop, OwnSpeed);
+        return new Unit(fighter, troop.troop, SpeedOf(order));
+    }
+
+    // Returns the speed of one of the player's troops, in map units a second. Without bonuses all kinds of soldiers are equally fast here.
+    // As on the map, the kind with the least bonus sets the pace.
+    private float SpeedOf(AdventureAreaTroopData order)
+    {
+        var stats = _realm.Stats.Of(_player);
+        var (main, sub) = (StatsOf(order.commanderId), StatsOf(order.subCommanderId));
+        var bonus = order
+            .soldierList.Select(group => _realm.Tables.Soldier.GetDataNodeByIndex(group.templateId)!)
+            .Min(kind => TroopRules.GetSpeedBonus(stats, kind.UnitCategory, main, sub, isRallyTroop: false));
+        return TroopRules.Increase(stats, OwnSpeed, bonus);
+
+        CommanderStats? StatsOf(int id) =>
+            _player.Part<Army>().Commanders.TryGetValue(id, out var commander) ? CommanderStats.Of(_realm.Tables, commander) : null;
     }
 
     private Unit MakeEnemy(DataCenter.AdventureArea.AdventureEnemySlotNode slot)
