@@ -125,12 +125,16 @@ public static class CheatOperations
         CheatManager.Instance.OnActiveCheatMenu(false);
     }
 
+    // Closes the menu first, since it would cover the popup.
     private static void OpenAccessTimeReward()
     {
-        if (GameManager.Instance.IsEndLogin)
-            MyCharacterContextManager.Instance.AccessTimeReward.OpenPopup().Forget();
-        else
+        if (!GameManager.Instance.IsEndLogin)
+        {
             CheatManager.Toast("로그인 이후 팝업 오픈 가능!!");
+            return;
+        }
+        CheatManager.Instance.OnActiveCheatMenu(false);
+        MyCharacterContextManager.Instance.AccessTimeReward.OpenPopup().Forget();
     }
 
     private static void ToggleSystemAlert()
