@@ -20,8 +20,8 @@ public sealed class GiftMailFeature : Feature
             new("From the royal post", "왕립 우체국에서"),
             new("How your mail works", "우편 이용 안내"),
             new(
-                "Letters, reports of your troops and scouts, news of your alliance and gifts each have a tab of their own.\n\nOld mails are cleared away after a while, but gifts wait for you. Whatever you mark with the star is kept for a year.",
-                "편지, 부대와 정찰병의 보고, 동맹 소식, 선물은 저마다 다른 탭에 들어옵니다.\n\n오래된 우편은 사라지지만, 선물은 기다립니다. 별표를 한 우편은 1년 동안 보관됩니다."
+                "Letters, reports of your troops and scouts, news of your alliance and gifts each have a tab of their own.\n\nOld mails are cleared away after a while, but gifts wait for you. Whatever you mark with the star is kept for good.",
+                "편지, 부대와 정찰병의 보고, 동맹 소식, 선물은 저마다 다른 탭에 들어옵니다.\n\n오래된 우편은 사라지지만, 선물은 기다립니다. 별표를 한 우편은 계속 보관됩니다."
             )
         );
         Realm.Mail.SendNotice(
