@@ -60,7 +60,7 @@ public sealed class UITempleBuffListPopup : UIPopupBase
             .OfType<StatValue>()
             .OrderByDescending(static value => value.GetFloatValue())
             .ToArray();
-        if (row.Category == ETempleBuffCategory.OrganizeTroop && !StatManager.Instance.IsListed(row, null, null))
+        if (!StatManager.Instance.IsListed(row, null, null))
             yield break;
         yield return new Line(StringTable.GetBuffNameString(row.Id), Sum(sources)?.GetStringValue() ?? GetZero(row), row.Icon);
         foreach (var source in sources)

@@ -105,14 +105,11 @@ public sealed class StatManager : VanillaSingleton<StatManager>, IPlayerStats
     }
 
     /// <summary>
-    /// Whether the lists of a troop's bonuses show the row. One for a single kind of soldier or a single resource is left out while neither
-    /// the player nor these commanders strengthen that kind.
+    /// Whether the lists of bonuses show the row. One that is `IsHiddenAtZero` is left out while neither the player nor these commanders have
+    /// its first stat.
     /// </summary>
-    public bool IsListed(DataCenter.UIBuffInfo.DataNode row, CommanderData? primaryCommander, CommanderData? secondaryCommander)
-    {
-        var special = StatsOf(row).Where(static stat => stat.TargetDataNode is not null);
-        return special.Count == 0 || special.Exists(stat => GetTotalWith(primaryCommander, secondaryCommander, stat) != 0);
-    }
+    public bool IsListed(DataCenter.UIBuffInfo.DataNode row, CommanderData? primaryCommander, CommanderData? secondaryCommander) =>
+        row.IsHiddenAtZero != true || StatsOf(row) is [var first, ..] && GetTotalWith(primaryCommander, secondaryCommander, first) != 0;
 
     public void OnSC_CHANGE_STAT_DATA(SC_CHANGE_STAT_DATA message)
     {
