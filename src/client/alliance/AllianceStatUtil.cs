@@ -17,11 +17,7 @@ public static class AllianceStatUtil
     /// Returns the cost after the alliance's bonuses. They are the same for every type of building, so `type` is not used.
     /// </summary>
     public static long GetBuildingConstructionCost(EAllianceBuildingType type, EAllianceCurrencyType currencyType, long defaultValue) =>
-        Calculate(
-            "AllianceBuildingConstructionCost",
-            (EStatCalcArg.Arg0, defaultValue),
-            (EStatCalcArg.Arg2, BonusOf(EStatType.AllianceBuildingCostDown, currencyType))
-        );
+        TerritoryRules.PriceOf(StatManager.Instance, defaultValue, BonusOf(EStatType.AllianceBuildingCostDown, currencyType));
 
     [Listed]
     public static long GetBuildingMaxHp(long defaultValue) => Calculate("AllianceBuildingMaxHp", (EStatCalcArg.Arg0, defaultValue));

@@ -154,7 +154,7 @@ internal sealed partial class HoldingFeature : Feature
             ?.SectionList.FirstOrDefault(one => one.MinBuildingCount <= number && number <= one.MaxBuildingCount);
         var price = TreasuryFeature.Price(section?.CostList ?? []);
         foreach (var part in price)
-            part.amount = (long)Math.Round(part.amount * (1 - DiscountOn(alliance, part.type) / 100.0));
+            part.amount = TerritoryRules.PriceOf(Realm.Stats.Of(null), part.amount, DiscountOn(alliance, part.type));
         return price.FindAll(static part => part.amount > 0);
     }
 

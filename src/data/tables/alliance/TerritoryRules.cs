@@ -3,7 +3,10 @@ using FieldRow = DataCenter.FieldObjectAllianceResourceObject.DataNode;
 
 namespace DataCenter;
 
-/// <summary>How much members get from their alliance's fields, and what carriages bring. Client and servers both use these rules.</summary>
+/// <summary>
+/// What an alliance pays for a building, how much members get from its fields, and what carriages bring. Client and servers both use these
+/// rules.
+/// </summary>
 public static class TerritoryRules
 {
     private const int MillisecondsPerHour = 3_600_000;
@@ -43,6 +46,13 @@ public static class TerritoryRules
     /// <summary>Returns a carriage's speed in map units a second. `bonus` is that of the trading post, in per cent.</summary>
     public static float GetCarriageSpeed(DataTables tables, IPlayerStats player, float bonus) =>
         TroopRules.Increase(player, tables.FieldObjectAssistCarriage.CommonNode.MoveSpeed, bonus);
+
+    /// <summary>Returns what an alliance pays of one currency for a building. `discount` is in per cent.</summary>
+    public static long PriceOf(IPlayerStats player, long amount, float discount) =>
+        Calculate(player, "AllianceBuildingConstructionCost", amount, discount);
+
+    private static long Calculate(IPlayerStats player, string formula, long value, float percent) =>
+        (long)MathF.Round(player.GetStatFormula(formula)?.GetResult((EStatCalcArg.Arg0, value), (EStatCalcArg.Arg2, percent)) ?? 0);
 
     private static double GetBonusShare(DataTables tables) =>
         tables.CustomLoaders.AllianceSettingCustomLoader.GetValue(EAllianceSetting.TerritoryBonusCurrencyGetRate) / 100.0;
