@@ -7,11 +7,7 @@ namespace Verdanth;
 public static class AllianceStatUtil
 {
     public static long GetStorageMaxValue(EAllianceCurrencyType type, long defaultValue) =>
-        Calculate(
-            "AllianceStorageMaxValue",
-            (EStatCalcArg.Arg0, defaultValue),
-            (EStatCalcArg.Arg2, BonusOf(EStatType.AllianceStorageUp, type))
-        );
+        TerritoryRules.StorageOf(StatManager.Instance, defaultValue, BonusOf(EStatType.AllianceStorageUp, type));
 
     /// <summary>
     /// Returns the cost after the alliance's bonuses. They are the same for every type of building, so `type` is not used.
@@ -20,7 +16,8 @@ public static class AllianceStatUtil
         TerritoryRules.PriceOf(StatManager.Instance, defaultValue, BonusOf(EStatType.AllianceBuildingCostDown, currencyType));
 
     [Listed]
-    public static long GetBuildingMaxHp(long defaultValue) => Calculate("AllianceBuildingMaxHp", (EStatCalcArg.Arg0, defaultValue));
+    public static long GetBuildingMaxHp(long defaultValue) =>
+        (long)MathF.Round(StatManager.Instance.GetStatFormula("AllianceBuildingMaxHp")?.GetResult((EStatCalcArg.Arg0, defaultValue)) ?? 0);
 
     /// <summary>Returns how many buildings of a type the alliance may have. Bonuses raise the limit, except for forts.</summary>
     public static int GetBuildingLimitCount(EAllianceBuildingType type, int defaultValue)
@@ -44,7 +41,4 @@ public static class AllianceStatUtil
 
     private static float BonusOf(EStatType stat, EAllianceCurrencyType currency) =>
         StatManager.Instance.GetTotal(stat, EStatTargetType.AllianceCurrency, currency.ToString());
-
-    private static long Calculate(string formula, params ReadOnlySpan<(EStatCalcArg, float)> given) =>
-        (long)MathF.Round(StatManager.Instance.GetStatFormula(formula)?.GetResult(given) ?? 0);
 }

@@ -83,7 +83,7 @@ public sealed class TreasuryFeature : Feature
     {
         var room = Realm.Tables.AllianceStorage.DataList.FirstOrDefault(row => row.AllianceCurrencyType == type)?.DefaultStorage ?? 0;
         var percent = Alliances.StatOf(alliance, $"AllianceStorageUp_{type.ToString()["Alliance".Length..]}");
-        return room + (long)(room * (double)percent / 100);
+        return TerritoryRules.StorageOf(Realm.Stats.Of(null), room, percent);
     }
 
     /// <summary>Adds to one of the alliance's currencies, as far as there is room for it.</summary>

@@ -4,8 +4,8 @@ using FieldRow = DataCenter.FieldObjectAllianceResourceObject.DataNode;
 namespace DataCenter;
 
 /// <summary>
-/// What an alliance pays for a building, how much members get from its fields, and what carriages bring. Client and servers both use these
-/// rules.
+/// What buildings cost an alliance, how much it can store, what its fields give to members, and what carriages bring. Client and servers
+/// both use these rules.
 /// </summary>
 public static class TerritoryRules
 {
@@ -50,6 +50,9 @@ public static class TerritoryRules
     /// <summary>Returns what an alliance pays of one currency for a building. `discount` is in per cent.</summary>
     public static long PriceOf(IPlayerStats player, long amount, float discount) =>
         Calculate(player, "AllianceBuildingConstructionCost", amount, discount);
+
+    /// <summary>Returns how much of one currency an alliance can store: `room`, raised by its bonus in per cent.</summary>
+    public static long StorageOf(IPlayerStats player, long room, float bonus) => Calculate(player, "AllianceStorageMaxValue", room, bonus);
 
     private static long Calculate(IPlayerStats player, string formula, long value, float percent) =>
         (long)MathF.Round(player.GetStatFormula(formula)?.GetResult((EStatCalcArg.Arg0, value), (EStatCalcArg.Arg2, percent)) ?? 0);
