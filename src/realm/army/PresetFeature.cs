@@ -1,3 +1,4 @@
+using DataCenter;
 using NetworkMessage;
 
 namespace Realm;
@@ -15,8 +16,6 @@ public sealed class Presets
 /// </summary>
 internal sealed class PresetFeature : Feature
 {
-    private const int MostPresets = 18;
-
     protected override void Begin()
     {
         On<CS_INIT_TROOP_DECK>(
@@ -39,7 +38,7 @@ internal sealed class PresetFeature : Feature
 
     private static EResultCS Save(Player player, CS_CHANGE_TROOP_DECK message)
     {
-        if (message.troopData.index is < 1 or > MostPresets)
+        if (message.troopData.index is < 1 or > TroopRules.MostPresets)
             return EResultCS.FailedTroopMakeInvalidSoldier;
         player.Part<Presets>().Decks[message.troopData.index] = message.troopData;
         player.Part<Presets>().Stamp = message.timeStamp;

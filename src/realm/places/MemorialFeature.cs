@@ -11,7 +11,7 @@ namespace Realm;
 /// </summary>
 internal sealed class MemorialFeature : Feature
 {
-    private const int MostLocks = 1;
+    private const int MostLocks = MemorialRules.MostLocks;
 
     private static readonly EMemorialState[] GrownStates = [EMemorialState.Restorable, EMemorialState.Deactive];
 

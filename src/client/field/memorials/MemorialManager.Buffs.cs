@@ -10,7 +10,7 @@ namespace Verdanth;
 /// </summary>
 public sealed partial class MemorialManager
 {
-    public const int MaximumDeactivationLockCount = 1;
+    public const int MaximumDeactivationLockCount = MemorialRules.MostLocks;
 
     // The template ids of the kinds of memorials that the player has locked: when too many memorials are awake, those of a locked kind are
     // put to sleep last.

@@ -1,3 +1,4 @@
+using DataCenter;
 using Engine;
 using NetworkMessage;
 
@@ -9,7 +10,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class TroopDeckManager : VanillaSingleton<TroopDeckManager>
 {
-    public const int DeckDataCountLimit = 18;
+    public const int DeckDataCountLimit = TroopRules.MostPresets;
 
     private readonly Dictionary<int, TroopDeckData> _myDecks = [];
 

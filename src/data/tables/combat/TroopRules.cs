@@ -5,6 +5,9 @@ namespace DataCenter;
 /// </summary>
 public static class TroopRules
 {
+    /// <summary>How many troops a player can save for later.</summary>
+    public const int MostPresets = 18;
+
     /// <summary>Returns how many troops and carriages a player can have outside at once. Scouts don't count.</summary>
     public static int GetMarchLimit(IPlayerStats player, long templeLines) =>
         (int)(templeLines + (long)player.GetTotal(EStatType.CommanderLine));
