@@ -283,12 +283,11 @@ internal sealed partial class MarchFeature : Feature
     {
         if (target is not GatherObjectData point || Marches.RowOf(point) is not { } row)
             return EResultCS.FailedTroopGatherInvalidObject;
-        if (row.GatherConditionNode is null)
+        if (row.GatherConditionNode is not { ConditionType: EGatherConditionType.Research } condition)
             return EResultCS.Success;
-        // Resources that need research have a stat that the research sets.
-        var isUnlocked =
-            Realm.Stats.Of(player).GetTotal(EStatType.Unlock_Gathering, EStatTargetType.Currency, row.ResourceDataNode.StuffId) > 0;
-        return isUnlocked ? EResultCS.Success : EResultCS.FailedTroopGatherNeedsResearch;
+        return Realm.Feature<ResearchFeature>().HasLevel(player, condition.ConditionLevelId)
+            ? EResultCS.Success
+            : EResultCS.FailedTroopGatherNeedsResearch;
     }
 
     /// <summary>
