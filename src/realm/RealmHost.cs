@@ -254,7 +254,8 @@ public sealed partial class RealmHost : IDisposable
     /// <summary>Returns Success, or why the name can't be taken. Players may change the upper and lower case of their own names.</summary>
     internal EResultCS CheckName(string name, Player? renamed = null)
     {
-        if (string.IsNullOrWhiteSpace(name) || name.Length > 20)
+        var longest = Tables.GeneralSettingCustomLoader.GetValue(EGeneralSetting.NicknameCharLen_Max);
+        if (string.IsNullOrWhiteSpace(name) || name.Length > longest)
             return EResultCS.FailedInvalidCharacterName;
         var players = Players.Where(player => player != renamed || player.Name == name);
         var names = players.Select(static player => player.Name).Concat(Part<Neighbourhood>().All.Select(static one => one.Name));
