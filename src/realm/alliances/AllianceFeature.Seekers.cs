@@ -97,7 +97,7 @@ public sealed partial class AllianceFeature
     {
         if (
             !Fits(initial, EAllianceSetting.AllianceInitialMin, EAllianceSetting.AllianceInitialMax)
-            || !initial.All(static letter => char.IsAsciiLetterOrDigit(letter) || "-#%&@^_~+=".Contains(letter))
+            || !initial.All(DataCenter.CustomLoader.AllianceSettingCustomLoader.IsTagLetter)
         )
             return FailedInvalidAllianceInitial;
         return All.Any(one => one != Of(player) && one.Initial.Equals(initial, StringComparison.OrdinalIgnoreCase))

@@ -1,4 +1,3 @@
-using System.Text.RegularExpressions;
 using DataCenter;
 using Engine;
 using NetworkMessage;
@@ -8,7 +7,7 @@ namespace Verdanth;
 /// <summary>
 /// The window in which an alliance's tag or name is typed. It can be confirmed once the server has found it valid and free.
 /// </summary>
-public sealed partial class UIAllianceChangePopup : UIAlliancePopupBase
+public sealed class UIAllianceChangePopup : UIAlliancePopupBase
 {
     public enum EType
     {
@@ -52,9 +51,6 @@ public sealed partial class UIAllianceChangePopup : UIAlliancePopupBase
     /// <summary>The server's verdict on the text in the field; null until the text is checked.</summary>
     private EResultCS? _result;
 
-    [GeneratedRegex(@"^[0-9a-zA-Z\-#%&@^_~+=]*\z")]
-    private static partial Regex InitialLetters { get; }
-
     private bool IsInitial => _type == EType.Initial;
     private int MinTextCount => (IsInitial ? EAllianceSetting.AllianceInitialMin : EAllianceSetting.AllianceNameMin).GetNodeValue();
     private int MaxTextCount => (IsInitial ? EAllianceSetting.AllianceInitialMax : EAllianceSetting.AllianceNameMax).GetNodeValue();
@@ -78,7 +74,7 @@ public sealed partial class UIAllianceChangePopup : UIAlliancePopupBase
         if (text == _defaultString)
             return ECheckType.Equal;
         if (
-            IsInitial && !InitialLetters.IsMatch(text)
+            IsInitial && !text.All(DataCenter.CustomLoader.AllianceSettingCustomLoader.IsTagLetter)
             || _result is EResultCS.FailedInvalidAllianceInitial or EResultCS.FailedInvalidAllianceName
         )
             return ECheckType.IllegalCharacter;
