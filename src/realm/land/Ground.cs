@@ -31,10 +31,9 @@ public sealed class Ground
     public Ground(IDataTables tables, string dataFolder, int mapIndex)
     {
         var content = Path.Combine(dataFolder, "..");
-        var map = Load(Path.Combine(content, "settings", "FieldMapResource.xml"))
-            ?.Element("Value")
-            ?.Elements("Item")
-            .FirstOrDefault(item => (int?)item.Attribute("key") == mapIndex);
+        var maps = Load(Path.Combine(content, "settings", "FieldMapResource.xml"));
+        BeginnerStage = (int?)maps?.Attribute("BeginnerStageNumber") ?? 1;
+        var map = maps?.Element("Value")?.Elements("Item").FirstOrDefault(item => (int?)item.Attribute("key") == mapIndex);
         _rivers = ReadCourses(map, "Rivers");
         _roads = ReadCourses(map, "Roads");
         _ridges = ReadCourses(map, "Ridges");
@@ -45,6 +44,9 @@ public sealed class Ground
                 _areas.Add((new Outline(ReadPoints(template.Attribute("Corners")!)), area, stage.StageId));
         _ways = new WayFinder(_ridges, Spots(EFieldObjectType.Pass));
     }
+
+    /// <summary>The stage into which the beginner's teleport leads.</summary>
+    public int BeginnerStage { get; }
 
     /// <summary>
     /// Returns the fixed spots for one kind of object: passes, cracks, the sanctuary, memorials or alliances' resource fields.

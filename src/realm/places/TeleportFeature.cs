@@ -10,7 +10,6 @@ namespace Realm;
 /// </summary>
 internal sealed class TeleportFeature : Feature
 {
-    private const int BeginnerStage = 1;
     private const int GrownItems = 5;
     private const int RandomTries = 300;
     private const float RandomReach = 900;
@@ -134,7 +133,8 @@ internal sealed class TeleportFeature : Feature
             claim is { AllianceId: not 0 and var holder } && (holder == city.allianceId || Realm.Feature<SeasonFeature>().SharesLand(city));
         return type switch
         {
-            ETeleportType.Beginner when Realm.Ground.StageAt(place) != BeginnerStage => EResultCS.FailedTeleportNotBeginnerTeleportStage,
+            ETeleportType.Beginner when Realm.Ground.StageAt(place) != Realm.Ground.BeginnerStage =>
+                EResultCS.FailedTeleportNotBeginnerTeleportStage,
             ETeleportType.Territorial when !isOurs || claim?.State != ETerritoryState.Activate =>
                 EResultCS.FailedTeleportAllyTerritoryConditionNotMet,
             ETeleportType.Targeted or ETeleportType.Random when claim is not null && !isOurs => EResultCS.FailedFieldObjectNotAllyTerritory,
