@@ -272,8 +272,6 @@ internal sealed partial class RallyFeature : Feature
             PassObjectData pass => Realm.Tables.FieldObjectPass.GetDataNodeByIndex(pass.templateId)?.Level,
             _ => null,
         };
-        return Realm
-            .Tables.RallyBasic.RallyTroopUnitAmountLimitList.FirstOrDefault(row => row.FieldObjectType == target.type && row.Level == level)
-            ?.Value;
+        return Realm.Tables.RallyBasic.LimitOf(target.type, level ?? 0);
     }
 }

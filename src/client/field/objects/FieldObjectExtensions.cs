@@ -41,17 +41,12 @@ public static class FieldObjectExtensions
     public static bool IsRallyTarget(this IFieldObject one) =>
         DataContext.Tables.FieldObjectBasic.GetDataNodeByIndex(one.GetObjectType())?.IsRallyTarget ?? false;
 
-    /// <summary>
-    /// Returns the most soldiers that a rally against the object may have; null without a limit. Cracks and passes have a limit for each
-    /// level.
-    /// </summary>
+    /// <summary>Returns the most soldiers that a rally against the object may have; null without a limit.</summary>
     public static long? GetRallyTroopUnitAmountLimitCount(this IFieldObject one)
     {
         var type = one.GetObjectType();
         var hasLevel = type is EFieldObjectType.Crack or EFieldObjectType.Pass;
-        var level = hasLevel ? one.GetLevel() : 0;
-        var limits = DataContext.Tables.RallyBasic.RallyTroopUnitAmountLimitList.Where(limit => limit.FieldObjectType == type).ToList();
-        return (limits.Find(limit => limit.Level == level) ?? limits.Find(static limit => limit.Level is null))?.Value;
+        return DataContext.Tables.RallyBasic.LimitOf(type, hasLevel ? one.GetLevel() : 0);
     }
 
     /// <summary>Whether one of the player's troops stays in the object that `station` describes, or is on its way to it.</summary>

@@ -7,6 +7,13 @@ public sealed partial class Root
     public partial RallyReadyMinuteNode[] RallyReadyMinuteList { get; }
     public partial RallyTroopUnitAmountLimitNode[] RallyTroopUnitAmountLimitList { get; }
     public partial StationNode StationNode { get; }
+
+    /// <summary>Returns the most soldiers in a rally against a target, whose `level` is 0 if it has none; null without a limit.</summary>
+    public long? LimitOf(EFieldObjectType target, int level)
+    {
+        var limits = Array.FindAll(RallyTroopUnitAmountLimitList, limit => limit.FieldObjectType == target);
+        return (Array.Find(limits, limit => limit.Level == level) ?? Array.Find(limits, static limit => limit.Level is null))?.Value;
+    }
 }
 
 [Row]
