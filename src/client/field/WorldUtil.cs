@@ -5,7 +5,7 @@ namespace Verdanth;
 /// <summary>Sizes on the map, and how distances, positions and the numbers of worlds are written for players.</summary>
 public static class WorldUtil
 {
-    /// <summary>Length of a side of the map, in map units.</summary>
+    /// <summary>Length of a side of the map, in map units. The realm has the same in `Ground`.</summary>
     public const float WorldSize = 8000;
 
     /// <summary>The highest number of an ordinary world. Worlds with higher numbers belong to a season.</summary>

@@ -6,11 +6,7 @@ namespace Realm;
 /// <summary>Places, moves and stores decorations. They are ready at once, and a stored one can be placed again for nothing.</summary>
 internal sealed class DecorationFeature : Feature
 {
-    /// <summary>
-    /// Cells in a row of the city. They are numbered row by row, with the cell 0, 0 in the middle, as in the client's
-    /// `LogicalGridPositionData`.
-    /// </summary>
-    private const int RowLength = 101;
+    private const int RowLength = CityGround.RowLength;
 
     private BuildingFeature Buildings => Realm.Feature<BuildingFeature>();
 

@@ -4,16 +4,13 @@ using NetworkMessage;
 
 namespace Realm;
 
-/// <summary>
-/// Each player's fog: a grid of 400 x 400 cells, which clients get in chunks of 50 x 50. The city sees farther with each age that it
-/// reaches.
-/// </summary>
+/// <summary>Each player's fog: a grid of cells, which clients get in square chunks. The city sees farther with each age.</summary>
 public sealed class FogFeature : Feature
 {
     public const int CellSize = VisionRules.CellSize;
 
-    private const int Side = 400;
-    private const int ChunkSide = 50;
+    private const int Side = VisionRules.CellsInRow;
+    private const int ChunkSide = VisionRules.CellsInChunkRow;
     private const int ChunksInRow = Side / ChunkSide;
     private const int Chunks = ChunksInRow * ChunksInRow;
     private const int CellsInChunk = ChunkSide * ChunkSide;

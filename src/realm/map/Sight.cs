@@ -9,6 +9,7 @@ namespace Realm;
 /// </summary>
 internal sealed class Sight(RealmHost realm, MapFeature map)
 {
+    // Length of a chunk's side, in map units. The client has the same in `ChunkRegister`.
     private const float ChunkSize = 200;
 
     // How many chunks wide and high the square is that a client keeps: usually, and while its map shows icons.

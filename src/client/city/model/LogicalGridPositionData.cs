@@ -16,8 +16,8 @@ public sealed class LogicalGridPositionData : AssetSingleton<LogicalGridPosition
     public float GridHeightPerUnit { get; private set; } = WorldUtil.CellSize / 2;
 
     /// <summary>Number of cells of the whole grid along x and along y; every city is smaller.</summary>
-    public short MaxIndexX { get; private set; } = 101;
-    public short MaxIndexY { get; private set; } = 101;
+    public short MaxIndexX { get; private set; } = CityGround.RowLength;
+    public short MaxIndexY { get; private set; } = CityGround.RowLength;
 
     public int HalfIndexX => MaxIndexX / 2;
     public int HalfIndexY => MaxIndexY / 2;

@@ -26,15 +26,14 @@ public sealed class FogData
     // The length of a cell's side, in map units.
     public const int FogSize = VisionRules.CellSize;
 
-    // The number of cells along one side of the world.
-    public const int FogLength = 400;
+    public const int FogLength = VisionRules.CellsInRow;
     public const int FogTotalAmount = FogLength * FogLength;
 
     // The server sends the fog in square chunks of cells. This is the number of chunks along one side of the world.
-    public const int FogServerChunkSize = 8;
+    public const int FogServerChunkSize = FogLength / FogServerUnitLength;
 
     // The number of cells along one side of a chunk.
-    public const int FogServerUnitLength = 50;
+    public const int FogServerUnitLength = VisionRules.CellsInChunkRow;
 
     // The number of chunks in the world.
     public const int Chunks = FogServerChunkSize * FogServerChunkSize;

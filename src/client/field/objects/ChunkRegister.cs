@@ -9,6 +9,7 @@ namespace Verdanth;
 /// </summary>
 internal sealed class ChunkRegister
 {
+    /// <summary>Length of a chunk's side, in map units. The realm has the same in `Sight`.</summary>
     public const int ChunkSize = 200;
 
     // The client also keeps objects up to this many map units outside the kept chunks, since the screen can show them too when the camera

@@ -26,7 +26,7 @@ public enum ETerritoryOccupiedType
 /// <summary>One cell of the world's grid, and who holds it. A cell with only an index belongs to nobody.</summary>
 public readonly record struct Territory(TerritoryIndex Index)
 {
-    /// <summary>The length of a cell's side, in map units.</summary>
+    /// <summary>The length of a cell's side, in map units. The realm has the same in `TerritoryFeature`.</summary>
     public const float TerritoryCellSize = 20;
 
     /// <summary>Cells along each side of the world.</summary>

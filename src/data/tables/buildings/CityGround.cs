@@ -7,6 +7,9 @@ namespace DataCenter;
 /// </summary>
 public static class CityGround
 {
+    /// <summary>Cells in a row of the grid, with room for every city. They are numbered row by row, with (0, 0) in the middle.</summary>
+    public const int RowLength = 101;
+
     // Cells from the middle to each wall, by `EAge`. The numbers are odd, so that a gate is in the middle of each wall.
     private static readonly int[] HalfSides = [9, 11, 13, 15, 17];
 

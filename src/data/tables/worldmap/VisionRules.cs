@@ -8,6 +8,12 @@ public static class VisionRules
     /// <summary>The side of one of the fog's cells, in map units.</summary>
     public const int CellSize = 20;
 
+    /// <summary>How many of the fog's cells lie along each side of the map.</summary>
+    public const int CellsInRow = 400;
+
+    /// <summary>How many cells lie along each side of the chunks in which the realm sends the fog.</summary>
+    public const int CellsInChunkRow = 50;
+
     /// <summary>
     /// Returns the fog's cell at this position. The cell can lie outside the grid, and does so for a position that is no number.
     /// </summary>
