@@ -33,6 +33,11 @@ public sealed class UIAllianceTerritoryPopup : UIPopupBase
         return await UIManager.Instance.OpenPopupAsync<UIAllianceTerritoryPopup>("UIAllianceTerritoryPopup");
     }
 
+    // The temple's level from which a member can collect his share.
+    private static int NeededLevel => EAllianceSetting.TerritoryBonusCurrencyGetCityLevel.GetNodeValue();
+
+    private static bool IsTempleTooLow => (MyCharacterContextManager.Instance.MyCityData?.GetLevel() ?? 0) < NeededLevel;
+
     // True when there is nothing to collect; false as long as the server has not sent the amounts.
     private bool HasNothing => _bonus is not null && _resourceStuffIcons.All(static one => one.Value.Amount == 0);
 
@@ -88,17 +93,16 @@ public sealed class UIAllianceTerritoryPopup : UIPopupBase
     {
         foreach (var (currency, icon) in _resourceStuffIcons)
             icon.UpdateAmount(_bonus?.GetAmount(currency) ?? 0, bApply: true);
-        _receiveButton.State = HasNothing ? EUIButtonState.Dimmed : EUIButtonState.Normal;
+        _receiveButton.State = IsTempleTooLow || HasNothing ? EUIButtonState.Dimmed : EUIButtonState.Normal;
         foreach (var group in _groupItemList.GetItems<UIAllianceBuildingGroup>())
             group.UpdateCards();
     }
 
     private async Task OnReceiveClicked(CancellationToken token)
     {
-        var level = EAllianceSetting.TerritoryBonusCurrencyGetCityLevel.GetNodeValue();
-        if ((MyCharacterContextManager.Instance.MyCityData?.GetLevel() ?? 0) < level)
+        if (IsTempleTooLow)
         {
-            UIToastManager.Instance.ShowToastFormat("FailedTerritoryBonusCurrencyGetCityLevel", level);
+            UIToastManager.Instance.ShowToastFormat("FailedTerritoryBonusCurrencyGetCityLevel", NeededLevel);
             return;
         }
         if (HasNothing)
