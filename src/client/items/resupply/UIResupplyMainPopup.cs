@@ -157,6 +157,6 @@ public sealed partial class UIResupplyMainPopup : UIItemUsePopupBase
         var inPacks = ListEntries().OfType<ItemNormal>().Sum(static item => item.Amount * YieldOf(item));
         var isShort = _hasTargetAmount && !IsItemResupply && inPacks < entry.Missing;
         _isAbsolutelyShortageObject.SetActiveSafe(isShort);
-        _hint.SetActiveSafe(!isShort);
+        _hint.SetActiveSafe(!isShort && !IsItemResupply);
     }
 }
