@@ -111,12 +111,14 @@ public sealed class UIFieldObjectMemorialLayerPopup : UIFieldObjectBasePopup
 
     private static void SendScout(FieldObjectMemorial memorial)
     {
-        var refusal = ScoutManager.ObservationPost is null
-            ? "FailedNoneObservationPostNotMemorialRestore"
-            : ScoutManager.GetMemorialRefusal(memorial);
-        if (refusal is null)
-            ScoutManager.Instance.OpenDispatch(memorial);
-        else
+        if (ScoutManager.ObservationPost is null)
+            UIToastManager.Instance.ShowToastFormat(
+                "FailedNoneObservationPostNotMemorialRestore",
+                ConstructionManager.Instance.GetNextLevelForMoreBuild(EBuildingType.ObservationPost, 0)
+            );
+        else if (ScoutManager.GetMemorialRefusal(memorial) is { } refusal)
             UIToastManager.Instance.ShowToast(refusal);
+        else
+            ScoutManager.Instance.OpenDispatch(memorial);
     }
 }
