@@ -38,7 +38,7 @@ public sealed class UIItemUseControl : UIItemAmountControl
         _amountMaxText.SetTextSafe(item.OwnUseLimit is { } most ? StringUtil.FormatUI("ItemAmountUseMaxCount", most) : "");
         _amountPanel.SetActiveSafe(hasAmount);
         _interactionPanel.SetActiveSafe(item.Row.IsImmediate);
-        _confirmButton.State = RefusalOf(item) is null ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+        _confirmButton.State = RefusalOf(item) is null && !WaitsForEvent(item) ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         _usedElsewhere.SetActiveSafe(!item.Row.IsImmediate);
         _infoPanel.SetActiveSafe(item.Row.IsPackageItem && !UnlocksAnOffer(item));
     }
@@ -59,6 +59,12 @@ public sealed class UIItemUseControl : UIItemAmountControl
         && ConstructionManager.FindJobFor(kind) is null
             ? $"Fail_{hourglass.Command}_{kind}"
             : null;
+
+    // True for what an event takes, while that event does not run. A tap on the button says so.
+    private static bool WaitsForEvent(ItemNormal item) =>
+        ShortcutManager.CreateShortcut(item.Row.ShortCutCommand ?? "", null)
+            is { Command: ShortcutManager.EShortcutCommand.OpenEventPopup } way
+        && EventManager.Instance.GetActiveEvents().All(one => one.DataNode.Id != way.Param(0));
 
     // True for the boxes that open the battle pass and the growth fund: their contents are not shown.
     private static bool UnlocksAnOffer(ItemNormal item)
