@@ -11,6 +11,7 @@ namespace Verdanth.Tests;
 public sealed class AllianceTests : BootTest
 {
     private static AllianceManager Alliance => AllianceManager.Instance;
+    private static int SecondsBetweenOffers => EAllianceSetting.AllianceRecommandTimer.GetNodeValue() / 1000;
 
     protected override bool Grown => true;
 
@@ -87,7 +88,7 @@ public sealed class AllianceTests : BootTest
             Assert.Contains(inviting, offered);
             Press("button3");
         }
-        Runtime.Run(700, 20);
+        Runtime.Run(SecondsBetweenOffers + 100, 20);
         Assert.Equal("", Told);
 
         Alliance.ActiveAllianceRecommendSystem(EAllianceRecommendActiveReason.TempleLevelUp);
@@ -98,7 +99,7 @@ public sealed class AllianceTests : BootTest
 
         long AwaitOffer()
         {
-            Runtime.Run(580, 20);
+            Runtime.Run(SecondsBetweenOffers - 20, 20);
             Assert.Equal("", Told);
             Runtime.Run(40, 1);
             Until(() => Told == "UIAllianceRecommendPopup");
@@ -114,11 +115,11 @@ public sealed class AllianceTests : BootTest
         Cheat("AllianceLeave");
         Alliance.ActiveAllianceRecommendSystem(EAllianceRecommendActiveReason.TempleLevelUp);
         ForcedTutorialManager.Instance.Force = false;
-        Runtime.Run(1300, 20);
+        Runtime.Run(2 * SecondsBetweenOffers + 100, 20);
         Assert.Equal("", Told);
 
         Alliance.ActiveAllianceRecommendSystem(EAllianceRecommendActiveReason.TutorialDone);
-        Runtime.Run(580, 20);
+        Runtime.Run(SecondsBetweenOffers - 20, 20);
         Runtime.Run(40, 1);
         for (var offer = 0; offer < 4; offer++)
         {

@@ -474,10 +474,11 @@ internal sealed partial class Errands
             InventoryManager.Instance.UseVipPoints(medals, medals.Amount).Forget();
     }
 
-    // Waits until the game offers an alliance, which it does after ten minutes without one.
+    // Waits until the game offers an alliance, which it does after some time without one.
     private void WaitForAnOffer()
     {
-        for (var seconds = 0; seconds < 700 && Sight.Popup != "UIAllianceRecommendPopup"; seconds += 10)
+        var most = EAllianceSetting.AllianceRecommandTimer.GetNodeValue() / 1000 + 100;
+        for (var seconds = 0; seconds < most && Sight.Popup != "UIAllianceRecommendPopup"; seconds += 10)
         {
             Order.CloseEverything(ground);
             ground.Runtime.Run(10, 1);
