@@ -60,11 +60,11 @@ public sealed class UIItemUseControl : UIItemAmountControl
             ? $"Fail_{hourglass.Command}_{kind}"
             : null;
 
-    // True for what an event takes, while that event does not run. A tap on the button says so.
+    // True for an item that is spent in an event, while that event is not running. A tap on the button then says so.
     private static bool WaitsForEvent(ItemNormal item) =>
         ShortcutManager.CreateShortcut(item.Row.ShortCutCommand ?? "", null)
-            is { Command: ShortcutManager.EShortcutCommand.OpenEventPopup } way
-        && EventManager.Instance.GetActiveEvents().All(one => one.DataNode.Id != way.Param(0));
+            is { Command: ShortcutManager.EShortcutCommand.OpenEventPopup } shortcut
+        && EventManager.Instance.GetActiveEvents().All(one => one.DataNode.Id != shortcut.Param(0));
 
     // True for the boxes that open the battle pass and the growth fund: their contents are not shown.
     private static bool UnlocksAnOffer(ItemNormal item)

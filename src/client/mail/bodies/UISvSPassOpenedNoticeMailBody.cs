@@ -5,7 +5,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>The body of the mails about passes that open or have opened: a small map of the season's world, with their positions.</summary>
+/// <summary>The body of the mails about passes that will open or have opened: a small map of the season's world, with their positions.</summary>
 public sealed class UISvSPassOpenedNoticeMailBody : UIMailBodyBase
 {
     [Required]
