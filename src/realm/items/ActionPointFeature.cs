@@ -35,7 +35,7 @@ internal sealed class ActionPointFeature : Feature
     {
         var row = Realm.Tables.PointInfo.GetDataNode(EPointType.ActionPointBuy)!;
         var earlier = Wallet.Amount(player, Points(EPointType.ActionPointBuy, 0)) - 1;
-        var result = Wallet.PayGems(player, (row.StuffAmount ?? 0) + (row.IncreaseAmount ?? 0) * earlier);
+        var result = Wallet.PayGems(player, row.PriceAfter(earlier));
         if (result != EResultCS.Success)
             return result;
         Wallet.Refund(player, [Points(EPointType.ActionPointBuy, 1)]);

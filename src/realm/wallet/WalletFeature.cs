@@ -276,7 +276,7 @@ public sealed partial class WalletFeature : Feature
     {
         if (Realm.Tables.Point.GetPointDataNode(point.type) is not { IsAutoCharge: true, AutoChargeCount: > 0 and var plainRate })
             return point;
-        var perSecond = plainRate * (1 + BonusOf(player, point.type, "PointAutoChargeCountBonus") / 100);
+        var perSecond = TroopRules.Increase(Realm.Stats.Of(player), plainRate, BonusOf(player, point.type, "PointAutoChargeCountBonus"));
         var most = MostPoints(player, point.type);
         var grown = (long)((Realm.Now.UtcDateTime - point.lastChargeTime).TotalSeconds * perSecond);
         // Points at their maximum start growing again only when some are spent.

@@ -39,11 +39,10 @@ public sealed class PointStuff : ResourceStuffBase
 
     public override int GetChargeIntervalMS()
     {
-        if (Node?.AutoChargeCount is not (> 0 and var perSecond))
+        if (Node?.AutoChargeCount is not (> 0 and var plainRate))
             return NeverMS;
         var bonus = ActionPointBonus("ActionPoint_PointAutoChargeCountBonus");
-        if (bonus != 0 && StatManager.Instance.GetStatFormula("IncreaseByPercentage") is { } formula)
-            perSecond = formula.GetResult((EStatCalcArg.Arg0, perSecond), (EStatCalcArg.Arg1, bonus));
+        var perSecond = TroopRules.Increase(StatManager.Instance, plainRate, bonus);
         return (int)Math.Min(1000 / perSecond, NeverMS);
     }
 

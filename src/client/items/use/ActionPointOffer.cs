@@ -24,5 +24,5 @@ public sealed record ActionPointOffer(bool IsFreeCharge)
         : null;
 
     /// <summary>The price in gems.</summary>
-    public long Price => (Row?.StuffAmount ?? 0) + (Row?.IncreaseAmount ?? 0) * Math.Max(0, Count - 1);
+    public long Price => Row?.PriceAfter(Math.Max(0, Count - 1)) ?? 0;
 }

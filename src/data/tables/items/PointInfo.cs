@@ -15,4 +15,7 @@ public sealed partial class DataNode
     public partial int? StuffAmount { get; }
     public partial int? IncreaseAmount { get; }
     public partial int AddCount { get; }
+
+    /// <summary>Returns the price in gems after `bought` purchases on the same day.</summary>
+    public long PriceAfter(long bought) => (StuffAmount ?? 0) + (IncreaseAmount ?? 0) * bought;
 }
