@@ -62,7 +62,7 @@ internal sealed class DailyGodFeature : Feature
     private void GiveFreeReward(Player player)
     {
         var purchases = player.Part<Purchases>();
-        var isDue = purchases.LastFreeGodReward.Date < Now.Date;
+        var isDue = DataCenter.PackageRules.NextGift(purchases.LastFreeGodReward) <= Now;
         if (isDue)
         {
             purchases.LastFreeGodReward = Now;

@@ -13,7 +13,6 @@ namespace Verdanth;
 public sealed class DailyGodPageData(HubRow hub, PageRow page) : PackagePageDataBase
 {
     private readonly List<DailyGodPackageDataContext> _packageDataContexts = [];
-    private DateTime _lastDailyFreeRewardTime;
 
     public override string Id => page.Id;
     public override int TemplateId => hub.TemplateId;
@@ -29,6 +28,8 @@ public sealed class DailyGodPageData(HubRow hub, PageRow page) : PackagePageData
             .Prepend(TemplatePath);
 
     public Signal OnPageDataUpdated { get; } = new();
+
+    public DateTime NextFreeReward { get; private set; }
 
     /// <summary>Null until the server has named the god.</summary>
     public GodRow? DailyGodNode { get; private set; }
@@ -49,7 +50,7 @@ public sealed class DailyGodPageData(HubRow hub, PageRow page) : PackagePageData
 
     public override bool HasGift => GetPageReddot() > 0;
 
-    public bool CanObtainFreeReward() => !TimeUtil.IsSameDayOfYear(_lastDailyFreeRewardTime);
+    public bool CanObtainFreeReward() => NextFreeReward <= TimeUtil.Now;
 
     public bool CanObtainMileageReward() => GetObtainableMileageRewardCount() > 0;
 
@@ -71,7 +72,7 @@ public sealed class DailyGodPageData(HubRow hub, PageRow page) : PackagePageData
 
     public void UpdateLastDailyFreeRewardTime(DateTime time)
     {
-        _lastDailyFreeRewardTime = time;
+        NextFreeReward = PackageRules.NextGift(time);
         TellUpdated();
     }
 

@@ -82,7 +82,7 @@ public sealed class UIPackageDailyGodPage : UIPackagePageBase
         if (page.CanObtainFreeReward())
             _timeLeft.SetTextSafe(StringTable.GetUIString("DailyGod_FreeNow"));
         else
-            _timeLeft.ShowCountDown(TimeUtil.Now.Date.AddDays(1), "DailyGod_NextIn", _countDown);
+            _timeLeft.ShowCountDown(page.NextFreeReward, "DailyGod_NextIn", _countDown);
         ShowGod(page.DailyGodNode);
         _list.Show<UIPackageItemDailyGod, DailyGodPackageDataContext>(
             [.. page.GetAvailablePackages()],
@@ -119,7 +119,7 @@ public sealed class UIPackageDailyGodPage : UIPackagePageBase
         else
             UIToastManager.Instance.ShowToastFormat(
                 "FailedGetDailyGodFreeReward",
-                TimeStringFormatter.GetTimeString(TimeUtil.Now.Date.AddDays(1) - TimeUtil.Now, TimeStringFormatter.ETimeFormat.CountDown)
+                TimeStringFormatter.GetTimeString(page.NextFreeReward - TimeUtil.Now, TimeStringFormatter.ETimeFormat.CountDown)
             );
     }
 

@@ -23,6 +23,9 @@ public static class PackageRules
             _ => null,
         };
 
+    /// <summary>Returns when the player can take a daily gift again, after taking it at `last`.</summary>
+    public static DateTime NextGift(DateTime last) => last.Date.AddDays(1);
+
     /// <summary>Returns how many purchases now count against the package's limit.</summary>
     public static int Bought(Package.DataNode row, PackagePurchaseData? record, DateTime now) =>
         record is null || HasReset(row.PackagePurchaseLimitNode?.LimitType, record.lastPurchaseDate, now) ? 0 : record.purchaseAmount;
