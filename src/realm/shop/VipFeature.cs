@@ -108,7 +108,7 @@ internal sealed class VipFeature : Feature
     private void CheckIn(Player player)
     {
         var vip = player.Part<Vip>();
-        var isDue = vip.LastCheckIn.Date < Now.Date;
+        var isDue = PackageRules.NextGift(vip.LastCheckIn) <= Now;
         if (isDue)
         {
             Add(player, PackageRules.VipPointsAfter(Realm.Tables, vip.CheckIns));
@@ -128,7 +128,7 @@ internal sealed class VipFeature : Feature
     private SC_VIP_DAILY_REWARD GiveDailyReward(Player player)
     {
         var vip = player.Part<Vip>();
-        if (vip.LastDailyReward.Date >= Now.Date)
+        if (PackageRules.NextGift(vip.LastDailyReward) > Now)
             return new() { result = EResultCS.FailedAlreadyGetVipDailyReward, rewardList = [] };
         vip.LastDailyReward = Now;
         return new() { result = EResultCS.Success, rewardList = Realm.Wallet.Reward(player, LevelOf(player).DailyRewardList) };

@@ -52,8 +52,8 @@ public sealed class VipInfo
     /// <summary>The total of points at which the player reaches the next level.</summary>
     public long RequirePoint => GetCurVipData()?.RequirePoint ?? 0;
 
-    public bool ExistDailyReward => _lastVipDailyReward.Date < TimeUtil.Now.Date;
-    public bool ExistPointReward => _lastVipPointDailyReward.Date < TimeUtil.Now.Date;
+    public bool ExistDailyReward => PackageRules.NextGift(_lastVipDailyReward) <= TimeUtil.Now;
+    public bool ExistPointReward => PackageRules.NextGift(_lastVipPointDailyReward) <= TimeUtil.Now;
     public bool ExistLeftReward => Levels.Any(row => row.Level < _selectVipLv && WaitsAt(row.Level));
     public bool ExistRightReward => Levels.Any(row => row.Level > _selectVipLv && WaitsAt(row.Level));
     public bool ExistVipPackageReddot => PackageManager.Instance.Vip.HasShowVipPackageReddot(_selectVipLv);
