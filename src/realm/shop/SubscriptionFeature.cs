@@ -48,7 +48,7 @@ internal sealed class SubscriptionFeature : Feature
         var claims = player.Part<Purchases>().LastSubscriptionRewards;
         if (!IsRunning(player, templateId))
             return new() { result = EResultCS.FailedPurchasePackage, rewards = [] };
-        if (claims.GetValueOrDefault(templateId).Date >= Now.Date)
+        if (PackageRules.NextGift(claims.GetValueOrDefault(templateId)) > Now)
             return new() { result = EResultCS.FailedAlreadyDailyRewarded, rewards = [] };
         claims[templateId] = Now;
         return new() { result = EResultCS.Success, rewards = Realm.Wallet.Reward(player, GoodsOf(templateId)) };
@@ -79,6 +79,7 @@ internal sealed class SubscriptionFeature : Feature
         );
     }
 
+    // The client asks `SubscriptionPackageDataContext.IsBeforeDueDate`, which counts on each term ending at midnight.
     private bool IsRunning(Player player, int templateId) =>
         player.Part<Purchases>().Subscriptions.GetValueOrDefault(templateId)?.endDate > Now;
 }

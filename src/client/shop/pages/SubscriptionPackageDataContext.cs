@@ -41,9 +41,10 @@ public sealed class SubscriptionPackageDataContext(PackageData package, PagePack
 
     public DateTime GetExpireDate() => _subscribeData?.endDate.Date ?? TimeUtil.Now;
 
+    // Compares only the end's day, since each term ends at midnight. The realm asks `SubscriptionFeature.IsRunning`.
     public bool IsBeforeDueDate() => _subscribeData?.endDate.Date > TimeUtil.Now;
 
-    public bool HasObtainedDailyReward() => _dailyRewardData is { } last && TimeUtil.IsSameDayOfYear(last.lastRewardedTime);
+    public bool HasObtainedDailyReward() => _dailyRewardData is { } last && PackageRules.NextGift(last.lastRewardedTime) > TimeUtil.Now;
 
     public ESubscriptionState GetSubscriptionState()
     {
