@@ -182,12 +182,8 @@ public sealed class AllianceResearchFeature : Feature
 
     private EResultCS PayFunding(Player player, CS_ALLIANCE_RESEARCH_FUND message)
     {
-        var gems = Common.GemFundingCostNode;
         if (!message.useNormalCost)
-            return Realm.Wallet.PayGems(
-                player,
-                gems.InitialAmount + (long)player.Part<AllianceShare>().GemFundingsToday * gems.IncreaseAmount
-            );
+            return Realm.Wallet.PayGems(player, Common.GemFundingCostNode.PriceAfter(player.Part<AllianceShare>().GemFundingsToday));
         var cost = Realm.Tables.AllianceResearch.GetDataNodeByIndex(message.templateId)!.NormalFundingCostNode;
         var charge = Realm.ToStuff(EStuffType.Point, nameof(EPointType.AllianceFundingRemainCount), 1)!;
         return Realm.Wallet.Pay(player, [charge, .. Realm.Wallet.Price([cost])]);

@@ -153,10 +153,9 @@ internal sealed class PassFeature : Feature
         var exp = player.Part<Pass>().Record.exp;
         if (PackageRules.PassLevelAt(row, exp) >= row.MaxBattlePassLevel)
             return EResultCS.FailedBattlePassAleardyMaxLevel;
-        var rest = row.LevelUpExp - exp % row.LevelUpExp;
-        var result = Realm.Wallet.PayGems(player, rest * row.PriceGemPerExp);
+        var result = Realm.Wallet.PayGems(player, row.PriceOfNextLevel(exp));
         if (result == EResultCS.Success)
-            Gain(player, rest);
+            Gain(player, row.ExpToNextLevel(exp));
         return result;
     }
 

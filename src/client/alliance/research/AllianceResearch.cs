@@ -47,7 +47,7 @@ public sealed class AllianceResearch
     }
 
     /// <summary>The price of the player's next donation in gems. It rises with each such donation of the day.</summary>
-    public int GemCost => Common.GemFundingCostNode.InitialAmount + TodayGemFundingCount * Common.GemFundingCostNode.IncreaseAmount;
+    public long GemCost => Common.GemFundingCostNode.PriceAfter(TodayGemFundingCount);
 
     public static DataCenter.AllianceResearch.CommonNode Common => DataContext.Tables.AllianceResearch.CommonNode;
 

@@ -34,7 +34,7 @@ public sealed class UIAllianceResearchFundingPanel : UIWidget
     private AllianceResearchInfo? _info;
 
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
-    private static int GemCost => AllianceManager.Instance.Research.GemCost;
+    private static long GemCost => AllianceManager.Instance.Research.GemCost;
 
     /// <summary>Shows a research; null hides the panel.</summary>
     public void Set(AllianceResearchInfo? info)

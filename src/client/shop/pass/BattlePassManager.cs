@@ -98,9 +98,9 @@ public sealed class BattlePassManager : VanillaSingleton<BattlePassManager>
     /// <summary>Returns the bar's experience, up to the last level's. One level's worth is added, since players begin at level 1.</summary>
     public long GetTotalExp() => Math.Min((_season?.Record.exp ?? 0) + LevelUpExp, (long)MaxPassLevel * LevelUpExp);
 
-    public long GetExpReqFromNextLevel() => LevelUpExp > 0 ? LevelUpExp - GetTotalExp() % LevelUpExp : 0;
+    public long GetExpReqFromNextLevel() => _season?.Row.ExpToNextLevel(_season.Record.exp) ?? 0;
 
-    public long CalcPriceGemFromPurchaseExp() => GetExpReqFromNextLevel() * (_season?.Row.PriceGemPerExp ?? 0);
+    public long CalcPriceGemFromPurchaseExp() => _season?.Row.PriceOfNextLevel(_season.Record.exp) ?? 0;
 
     // --- Rewards and missions
 

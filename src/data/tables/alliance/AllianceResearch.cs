@@ -45,6 +45,9 @@ public sealed partial class GemFundingCostNode
 {
     public partial int InitialAmount { get; }
     public partial int IncreaseAmount { get; }
+
+    /// <summary>Returns the price of a player's next donation in gems, after `earlier` ones on the same day.</summary>
+    public long PriceAfter(long earlier) => InitialAmount + earlier * IncreaseAmount;
 }
 
 [Row]

@@ -27,6 +27,12 @@ public sealed partial class DataNode
     public partial int StartTempleLevel { get; }
     public partial int PremiumRewardExp { get; }
     public partial RoundNode[] RoundList { get; }
+
+    /// <summary>Returns how much experience a player with `exp` lacks for the next level.</summary>
+    public long ExpToNextLevel(long exp) => LevelUpExp > 0 ? LevelUpExp - exp % LevelUpExp : 0;
+
+    /// <summary>Returns the price in gems of the experience that a player with `exp` lacks for the next level.</summary>
+    public long PriceOfNextLevel(long exp) => ExpToNextLevel(exp) * PriceGemPerExp;
 }
 
 [Row]
