@@ -184,7 +184,10 @@ internal sealed class CommanderGrowthFeature : Feature
             || Tables.CommanderAbilityLevel.GetDataNode(ability.Id, LevelOf(ability) + 1) is not { } next
         )
             return EResultCS.FailedCommanderAbilityMaxLevel;
-        if (record.abilityUsedPoint + next.AbilityPointCost > PointsOf(pupil))
+        if (
+            record.abilityUsedPoint + next.AbilityPointCost
+            > CommanderStats.AbilityPointsAt(Tables, row.Rarity, record.level, record.grade)
+        )
             return EResultCS.FailedCommanderAbilityInsufficientPoint;
         record.abilityList.RemoveAll(one => one.templateId == ability.TemplateId);
         record.abilityList.Add(new NetworkMessage.CommanderAbility { templateId = ability.TemplateId, level = next.Level });
@@ -194,14 +197,6 @@ internal sealed class CommanderGrowthFeature : Feature
 
         int LevelOf(DataCenter.CommanderAbility.DataNode one) =>
             record.abilityList.Find(known => known.templateId == one.TemplateId)?.level ?? 0;
-    }
-
-    private int PointsOf(Pupil pupil)
-    {
-        var (_, record, row) = pupil;
-        var levels = Tables.CommanderLevel.DataList.Where(one => one.Rarity == row.Rarity && one.Level <= record.level);
-        var grades = Tables.CommanderGrade.DataList.Where(one => one.Rarity == row.Rarity && one.Grade <= record.grade);
-        return levels.Sum(static one => one.GetAbilityPoint) + grades.Sum(static one => one.GetAbilityPoint);
     }
 
     private EResultCS Forget(Pupil pupil, bool byGems)

@@ -1,3 +1,4 @@
+using DataCenter;
 using GroupRow = DataCenter.CommanderAbilityGroup.DataNode;
 
 namespace Verdanth;
@@ -70,9 +71,9 @@ public sealed partial class CommanderData
         _stats = null;
     }
 
-    public int GetAvailableAbilityPoint() => GetAbilityPointsAt(Level);
+    public int GetAvailableAbilityPoint() => CommanderStats.AbilityPointsAt(Tables, RarityType, Level, Grade);
 
-    public int GetPreviousAbilityPoint() => GetAbilityPointsAt(PreviousLevel);
+    public int GetPreviousAbilityPoint() => CommanderStats.AbilityPointsAt(Tables, RarityType, PreviousLevel, Grade);
 
     public int GetRemainAbilityPoint() => GetAvailableAbilityPoint() - AbilityUsedPoint;
 
@@ -86,19 +87,6 @@ public sealed partial class CommanderData
     /// <summary>Whether the player can raise a skill, the blessing or an ability right now.</summary>
     public bool IsGrowthable() =>
         HasPossibleSkillLevelUp() || HasPossibleBlessingLevelUp() || GetRemainAbilityPoint() > 0 && IsAbilityLockReleased();
-
-    // Uses plain loops for speed: badges call this for all commanders whenever the player gains or spends something.
-    private int GetAbilityPointsAt(int level)
-    {
-        var points = 0;
-        foreach (var row in Tables.CommanderLevel.DataList)
-            if (row.Rarity == RarityType && row.Level <= level)
-                points += row.GetAbilityPoint;
-        foreach (var row in Tables.CommanderGrade.DataList)
-            if (row.Rarity == RarityType && row.Grade <= Grade)
-                points += row.GetAbilityPoint;
-        return points;
-    }
 
     private static List<CommanderAbilityData> MakeAbilities(DataCenter.CommanderBasic.DataNode row) =>
         [

@@ -98,6 +98,20 @@ public sealed class CommanderStats
             .Sum(static one => (int)Parse(one.StatValue))
         ?? 0;
 
+    /// <summary>Returns how many ability points a commander has got by this level and grade, spent ones included.</summary>
+    public static int AbilityPointsAt(DataTables tables, ERarityType rarity, int level, int grade)
+    {
+        // Uses plain loops for speed: the client's badges ask for all commanders whenever the player gains or spends something.
+        var points = 0;
+        foreach (var row in tables.CommanderLevel.DataList)
+            if (row.Rarity == rarity && row.Level <= level)
+                points += row.GetAbilityPoint;
+        foreach (var row in tables.CommanderGrade.DataList)
+            if (row.Rarity == rarity && row.Grade <= grade)
+                points += row.GetAbilityPoint;
+        return points;
+    }
+
     /// <summary>Returns how many soldiers the commander's grade adds, as a troop's leader or as its second.</summary>
     public long GetGradeTroops(bool isPrimaryCommander) =>
         (long)Parse(isPrimaryCommander ? _grade?.MainStatDataNode.StatValue : _grade?.SubStatDataNode.StatValue);
