@@ -245,16 +245,17 @@ internal sealed class AdventureFeature : Feature
     {
         var progress = player.Part<AdventureProgress>();
         var reward = Table.CommonNode.DailyRewardNode;
-        var stars = progress.Stars.Values.Sum(static areas => areas.Sum());
+        var times = reward.TimesFor(progress.Stars.Values.Sum(static areas => areas.Sum()));
         var now = Realm.Now.UtcDateTime;
-        if (stars < reward.StarCount || progress.LastDailyReward.Date >= now.Date)
+        // The client's `AdventureManager.IsDailyRewardTaken` compares the same days.
+        if (times == 0 || progress.LastDailyReward.Date >= now.Date)
             return new SC_ADVENTURE_DAILY_REWARD
             {
                 result = EResultCS.FailedAlreadyAdventureStarReward,
                 lastDailyRewarded = progress.LastDailyReward,
             };
         progress.LastDailyReward = now;
-        Realm.Wallet.Reward(player, reward.RewardList, stars);
+        Realm.Wallet.Reward(player, reward.RewardList, times);
         return new SC_ADVENTURE_DAILY_REWARD { lastDailyRewarded = now };
     }
 

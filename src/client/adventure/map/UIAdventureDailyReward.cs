@@ -39,22 +39,22 @@ public sealed class UIAdventureDailyReward : UIWidget
 
     private async Task Claim()
     {
-        var stars = AdventureManager.Instance.GetUserTotalEarnedStar();
-        if (!AdventureManager.Instance.HasStarsForDailyReward)
+        var times = Reward.TimesFor(AdventureManager.Instance.GetUserTotalEarnedStar());
+        if (times == 0)
         {
             UIToastManager.Instance.ShowToastFormat("Fail_AdventureDailyReward_NeedStarCount", Reward.StarCount);
             return;
         }
         if (!await AdventureManager.Instance.RequestDailyReward())
             return;
-        var rewards = QuestRewards.Of(Reward.RewardList).Select(one => one with { Amount = one.Amount * stars });
+        var rewards = QuestRewards.Of(Reward.RewardList).Select(one => one with { Amount = one.Amount * times });
         UIRewardSystem.Instance.ShowToastInWordsOf("Success_AdventureDailyReward", rewards);
         if (!this.IsAlive())
             return;
         await _opens.Play();
         var first = Reward.RewardList[0];
         if (
-            Stuff.ToRecord(DataContext.Tables.CustomLoaders.Loaders, first.StuffType, first.StuffId, first.StuffAmount * stars) is { } stuff
+            Stuff.ToRecord(DataContext.Tables.CustomLoaders.Loaders, first.StuffType, first.StuffId, first.StuffAmount * times) is { } stuff
         )
             TrailEffectManager.Instance.TrailOnStuffAcquire(Owner, stuff.type, stuff.templateId, stuff.amount);
     }

@@ -30,8 +30,9 @@ public sealed class AdventureManager : ComponentSingleton<AdventureManager>
     public bool ExistDailyReward =>
         AdventureAreaDataExtension.TempleLevel >= EGeneralSetting.AdventureOpenTempleLevel.GetNodeValue() && !IsDailyRewardTaken;
 
-    public bool HasStarsForDailyReward => GetUserTotalEarnedStar() >= DataContext.Tables.Adventure.CommonNode.DailyRewardNode.StarCount;
+    public bool HasStarsForDailyReward => DataContext.Tables.Adventure.CommonNode.DailyRewardNode.TimesFor(GetUserTotalEarnedStar()) > 0;
 
+    // The realm's `AdventureFeature.PayDaily` compares the same days.
     public bool IsDailyRewardTaken => _lastDailyRewardedTime.Date >= TimeUtil.Now.Date;
 
     private IEnumerable<AdventureAreaDataExtension> Areas => Chapters.SelectMany(static chapter => chapter.Areas);

@@ -19,6 +19,9 @@ public sealed partial class DailyRewardNode
 {
     public partial int StarCount { get; }
     public partial RewardNode[] RewardList { get; }
+
+    /// <summary>Returns how many times the rewards are paid to a player with this number of stars; 0 while these are too few.</summary>
+    public int TimesFor(int stars) => stars < StarCount ? 0 : stars;
 }
 
 [Row]
