@@ -337,7 +337,7 @@ internal sealed partial class BuildingFeature : Feature
     private EResultCS? CheckLimit(Player player, DataCenter.BuildingBasic.DataNode basic)
     {
         var templeLevel = LevelOf(player, EBuildingType.Temple);
-        // Each row tells how many of a building are allowed from its level on.
+        // Each row tells how many of a building are allowed from its level on. The client's `ConstructionManager.Limits` reads them, too.
         var opened =
             Realm
                 .Tables.BuildingTemple.DataList.Where(row => row.Level <= templeLevel)

@@ -66,7 +66,7 @@ internal sealed class DecorationFeature : Feature
     {
         var decorations = player.Part<Decorations>();
         var standing = decorations.Placed.Values.Count(kind => kind == row.TemplateId);
-        if (standing >= Math.Min(row.MaxAmount, OpenedBy(Buildings.LevelOf(player, EBuildingType.Temple), row.Id)))
+        if (standing >= CityGround.MostOf(Realm.Tables, row, Buildings.LevelOf(player, EBuildingType.Temple)))
             return EResultCS.FailedDecorationExceedMaxCount;
         var ground = GroundOf(row.TemplateId, cell);
         if (!Buildings.IsFree(player, ground) || BlocksGate(player, row.TemplateId, ground))
@@ -99,15 +99,6 @@ internal sealed class DecorationFeature : Feature
     private bool BlocksGate(Player player, int templateId, (int X, int Y, int Size) ground) =>
         Realm.Tables.Decoration.GetDataNodeByIndex(templateId)?.Category != EDecorationCategory.Road
         && BuildingFeature.IsInGateway(player, ground);
-
-    /// <summary>Returns how many decorations of a kind the temple allows. The last row up to its level counts.</summary>
-    private int OpenedBy(int templeLevel, string id) =>
-        Realm
-            .Tables.BuildingTemple.DataList.Where(row => row.Level <= templeLevel)
-            .SelectMany(row => row.OpenDecoList)
-            .LastOrDefault(open => open.OpenDecoId == id)
-            ?.OpenDecoAmount
-        ?? 0;
 
     // Moves all of the decorations or, if one of them can't be moved, none.
     private void Move(Player player, CS_DECORATION_MOVE message)

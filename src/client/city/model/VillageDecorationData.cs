@@ -28,13 +28,7 @@ public sealed class VillageDecorationData(DataCenter.Decoration.DataNode row, La
     public int SaveCount => Math.Max(TotalCount - Count, 0);
 
     /// <summary>How many of this kind the temple's level allows in the city.</summary>
-    public int ConstructableCount =>
-        Tables
-            .BuildingTemple.DataList.Where(row => row.Level <= village.TempleLevel)
-            .SelectMany(static row => row.OpenDecoList)
-            .LastOrDefault(open => open.OpenDecoId == Id)
-            ?.OpenDecoAmount
-        ?? 0;
+    public int ConstructableCount => CityGround.MostOf(Tables, row, village.TempleLevel);
 
     /// <summary>The price of placing one more. Empty while the player has some in storage, since those are free.</summary>
     public IReadOnlyList<(EStuffType Type, string Id, long Amount)> Costs =>

@@ -3,7 +3,8 @@ using NetworkMessage;
 namespace DataCenter;
 
 /// <summary>
-/// The size of a city in each `EAge`. A city is a square of cells with cell (0, 0) in its middle. Client and realm both use these rules.
+/// The size of a city in each `EAge`, and how much may stand in it. A city is a square of cells with cell (0, 0) in its middle. Client and
+/// realm both use these rules.
 /// </summary>
 public static class CityGround
 {
@@ -15,6 +16,15 @@ public static class CityGround
 
     /// <summary>Returns the cells from the middle to each wall.</summary>
     public static int HalfSideOf(EAge age) => HalfSides[(int)age];
+
+    /// <summary>
+    /// Returns how many decorations of a kind a city may have. Of the rows that name the kind, the last up to the temple's level counts.
+    /// </summary>
+    public static int MostOf(DataTables tables, Decoration.DataNode kind, int templeLevel)
+    {
+        var opened = tables.BuildingTemple.DataList.Where(row => row.Level <= templeLevel).SelectMany(static row => row.OpenDecoList);
+        return Math.Min(kind.MaxAmount, opened.LastOrDefault(open => open.OpenDecoId == kind.Id)?.OpenDecoAmount ?? 0);
+    }
 
     // How many cells behind each gate are kept free, on the two rows that lead through it.
     private const int GatewayDepth = 2;

@@ -12,7 +12,7 @@ public sealed partial class ConstructionManager
     private SortedDictionary<int, Dictionary<EBuildingType, int>>? _possiblieBuildCountMapAllLevel;
 
     // How many buildings of each kind the city may have, by the temple's level. Where the table has no new number for a kind, that of the
-    // level below stays.
+    // level below stays. The realm's `BuildingFeature.CheckLimit` reads the same rows.
     private SortedDictionary<int, Dictionary<EBuildingType, int>> Limits =>
         _possiblieBuildCountMapAllLevel ??= GeneratePossibleBuildCountMap();
 
