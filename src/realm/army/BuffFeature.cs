@@ -58,13 +58,7 @@ internal sealed class BuffFeature : Feature
     /// <summary>Returns `Success`, or a refusal when another buff rules this one out.</summary>
     public EResultCS Check(Player player, BuffRow row)
     {
-        var isForbidden = row.ConditionList.Any(condition =>
-            RowsOf(player)
-                .Any(active =>
-                    condition.Param1
-                    == (condition.ConditionType == EBuffConditionType.NoBuffId ? $"{active.TemplateId}" : $"{active.BuffType}")
-                )
-        );
+        var isForbidden = row.ConditionList.Any(condition => RowsOf(player).Any(condition.Forbids));
         return isForbidden ? EResultCS.FailedBuffConditionCheck : EResultCS.Success;
     }
 
@@ -175,10 +169,7 @@ internal sealed class BuffFeature : Feature
         || Names(row, EBuffDuplicateType.Eliminate, active);
 
     private static bool Names(BuffRow row, EBuffDuplicateType way, BuffRow? active) =>
-        active is not null
-        && row.DuplicateList.Any(rule =>
-            rule.DuplicateType == way && (rule.TargetBuffType == active.BuffType || rule.TargetBuffId == active.TemplateId)
-        );
+        active is not null && row.DuplicateList.Any(rule => rule.DuplicateType == way && rule.Names(active));
 
     private BuffRow? RowOf(BuffData buff) => Realm.Tables.BuffInfo.GetDataNodeByIndex(buff.buffTemplateId);
 

@@ -81,7 +81,7 @@ public sealed partial class BuffManager : VanillaSingleton<BuffManager>
             return EBuffUse.Refused;
         foreach (var condition in row.ConditionList)
         {
-            if (ActiveRows.FirstOrDefault(active => Forbids(condition, active)) is not { } obstacle)
+            if (ActiveRows.FirstOrDefault(condition.Forbids) is not { } obstacle)
                 continue;
             text = StringTable.GetBuffNameString(obstacle.Id) ?? "";
             return EBuffUse.Refused;
@@ -97,18 +97,10 @@ public sealed partial class BuffManager : VanillaSingleton<BuffManager>
     {
         foreach (var rule in row.DuplicateList.Where(static rule => rule.DuplicateType == EBuffDuplicateType.Eliminate))
         foreach (var running in _buffMap.Values)
-            if (RowOf(running) is { } active && (active.TemplateId == rule.TargetBuffId || active.BuffType == rule.TargetBuffType))
+            if (RowOf(running) is { } active && rule.Names(active))
                 return (rule, running);
         return null;
     }
-
-    private static bool Forbids(DataCenter.BuffInfo.ConditionNode condition, BuffRow active) =>
-        condition.ConditionType switch
-        {
-            EBuffConditionType.NoBuffType => active.BuffType.ToString().Equals(condition.Param1, StringComparison.OrdinalIgnoreCase),
-            EBuffConditionType.NoBuffId => Util.TryParse(condition.Param1, out int id) && id == active.TemplateId,
-            _ => false,
-        };
 
     private static IEnumerable<DataCenter.ObjectEffectSet.DataNode> GetEffectSets(long effects) =>
         Enumerable

@@ -36,6 +36,15 @@ public sealed partial class ConditionNode
     public partial EBuffConditionType ConditionType { get; }
     public partial string? Param1 { get; }
     public partial string? Param2 { get; }
+
+    /// <summary>Whether a buff with this condition can't be used while the buff `active` is running.</summary>
+    public bool Forbids(DataNode active) =>
+        ConditionType switch
+        {
+            EBuffConditionType.NoBuffType => active.BuffType.ToString().Equals(Param1, StringComparison.OrdinalIgnoreCase),
+            EBuffConditionType.NoBuffId => Param1 == $"{active.TemplateId}",
+            _ => false,
+        };
 }
 
 [Row]
@@ -45,4 +54,7 @@ public sealed partial class DuplicateNode
     public partial EBuffType? TargetBuffType { get; }
     [Reference("BuffInfo.Data@templateId")] public partial int? TargetBuffId { get; }
     public partial string? DuplicatePopupId { get; }
+
+    /// <summary>Whether this rule is about the buff `active`.</summary>
+    public bool Names(DataNode active) => TargetBuffType == active.BuffType || TargetBuffId == active.TemplateId;
 }
