@@ -238,7 +238,7 @@ internal sealed partial class BuildingFeature : Feature
     }
 
     public static EAge AgeOf(DataTables tables, int templeLevel) =>
-        tables.BuildingTemple.DataList.LastOrDefault(row => row.Level <= templeLevel && row.Age is not null)?.Age ?? EAge.AGE1;
+        CityGround.AgeOf(tables.BuildingLevel.GetDataNode(EBuildingType.Temple, templeLevel)) ?? EAge.AGE1;
 
     private void Move(Player player, CS_BUILDING_MOVE message)
     {

@@ -40,10 +40,6 @@ public static class BuildingUtils
     public static string? StatOf(BuildingLevelRow level, string stat) =>
         Array.Find(level.StatDataList, one => one.StatId == stat)?.StatValue;
 
-    /// <summary>Returns the age of a city whose temple has this level; null when the row names no age.</summary>
-    public static EAge? AgeOf(BuildingLevelRow? temple) =>
-        temple is not null && Enum.TryParse<EAge>(StatOf(temple, "Age"), ignoreCase: true, out var age) ? age : null;
-
     /// <summary>Returns the row for a building's look. A civilization without a look of its own shares the common one.</summary>
     public static DataCenter.BuildingResource.DataNode? LookOf(EBuildingType type, ECivilizationType civilization, EAge age)
     {

@@ -110,7 +110,7 @@ public sealed class LatestMainBuildingData : LatestBuildingData
         UpdateResourceData(civilization, GetAge());
     }
 
-    public EAge GetAge() => BuildingUtils.AgeOf(LevelData) ?? EAge.AGE1;
+    public EAge GetAge() => CityGround.AgeOf(LevelData) ?? EAge.AGE1;
 
     public bool CheckNextLevelChangingAge() => CanUpgradeLevel(out var next) && RowOf(next)?.Age is { } age && GetAge() < age;
 

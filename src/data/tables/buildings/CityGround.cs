@@ -14,6 +14,10 @@ public static class CityGround
     // Cells from the middle to each wall, by `EAge`. The numbers are odd, so that a gate is in the middle of each wall.
     private static readonly int[] HalfSides = [9, 11, 13, 15, 17];
 
+    /// <summary>Returns the age of a city whose temple has this level; null when the row names no age.</summary>
+    public static EAge? AgeOf(BuildingLevel.DataNode? temple) =>
+        Enum.TryParse<EAge>(temple?.StatDataList.FirstOrDefault(one => one.StatId == "Age")?.StatValue, true, out var age) ? age : null;
+
     /// <summary>Returns the cells from the middle to each wall.</summary>
     public static int HalfSideOf(EAge age) => HalfSides[(int)age];
 

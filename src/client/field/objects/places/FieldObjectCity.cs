@@ -142,7 +142,7 @@ public sealed partial class FieldObjectCity : FieldObjectStayableBase, IHasAllia
         UpdateAllianceId(city.allianceId);
     }
 
-    private EAge FindAge() => BuildingUtils.AgeOf(DataContext.Tables.BuildingLevel.GetDataNode(EBuildingType.Temple, TempleLevel)) ?? Age;
+    private EAge FindAge() => CityGround.AgeOf(DataContext.Tables.BuildingLevel.GetDataNode(EBuildingType.Temple, TempleLevel)) ?? Age;
 
     private void TellPlatform(string what, string value)
     {
