@@ -154,11 +154,11 @@ public sealed class UIProfilePopup : UIProfilePopupBase
     private void ExplainActionPoints()
     {
         var bonus = StatManager.Instance.GetStatFloatValue("ActionPoint_PointAutoChargeCountBonus");
-        var perSecond = (DataContext.Tables.Point.GetPointDataNode(EPointType.ActionPoint)?.AutoChargeCount ?? 0) * (1 + bonus * 0.01f);
+        var seconds = Math.Ceiling(Me.GetResourceData(EPointType.ActionPoint)?.GetChargeIntervalMS() / 1000f ?? 0);
         string?[] lines =
         [
             StringTable.GetUIString("Tooltip_UIProfilePopup_ActionPoinInfo_Desc_01"),
-            perSecond > 0 ? StringUtil.FormatUI("Tooltip_UIProfilePopup_ActionPoinInfo_Desc_02", Math.Ceiling(1 / perSecond), bonus) : null,
+            seconds > 0 ? StringUtil.FormatUI("Tooltip_UIProfilePopup_ActionPoinInfo_Desc_02", seconds, bonus) : null,
             StringTable.GetUIString("Tooltip_UIProfilePopup_ActionPoinInfo_Desc_03"),
         ];
         UITooltip.ShowTooltip<UITooltipTextOnly>(
