@@ -236,7 +236,7 @@ internal sealed class WallFeature : Feature
         );
         Realm.Mail.SendNotice(
             player,
-            new("Raiders at the wall", "성벽을 친 약탈자"),
+            new("Raiders at the wall", "약탈꾼의 성벽 습격"),
             new("The city is on fire", "도시에 불이 났습니다"),
             new(
                 $"{raiders:N0} hillfolk came over the wall and set fire to some roofs before they were driven off."
