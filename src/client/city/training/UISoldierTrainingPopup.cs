@@ -196,7 +196,8 @@ public sealed class UISoldierTrainingPopup : UIPopupBase, IBuildingPopup
         if (!_orderPanel.Active)
             return;
         var (barracks, order) = (Trainer!.Building, Order);
-        var caption = order.From is null ? "Train" : "Upgrade";
+        var making = Trainer.TrainingCategory == EUnitCategory.Siege ? "BuildingButton_SiegeMaker" : "Train";
+        var caption = order.From is null ? making : "Upgrade";
         _start.Offer(
             new WorkOffer(caption, order.Costs, TrainingManager.GetSeconds(order), Start)
             {
