@@ -46,7 +46,7 @@ internal sealed class FundingRankFeature : Feature
                 new($"Place {rank} of the {term.English}", $"{term.Korean} 순위 {rank}위"),
                 new(
                     $"You gave {points:n0} points to your alliance's research. The alliance thanks you.",
-                    $"동맹 연구에 {points:n0} 포인트를 기부했습니다. 동맹이 감사를 전합니다."
+                    $"동맹 연구에 {points:n0}점을 기부했습니다. 동맹이 감사를 전합니다."
                 ),
                 Realm.Wallet.Resolve(player, prize.StuffRewardList),
                 EMailContentsType.AllianceFundingRank
