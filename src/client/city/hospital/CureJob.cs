@@ -13,7 +13,7 @@ public sealed class CureJob(TimeJobData data) : TimerJob(data)
     /// </summary>
     public CureOrder Patients { get; internal set; } = SoldierCureManager.InState(ESoldierState.Recover);
 
-    public override string GetStatus() => $"{Patients.Amount.ToThousandSeperated()} {StringTable.GetUIString("Units")}";
+    public override string GetStatus() => StringUtil.FormatUI("Units", Patients.Amount.ToThousandSeperated());
 
     public override string GetImagePath() => "icons/heal";
 
