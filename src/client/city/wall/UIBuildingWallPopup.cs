@@ -67,8 +67,7 @@ public sealed class UIBuildingWallPopup : UIPopupBase
 
     private static long BurntPerMinute =>
         (long)(60 * Rules.CityFireDamageNode.DamageValue / Math.Max(1, Rules.CityFireDamageNode.DamageTerm));
-    private static string LongestFire =>
-        TimeStringFormatter.GetTimeString(TimeSpan.FromSeconds(Rules.CityFireProgressTime), TimeStringFormatter.ETimeFormat.CountDownShort);
+    private static float MaxMinutesOfFire => Rules.CityFireProgressTime / 60;
 
     private bool IsBurning => Status is EWallStatus.Fire or EWallStatus.FireWaitRepair;
     private bool IsWaiting => Status is EWallStatus.WaitRepair or EWallStatus.FireWaitRepair;
@@ -137,7 +136,7 @@ public sealed class UIBuildingWallPopup : UIPopupBase
         _gate.Sprite = _gateSprite.Get($"citywork-wall-{age}/{(hp < maxHp ? "broken" : "whole")}", Use);
         _flames.Active = IsBurning;
         _noticeText.Text = IsBurning
-            ? StringUtil.FormatUI("WallFireNotice", BurntPerMinute, LongestFire)
+            ? StringUtil.FormatUI("WallFireNotice", BurntPerMinute, MaxMinutesOfFire)
             : StringUtil.FormatUI(Status == EWallStatus.Normal ? "WallIntactNotice" : "RepairNotice", Rules.RepairValue);
         _fireFightButton.Owner.Active = IsBurning;
         GemButton.Show(_fireFightButton, "WallPutOut", Rules.FireFightCostNode.StuffAmount);
