@@ -125,7 +125,7 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
     private async Task OnFittingClicked(TimerJob job)
     {
         var fitting = FindFitting(job);
-        var names = fitting.Select(static one => $"{one.Count} × {one.Item.Name}");
+        var names = fitting.Select(static one => StringUtil.FormatUI("UseFitting_Count", one.Item.Name, one.Count));
         var isMeant =
             FittingHourglasses.TimeOf(fitting) < AskFromTime
             || await UIManager.Instance.AskAsync("UIFittingHourglassesPopup", string.Join("<br>", names));
