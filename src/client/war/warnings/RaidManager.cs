@@ -115,7 +115,11 @@ public sealed class RaidManager : VanillaSingleton<RaidManager>
         string.Join(
             ", ",
             raid.me.cityLose.loseCurrencies.Select(static one =>
-                $"{one.amount.ToCurrencyFormat(roundUp: false)} {StringTable.GetCurrencyNameString(one.type.ToString())}"
+                StringUtil.FormatUI(
+                    "CityRaided_Goods",
+                    StringTable.GetCurrencyNameString(one.type.ToString()),
+                    one.amount.ToCurrencyFormat(roundUp: false)
+                )
             )
         );
 }
