@@ -22,7 +22,7 @@ internal static partial class KoreanParticles
 
     private static string Choose(Match match)
     {
-        var final = FinalOf(match.Groups["last"].Value.FirstOrDefault());
+        var final = FinalOf(match.Groups["end"].Value);
         var (closed, open) = match.Groups["pair"].Value switch
         {
             "을(를)" => ("을", "를"),
@@ -35,21 +35,25 @@ internal static partial class KoreanParticles
     }
 
     /// <summary>
-    /// Returns the number of the consonant in which the word's last character ends, or 0 if it ends in a vowel. For Latin letters this is
-    /// only a rough guess.
+    /// Returns the number of the consonant in which a word ends, or 0 if it ends in a vowel. `end` has the word's last two characters, or
+    /// fewer if there are no more. For Latin letters this is only a rough guess.
     /// </summary>
-    private static int FinalOf(char last) =>
-        char.ToLowerInvariant(last) switch
+    private static int FinalOf(string end) =>
+        end.ToLowerInvariant() switch
         {
-            >= '가' and <= '힣' => (last - '가') % FinalConsonants,
-            >= '0' and <= '9' => FinalOf(Digits[last - '0']),
-            'l' => FinalL,
-            'm' or 'n' or 'k' or 'p' or 'g' or 'b' => 1,
+            [.., >= '가' and <= '힣' and var syllable] => (syllable - '가') % FinalConsonants,
+            [.., >= '0' and <= '9' and var digit] => FinalOf(Digits.Substring(digit - '0', 1)),
+            [.., 'l'] => FinalL,
+            // After most consonants, a k is read as a syllable with a vowel: Elk is 엘크, but Rurik is 루릭 and Jack is 잭.
+            [not ('a' or 'e' or 'i' or 'o' or 'u' or 'c'), 'k'] => 0,
+            [.., 'm' or 'n' or 'k' or 'c' or 'p' or 'g' or 'b'] => 1,
             _ => 0,
         };
 
     // Closing tags, brackets, quotes and other signs may stand between the word's last letter or digit and the particle, but no blank.
     // An alliance's tag may have nothing but signs.
-    [GeneratedRegex(@"(?<word>(?<last>[\p{L}\d])?(?:</\w+>|[^\s\p{L}\d])*)(?<pair>을\(를\)|은\(는\)|과\(와\)|이\(가\)|\(이\)가|\(으\)로)")]
+    [GeneratedRegex(
+        @"(?<word>(?<end>[\p{L}\d]{0,2})(?:</\w+>|[^\s\p{L}\d])*)(?<pair>을\(를\)|은\(는\)|과\(와\)|이\(가\)|\(이\)가|\(으\)로)"
+    )]
     private static partial Regex Pair();
 }

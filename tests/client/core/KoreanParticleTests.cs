@@ -13,6 +13,9 @@ public class KoreanParticleTests
     [InlineData("{0}은(는)", "<color=red>신전</color>", "<color=red>신전</color>은")]
     [InlineData("{0}이(가)", "루나~", "루나~가")]
     [InlineData("[{0}]이(가)", "~+~", "[~+~]가")]
+    [InlineData("[{0}]이(가)", "ELK", "[ELK]가")]
+    [InlineData("{0}이(가)", "OldOsric", "OldOsric이")]
+    [InlineData("{0}이(가)", "SlyRurik", "SlyRurik이")]
     public void A_particle_suits_the_word_that_is_filled_in(string format, string word, string text) =>
         Assert.Equal(text, StringUtil.SafeFormat(format, word));
 }
