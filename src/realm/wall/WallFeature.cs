@@ -245,7 +245,7 @@ internal sealed class WallFeature : Feature
                     + (wounded > 0 ? $"{wounded:N0} wounded soldiers wait in the hospital." : "nobody was hurt.")
                     + $"\n\nThe fire dies down by itself. At the wall you can put it out at once for {Rules.FireFightCostNode.StuffAmount} gems, and mend what broke.",
                 $"산골 패거리 {raiders:N0}명이 성벽을 넘어와 지붕에 불을 지른 뒤 쫓겨났습니다."
-                    + (guards.Length > 0 ? $" {guards}의 주둔 부대도 함께 싸웠습니다." : "")
+                    + (guards.Length > 0 ? $" {guards} 님의 주둔 부대도 함께 싸웠습니다." : "")
                     + $"\n\n성벽 내구도가 {damage:N0} 줄었습니다. 빼앗긴 것은 없고, "
                     + (wounded > 0 ? $"다친 병사 {wounded:N0}명이 병원에서 기다립니다." : "다친 병사도 없습니다.")
                     + $"\n\n불은 저절로 꺼집니다. 성벽에서 보석 {Rules.FireFightCostNode.StuffAmount}개로 바로 끄고, 부서진 곳도 수리할 수 있습니다."
