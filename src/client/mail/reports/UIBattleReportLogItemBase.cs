@@ -58,7 +58,9 @@ public sealed class UIBattleReportLogItemBase : UIBase
         PositionShortcut?.Set(place.X, place.Y);
         Power.SetActiveSafe(!isNpc);
         SetCommonInfo(side);
-        SetSpoils(side, isMine, side.result == EBattleResult.Win && engagement.Log.opponent.objectType == EFieldObjectType.City);
+        // A city whose own soldiers are beaten isn't lost, and can't be plundered, while an ally's troop still defends it.
+        var isCityLost = engagement.Log.opponent is { objectType: EFieldObjectType.City, result: EBattleResult.Lose };
+        SetSpoils(side, isMine, side.result == EBattleResult.Win && isCityLost);
         TroopInfoButton.SetActiveSafe(engagement.Version >= EBattleReportVersion.SinceM34 && (isMine || engagement.Log.isPC));
         TroopInfoButton.OnClick.Listen(
             _disposables,
