@@ -74,6 +74,8 @@ public sealed class UIAllianceBuildingPreviewLayerPopup : UIDirectionPopupBase
         alliance.OnUpdateAllianceCurrenciesEvent.Listen(_disposables, Refresh);
         alliance.OnSyncObjectListEvent.Listen(_disposables, Refresh);
         alliance.OnChangeMemberEvent.Listen(_disposables, _ => UpdateConstructionButtonState());
+        // When the camera has come from far away, the land around the preview may become known only after the first check.
+        FieldObjectContextManager.Instance.OnSpawnOrDespawn.Subscribe(_disposables, _ => building.UpdateConstruction());
         FieldObjectConstructionManager.Instance.OnExitAllianceBuildingConstructionModeEvent.Listen(_disposables, () => Close());
         _btnConstruction.OnClick.Listen(_disposables, () => _disposables.Run(OnConstructClicked));
         _btnCancel.OnClick.Listen(_disposables, () => Close());
