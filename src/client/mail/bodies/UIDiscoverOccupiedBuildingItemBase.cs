@@ -30,6 +30,8 @@ public sealed class UIDiscoverOccupiedBuildingItemBase : UIStackableMailItemBase
     protected override void SetupProperties()
     {
         base.SetupProperties();
+        // A damaged mail names no place to go to.
+        FindButton.SetActiveSafe(false);
         Bind<FindOccupiedSchema>(EMailCommonPropertyID.SummaryData, SetDiscovery);
     }
 

@@ -14,6 +14,9 @@ public sealed class UIMemorialReportMailItemBase : UIStackableMailItemBase
     protected override void SetupProperties()
     {
         base.SetupProperties();
+        // A damaged mail names no memorial to go to.
+        FindButton.SetActiveSafe(false);
+        RestoreButton.SetActiveSafe(false);
         Bind<MemorialSchema>(EMailCommonPropertyID.SummaryData, SetMemorialInfo);
     }
 
