@@ -158,11 +158,12 @@ public class MainScreenTests : BootTest
     {
         ContentsManager.Instance.SetHudReddot(DataCenter.DataContext.Tables.ContentsOpen.DataList[0].OpenContentsList);
         Runtime.Run(0.3, 1 / 60.0);
-        Assert.Equal("deploy items mail quests", Badged());
+        // The commanders' button has a dot and a glint, since a new player can summon somebody.
+        Assert.Equal("deploy heroes heroes items mail quests", Badged());
         Press("items");
         Until(() => Told == "UIInventory");
         Runtime.Run(0.3, 1 / 60.0);
-        Assert.Equal("deploy mail quests", Badged());
+        Assert.Equal("deploy heroes heroes mail quests", Badged());
 
         static string Badged() =>
             string.Join(
