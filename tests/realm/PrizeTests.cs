@@ -25,9 +25,12 @@ public sealed class PrizeTests : IDisposable
             Win: static test =>
             {
                 var research = new TimeJobData { jobType = ETimeJobType.Research, needTime = 5 * 60 };
-                test._realm.Feature<TimeJobFeature>().Start(test.Player, research);
                 var hourglass = test._realm.Tables.ItemNormal.GetDataNode("Accelerate_ALL_60M")!;
-                test._realm.Wallet.Refund(test.Player, [test._realm.ToStuff(EStuffType.Item, hourglass.Id, 1)!]);
+                test._realm.Do(() =>
+                {
+                    test._realm.Feature<TimeJobFeature>().Start(test.Player, research);
+                    test._realm.Wallet.Refund(test.Player, [test._realm.ToStuff(EStuffType.Item, hourglass.Id, 1)!]);
+                });
                 test.Client.Send(
                     new CS_TIME_JOB_REDUCE
                     {
@@ -103,9 +106,12 @@ public sealed class PrizeTests : IDisposable
                 Assert.NotEqual(0, test._noted);
                 var members = test._realm.Alliances.NeighboursOf(test.Own);
                 var strangers = test._realm.People.Neighbours.Where(one => test._realm.Alliances.Of(one.CharacterId) is null).ToArray();
-                members.ForEach(one => test._realm.Alliances.Leave(test.Own, one.CharacterId));
-                foreach (var one in strangers.Take(members.Count))
-                    Assert.Equal(EResultCS.Success, test._realm.Alliances.Join(test.Own, one.CharacterId));
+                test._realm.Do(() =>
+                {
+                    members.ForEach(one => test._realm.Alliances.Leave(test.Own, one.CharacterId));
+                    foreach (var one in strangers.Take(members.Count))
+                        Assert.Equal(EResultCS.Success, test._realm.Alliances.Join(test.Own, one.CharacterId));
+                });
             },
             Days: 0,
             Check: static test => Assert.Equal(test._noted, test.PointsOfAlliance())
