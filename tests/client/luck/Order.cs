@@ -115,13 +115,24 @@ internal static class Order
             tell("The player's character is unknown to the realm");
             return;
         }
-        foreach (var (type, amount) in player.Part<Wallet>().Currencies)
-            Expect(me.GetResourceData(type)?.OwnAmount == amount, $"{type}: not what the realm says");
+        // The realm may have changed an amount just now, and the game hears of that a moment later.
+        if (WrongCurrencies().Count > 0)
+            ground.Run(0.5);
+        foreach (var type in WrongCurrencies())
+            tell($"{type}: not what the realm says");
         // The numbers at the screen's top leave out what a troop has brought home until an animation has carried it there.
         for (var seconds = 0; seconds < MaxCarrySeconds && WrongSlots().Any(); seconds++)
             ground.Run(1);
         foreach (var slot in WrongSlots())
             tell($"{slot.StuffId}: the HUD shows another number");
+
+        List<ECurrencyType> WrongCurrencies() =>
+            [
+                .. player
+                    .Part<Wallet>()
+                    .Currencies.Where(one => me.GetResourceData(one.Key)?.OwnAmount != one.Value)
+                    .Select(static one => one.Key),
+            ];
 
         static IEnumerable<UIResourceSlot> WrongSlots() =>
             UISceneManager
