@@ -186,6 +186,9 @@ public sealed class Castle : Component
         _folk?.Build(half, Streets);
     }
 
+    /// <summary>Clears the map's own plants from the ground on which the city stands now.</summary>
+    public void SettleLand() => _outskirts?.Settle();
+
     /// <summary>Gives the towers and their flags the colour of the owner's side.</summary>
     public void Recolor(Color banner)
     {

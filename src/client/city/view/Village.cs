@@ -72,7 +72,11 @@ public sealed class Village : Component, IViewedCity
         SoundDefaultResource.Instance.VillageSoundVolume?.Make(Owner);
     }
 
-    public void MoveTo(Vector3 place) => Owner.Position = place with { Z = 0 };
+    public void MoveTo(Vector3 place)
+    {
+        Owner.Position = place with { Z = 0 };
+        Castle?.SettleLand();
+    }
 
     /// <summary>Makes everything that `data` tells of, once its pictures are loaded.</summary>
     public void OnInitializeVillageData(LatestVillageData data)

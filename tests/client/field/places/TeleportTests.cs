@@ -76,6 +76,7 @@ public sealed class TeleportTests : BootTest
         Assert.NotEqual(home, Me.CityPosition);
         Assert.Equal((Me.CityPosition, items - 2), (Me.MyCityData!.GetWorldPosition(), Have(Random)));
         Until(() => FieldObjectManager.Instance.GetFieldObject<City>(Me.CityObjectId) is { IsAway: false });
+        Assert.Contains(TerrainManager.Instance.Towns, static town => town.Middle == Me.CityPosition);
     }
 
     [Theory]

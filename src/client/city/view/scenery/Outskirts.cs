@@ -170,7 +170,12 @@ public sealed class Outskirts : Component
         Paint();
     }
 
-    private void Settle() => TerrainManager.Instance.Settle(new Town(this, MathUtil.SwizzleXY(Owner.Position), _half, _homeland.Ground));
+    /// <summary>Clears the map's own plants from the city's ground, unless the city is hidden.</summary>
+    public void Settle()
+    {
+        if (Owner.Active)
+            TerrainManager.Instance.Settle(new Town(this, MathUtil.SwizzleXY(Owner.Position), _half, _homeland.Ground));
+    }
 
     /// <summary>Fades fields, lanes and brook in or out with the city. Its ground and its woods belong to the land, and stay.</summary>
     public void Show(bool isShown) => _targetAlpha = isShown ? 1 : 0;
