@@ -245,6 +245,9 @@ public sealed partial class BuildingTiler
         {
             Marks?.HideGridMarker();
             Marks?.SetArrowMarker(one.GridPosition, one.Owner.Position);
+            // While a finger drags the object again, the map stays where it is.
+            if (_movingOffset is null)
+                one.MoveCameraBoundaryForThis();
         }
         ConstructionManager.Instance.OnMovingResult.OnNext(one);
     }
