@@ -158,7 +158,7 @@ public abstract class TimerJob : IDisposable
     /// <summary>Returns the address of a picture of what the job brings; null for none.</summary>
     public abstract string? GetImagePath();
 
-    /// <summary>A larger picture of what the job brings, for places with more room than for an icon.</summary>
+    /// <summary>A picture of the whole of what the job brings, for places without the frame of an icon.</summary>
     public virtual string? LargePicture => GetImagePath();
 
     /// <summary>

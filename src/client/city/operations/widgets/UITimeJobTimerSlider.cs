@@ -37,7 +37,7 @@ public sealed class UITimeJobTimerSlider : UIWidget
         _txtzDescription.SetTextSafe(job.GetStatus());
         _buttonCancel.SetActiveSafe(cancelAction is not null && !job.IsDone());
         _stuffIconOptional.SetActiveSafe(showStuff);
-        _stuffIconOptional.SetSpriteSafe(_sprite.Get(job.GetImagePath(), Life));
+        _stuffIconOptional.SetSpriteSafe(_sprite.Get(job.LargePicture, Life));
         if (isAnother)
             TakeTurns();
     }
