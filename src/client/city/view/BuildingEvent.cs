@@ -6,7 +6,11 @@ namespace Verdanth;
 /// <summary>The area in which a building or decoration takes touches. `BuildingTiler` sets what they do.</summary>
 public sealed class BuildingEvent : Component, IInputProcessable, IInputReceiver
 {
+    // Seconds after a tap has selected an object in which the next one still means that object: it is the second half of a double tap.
+    private const double DoubleTapSeconds = 0.4;
+
     private static BuildingEvent? _selected;
+    private static double _selectedAt;
 
     public Func<Vector3, bool, bool>? SelectEvent { get; set; }
     public Func<Vector3, bool>? OnMovingEvent { get; set; }
@@ -41,6 +45,8 @@ public sealed class BuildingEvent : Component, IInputProcessable, IInputReceiver
 
     public IInputProcessable OnSelect2(Vector2 screenPosition)
     {
+        if (FindAbove<VillageObject>() is not { IsSelected: true })
+            _selectedAt = GameClock.RealTime;
         _selected = this;
         SelectEvent?.Invoke(new Vector3(screenPosition, 0), false);
         return this;
@@ -79,11 +85,12 @@ public sealed class BuildingEvent : Component, IInputProcessable, IInputReceiver
 
     /// <summary>
     /// Decides which of several objects under a finger is touched: the one with the lowest value. That is the one being dragged, else the
-    /// one in front; the selected one comes last.
+    /// one in front; the selected one comes last, but first during a double tap.
     /// </summary>
     public float GetPickPriority(Vector2 fieldPoint)
     {
-        if (FindAbove<VillageObject>() is { IsDragged: true })
+        var isDoubleTap = IsSelected && GameClock.RealTime - _selectedAt < DoubleTapSeconds;
+        if (isDoubleTap || FindAbove<VillageObject>() is { IsDragged: true })
             return 0;
         return (IsSelected ? 2 : 1) + Math.Clamp((Owner.Position.Y - fieldPoint.Y) / 100, -0.4f, 0.4f);
     }
