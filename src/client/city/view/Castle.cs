@@ -113,6 +113,9 @@ public sealed class Castle : Component
     [Required]
     public Streets Streets { get; private set; } = null!;
 
+    /// <summary>Raised when streets, houses and yards have been laid around what stands in the city now.</summary>
+    public Signal OnLaid { get; } = new();
+
     /// <summary>Colours of the ground within the walls: in the middle and at the edge.</summary>
     private Color _lawn,
         _lawnByTheWall;
@@ -213,6 +216,7 @@ public sealed class Castle : Component
         if (_hasLawns)
             _lawns?.Lay(_half, IsLawn);
         _town?.ShowPlants(Streets, _yards);
+        OnLaid.Raise();
     }
 
     private bool IsLawn(int x, int y)
@@ -226,6 +230,9 @@ public sealed class Castle : Component
 
     /// <summary>Whether a cottage stands on the square. It makes way for whatever the player puts there.</summary>
     public bool HasCottageOn(GridPosition square) => _town?.HasHouseOn(square) == true;
+
+    /// <summary>Whether a yard, a home in a row or a market stall stands on the square.</summary>
+    public bool HasYardOn(GridPosition square) => _yards?.Covers(square) == true;
 
     /// <summary>Whether the guard post would hide what stands on the square.</summary>
     public bool HidesWithGuardPost(GridPosition square) => square.Overlaps(new GridPosition(GuardPostAside, -_half, 3));

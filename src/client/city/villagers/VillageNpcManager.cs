@@ -114,7 +114,7 @@ public sealed class VillageNpcManager : ComponentSingleton<VillageNpcManager>
     private void ShowAll(BuildingTiler tiler)
     {
         (_tiler, _shown, _arePeopleStale) = (tiler, new Lifetime(), true);
-        Cells.Changed.Listen(_shown, () => _areWallsStale = true);
+        VillageManager.Instance.MyVillage?.Castle?.OnLaid.Listen(_shown, () => _areWallsStale = true);
         VillageManager.MyVillageData.LatestAge.Subscribe(
             _shown,
             age =>
@@ -144,7 +144,9 @@ public sealed class VillageNpcManager : ComponentSingleton<VillageNpcManager>
         _areWallsStale = false;
         var (cells, castle) = (Cells, VillageManager.Instance.MyVillage?.Castle);
         PathFinder.SetWalls(cell =>
-            cells.IsEmpty(cell.Index) ? castle?.HasCottageOn(cell) == true : cells.At(cell.Index) is not { } one || IsWallOf(one, cell)
+            cells.IsEmpty(cell.Index)
+                ? castle?.HasCottageOn(cell) == true || castle?.HasYardOn(cell) == true
+                : cells.At(cell.Index) is not { } one || IsWallOf(one, cell)
         );
     }
 
