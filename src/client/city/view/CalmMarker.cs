@@ -37,7 +37,8 @@ public sealed class CalmMarker : Component
         _building = FindAbove<Building>();
         _untilCheck = 0;
         _isCovered = false;
-        Show(IsWanted ? 1 : 0);
+        // A mark that is wanted fades in, since something may be selected in the next moment.
+        Show(0);
     }
 
     protected override void OnFrame()
