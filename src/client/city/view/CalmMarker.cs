@@ -5,7 +5,8 @@ namespace Verdanth;
 
 /// <summary>
 /// Fades out a mark or a balloon over a building while something else in the city needs the player's attention, and while the main screen's
-/// buttons or another mark cover it. The marks of possible upgrades stay while something is selected.
+/// buttons or another mark cover it. The marks of possible upgrades stay while something is selected, but not over a building that is
+/// transparent then.
 /// </summary>
 public sealed class CalmMarker : Component
 {
@@ -23,7 +24,7 @@ public sealed class CalmMarker : Component
     {
         get
         {
-            if (_isCovered)
+            if (_isCovered || _building?.Visual.OrNull() is { Solidity: < 1 })
                 return false;
             if (ConstructionManager.Instance.Tiler is not { } tiler)
                 return true;
