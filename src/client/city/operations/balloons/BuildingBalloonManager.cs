@@ -32,6 +32,8 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
         base.OnCreated();
         Life.Add(Util.PeriodicCall(Check, CheckSeconds));
         CameraManager.Instance.CurrentLodReactive.Subscribe(Life, _ => Check());
+        // The new progress bar takes the place of the building's balloon.
+        ConstructionManager.Instance.OnStartConstruction.Subscribe(Life, _ => Check());
     }
 
     // --- Messages from the server
