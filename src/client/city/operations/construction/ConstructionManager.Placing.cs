@@ -62,15 +62,22 @@ public sealed partial class ConstructionManager
         );
     }
 
+    // Returns `middle` if its cell is free. Otherwise returns the second free place in front of it, since what stands there covers most of
+    // the first one.
     private static System.Numerics.Vector3 FrontOf(BuildingTiler tiler, System.Numerics.Vector3 middle)
     {
+        System.Numerics.Vector3? first = null;
         for (var row = 0; row < SearchedRows; row++)
         {
             var place = middle - new System.Numerics.Vector3(0, 2 * GridPosition.HeightCriterion * row, 0);
-            if (tiler.SnapWorldPosition(place) is var (_, x, y) && !tiler.IsOccupied(new GridPosition(x, y)))
+            var (_, x, y) = tiler.SnapWorldPosition(place);
+            if (tiler.IsOccupied(new GridPosition(x, y)))
+                continue;
+            if (row == 0 || first is not null)
                 return place;
+            first = place;
         }
-        return middle;
+        return first ?? middle;
     }
 
     private void Prepare(VillageObject? one)
