@@ -17,6 +17,8 @@ public sealed class UIBuildingLevelFloating : UIFloatingTypeBase<Building>
 
     protected override Vector2 Settle(Vector2 point, float unit) => OverBuilding.Lower(point, Area.Around(point, MedalSize * unit), unit);
 
+    protected override void BindProperty(Lifetime until) => UIToastManager.Instance.KeepFree(_medal).EndWith(until);
+
     protected override void UpdateProperty()
     {
         _medal.Active = Floatable is { HasLevel: true };
