@@ -86,6 +86,10 @@ public sealed class UIBuildingConstructionLayerPopup : UILayerPopupBase
     {
         Select(tab);
         _scrollRect.Place = _scrollRect.Place with { X = 0 };
+        // Cards that were already there would otherwise change at once, beside new ones that grow into place.
+        foreach (var card in _buttons)
+            if (card.Owner.Active)
+                card.Find<TweenPlayer>()?.Play().Forget();
     }
 
     /// <summary>Returns the card of that kind of building; null when the card is not on the open tab.</summary>
