@@ -188,7 +188,7 @@ public sealed class UIBuildingWallPopup : UIPopupBase
 
     private void OnCommanderSelectedFromList(CommanderData commander)
     {
-        if (_choosing is { } place && place.Commander != commander)
+        if (_choosing is { } place)
             CommanderManager.Instance.RequestWallStayCommander(place.Role, commander.TemplateId);
         Choose(null);
     }
