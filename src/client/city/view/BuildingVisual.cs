@@ -28,6 +28,9 @@ public sealed class BuildingVisual : Component, IPooled
     private const float ReleaseSeconds = 0.28f;
     private const float NodSeconds = 0.4f;
 
+    // The time in which a building brightens once no other one is selected. A window that opens just then darkens the city anew.
+    private const float BrightenSeconds = 0.25f;
+
     private static readonly Vector3 DuckedScale = new(1.12f, 0.78f, 1);
     private static readonly Vector3 PressedScale = new(0.96f, 0.93f, 1);
     private static readonly Vector3 NoddingScale = new(1.05f, 0.88f, 1);
@@ -39,13 +42,18 @@ public sealed class BuildingVisual : Component, IPooled
     private static readonly Color GlowColor = Color.Parse("#fff078");
 
     private readonly TweenSlot _pulse = new(),
-        _bounce = new();
+        _bounce = new(),
+        _brightening = new(),
+        _sooting = new();
     private readonly AssetSlot<Sprite> _bodySprite = new(),
         _farSprite = new();
     private float _farView,
         _farWidth,
         _solidity = 1;
-    private bool _isDimmed;
+
+    // How dark the building is while another one is selected, and how black after a fire, from 0 to 1.
+    private float _dimness,
+        _soot;
     private int _order,
         _size;
 
@@ -200,6 +208,8 @@ public sealed class BuildingVisual : Component, IPooled
     public void SetFits(bool fits)
     {
         _pulse.Kill();
+        _brightening.Complete();
+        _sooting.Complete();
         _ring.Owner.Active = false;
         // Where the building fits, it is sorted among the others as if it stood there.
         SetOnTop(!fits);
@@ -225,33 +235,57 @@ public sealed class BuildingVisual : Component, IPooled
         );
     }
 
-    /// <summary>Darkens the building while another one is selected.</summary>
+    /// <summary>Darkens the building at once while another one is selected, and lets it brighten little by little afterwards.</summary>
     public void SetDimmed(bool isDimmed)
     {
-        _isDimmed = isDimmed;
+        _brightening.Kill();
+        if (isDimmed)
+            Dim(1);
+        else if (_dimness > 0)
+            _brightening.Start(() => Tween.Float(Use, () => _dimness, Dim, 0, BrightenSeconds).Ease(Ease.InQuad));
+    }
+
+    private void Dim(float dimness)
+    {
+        _dimness = dimness;
         Tint();
     }
 
     /// <summary>Whether the building is blackened by a fire that still burns.</summary>
     public bool IsCharred { get; private set; }
 
-    public void SetCharred(bool isCharred)
+    /// <summary>Blackens the building, or cleans it; with `fades` little by little.</summary>
+    public void SetCharred(bool isCharred, bool fades)
     {
         IsCharred = isCharred;
+        _sooting.Kill();
+        var soot = isCharred ? 1 : 0;
+        if (fades && _soot != soot)
+            _sooting.Start(() => Tween.Float(Use, () => _soot, Blacken, soot, Castle.SootSeconds));
+        else
+            Blacken(soot);
+    }
+
+    private void Blacken(float soot)
+    {
+        _soot = soot;
         Tint();
     }
 
     private void Tint()
     {
-        var soot = IsCharred ? CharredColor : Color.White;
-        _body.Color = (_isDimmed ? soot * DimmedColor : soot).WithAlpha(_body.Alpha);
+        var color = Color.Mix(Color.White, CharredColor, _soot) * Color.Mix(Color.White, DimmedColor, _dimness);
+        _body.Color = color.WithAlpha(_body.Alpha);
     }
 
     public void OnReused() { }
 
     public void OnReturn()
     {
-        _isDimmed = IsCharred = false;
+        _brightening.Kill();
+        _sooting.Kill();
+        _dimness = _soot = 0;
+        IsCharred = false;
         Solidity = 1;
         Tint();
     }

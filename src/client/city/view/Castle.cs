@@ -64,6 +64,12 @@ public sealed class Castle : Component
     private const float SootDistance = 2.6f;
     private static readonly Color SootColor = Color.Parse("#403430");
 
+    /// <summary>The time in which soot appears when a fire breaks out, and fades after it.</summary>
+    internal const float SootSeconds = 1;
+
+    // The time in which the last flames and the smoke of a fire that has ended disappear.
+    private const float BurnOutSeconds = 4;
+
     // Width of the light around a tower at night, in map units.
     private const float TorchlightWidth = 1.5f;
 
@@ -138,6 +144,13 @@ public sealed class Castle : Component
     private AssetRef<Template> _flag;
     private int _half;
     private readonly List<WorldSprite> _wallPieces = [];
+
+    // What `ShowWall` has shown last; null before the first time.
+    private ESocialBuildingState? _wallState;
+    private readonly TweenSlot _sooting = new();
+
+    // How black the walls, cottages and trees near the fires are, from 0 to 1.
+    private float _soot;
 
     /// <summary>Where the wall's upgrade mark hangs on the front gate, in map units from the gate's middle.</summary>
     public static Vector3 OnGate =>
@@ -239,23 +252,28 @@ public sealed class Castle : Component
 
     /// <summary>
     /// Shows what an attack has done to the city. While it burns, there are fires along the wall and on some buildings, and all near them
-    /// is black. Afterwards the wall only smokes.
+    /// is black. Afterwards the wall only smokes. In the player's city, flames and soot come and go little by little.
     /// </summary>
     public void ShowWall(ESocialBuildingState state, IEnumerable<Building> buildings)
     {
+        // The same state is shown again whenever a building has moved.
+        var fades = _wallState is { } before && before != state && FindAbove<Village>() is { IsMyVillage: true };
+        _wallState = state;
         foreach (var old in _fires.Children.ToArray())
-            old.DestroyNow();
+            if (fades)
+                BurnOut(old);
+            else
+                old.DestroyNow();
         var isBurning = state == ESocialBuildingState.Burning;
-        var places = FireEffectRoot(_half).Select(static one => GridPosition.GridPositionToLocalPosition(one.X, one.Y)).ToList();
-        foreach (var piece in _wallPieces)
-            piece.Color = SootAt(piece);
-        _town?.Paint(SootAt);
+        _sooting.Start(() => Tween.Float(Life, () => _soot, Blacken, isBurning ? 1 : 0, SootSeconds));
+        if (!fades)
+            _sooting.Complete();
         var roofs = new List<Vector3>();
         var roofed = buildings.Where(static one => !one.IsInvisible && !one.IsMainBuiling && one.Size > 2);
         foreach (var (index, building) in roofed.Index())
         {
             var burns = isBurning && index % BurningStep == 0;
-            building.Visual.OrNull()?.SetCharred(burns);
+            building.Visual.OrNull()?.SetCharred(burns, fades);
             if (burns)
                 roofs.Add(
                     GridPosition.GridPositionToLocalPosition(
@@ -266,22 +284,57 @@ public sealed class Castle : Component
         }
         if (state == ESocialBuildingState.Normal)
             return;
-        Place(isBurning ? _fire : _smoulder, places);
+        Place(isBurning ? _fire : _smoulder, FirePlaces());
         Place(_roofFire, roofs);
-
-        Color SootAt(WorldSprite one)
-        {
-            var nearest = places.Min(place => Vector3.Distance(place, one.Owner.LocalPosition));
-            return Color.Mix(SootColor, Color.White, isBurning ? Math.Min(nearest / SootDistance, 1) : 1);
-        }
 
         void Place(AssetRef<Template> effect, List<Vector3> fires)
         {
             var template = Assets.Get<Template>(effect.Address).EndWith(Life).Value;
-            foreach (var fire in fires)
-                template?.Make(_fires)?.LocalPosition = fire;
+            foreach (var place in fires)
+            {
+                if (template?.Make(_fires) is not { } fire)
+                    continue;
+                fire.LocalPosition = place;
+                if (!fades)
+                    continue;
+                foreach (var trace in fire.FindAllBelow<WorldSprite>())
+                    Tween.Float(fire.Life, () => trace.Alpha, alpha => trace.Alpha = alpha, trace.Alpha, SootSeconds).From(0);
+            }
         }
     }
+
+    // Lets the last flames and the smoke rise, and then removes the fire.
+    private static void BurnOut(SceneObject fire)
+    {
+        foreach (var emitter in fire.FindAllBelow<Emitter>())
+            emitter.Stop();
+        foreach (var trace in fire.FindAllBelow<WorldSprite>())
+            Tween.Float(fire.Life, () => trace.Alpha, alpha => trace.Alpha = alpha, 0, SootSeconds);
+        fire.Life.Run(async token =>
+        {
+            await Wait.Seconds(BurnOutSeconds, token);
+            fire.Destroy();
+        });
+    }
+
+    // Blackens what stands near the fires along the wall.
+    private void Blacken(float soot)
+    {
+        _soot = soot;
+        var places = FirePlaces();
+        foreach (var piece in _wallPieces)
+            piece.Color = SootAt(piece);
+        _town?.Paint(SootAt);
+
+        Color SootAt(WorldSprite one)
+        {
+            var nearest = places.Min(place => Vector3.Distance(place, one.Owner.LocalPosition));
+            return Color.Mix(Color.White, SootColor, soot * (1 - Math.Min(nearest / SootDistance, 1))).WithAlpha(one.Alpha);
+        }
+    }
+
+    private List<Vector3> FirePlaces() =>
+        [.. FireEffectRoot(_half).Select(static one => GridPosition.GridPositionToLocalPosition(one.X, one.Y))];
 
     // Returns the cells of the fires: along all four sides of the wall, and at two of the corner towers.
     private static IEnumerable<(float X, float Y)> FireEffectRoot(float half) =>
