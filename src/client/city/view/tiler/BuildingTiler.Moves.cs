@@ -245,8 +245,8 @@ public sealed partial class BuildingTiler
         {
             Marks?.HideGridMarker();
             Marks?.SetArrowMarker(one.GridPosition, one.Owner.Position);
-            // While a finger drags the object again, the map stays where it is.
-            if (_movingOffset is null)
+            // While a finger touches the map, perhaps to drag the object again, the map stays where it is.
+            if (!NewInputManager.Instance.PrimaryTouchDown)
                 one.MoveCameraBoundaryForThis();
         }
         ConstructionManager.Instance.OnMovingResult.OnNext(one);
