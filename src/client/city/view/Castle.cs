@@ -202,8 +202,8 @@ public sealed class Castle : Component
         _folk?.Build(half, Streets);
     }
 
-    /// <summary>Clears the map's own plants from the ground on which the city stands now.</summary>
-    public void SettleLand() => _outskirts?.Settle();
+    /// <summary>Lays the land around the city anew, for the place where the city stands now.</summary>
+    public void RenewLand() => _outskirts?.Renew();
 
     /// <summary>Gives the towers and their flags the colour of the owner's side.</summary>
     public void Recolor(Color banner)

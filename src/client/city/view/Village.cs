@@ -75,7 +75,7 @@ public sealed class Village : Component, IViewedCity
     public void MoveTo(Vector3 place)
     {
         Owner.Position = place with { Z = 0 };
-        Castle?.SettleLand();
+        Castle?.RenewLand();
     }
 
     /// <summary>Makes everything that `data` tells of, once its pictures are loaded.</summary>

@@ -170,8 +170,11 @@ public sealed class Outskirts : Component
         Paint();
     }
 
-    /// <summary>Clears the map's own plants from the city's ground, unless the city is hidden.</summary>
-    public void Settle()
+    /// <summary>Lays everything anew after the city has moved: fields, brook and woods keep clear of the map's rivers and roads.</summary>
+    public void Renew() => Build(_half, _homeland);
+
+    // Clears the map's own plants from the city's ground, unless the city is hidden.
+    private void Settle()
     {
         if (Owner.Active)
             TerrainManager.Instance.Settle(new Town(this, MathUtil.SwizzleXY(Owner.Position), _half, _homeland.Ground));
