@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 using NetworkMessage;
@@ -328,6 +329,14 @@ public sealed class KeeperTests : IDisposable
                 .Players.Single()
                 .Part<EventRuns>()
                 .BySchedule.Values.Single(static run => run.Schedule!.contentsType == EScheduleContentsType.EventSwitchPointQuest);
+    }
+
+    [Fact]
+    public void A_run_that_has_saved_a_deed_of_an_older_game_can_be_read()
+    {
+        const string Saved = """{ "BySchedule": { "1": { "Rests": { "TrainingBegun": 5 } } } }""";
+        var runs = JsonSerializer.Deserialize<EventRuns>(Saved, KeptForm.Options);
+        Assert.Equal(5, runs?.BySchedule[1].Rests.Values.Single());
     }
 
     [Fact]

@@ -1,6 +1,9 @@
 namespace Realm;
 
-/// <summary>What a computer-played neighbour speaks about. Each occasion has phrases of its own, which are used in turn.</summary>
+/// <summary>
+/// What a computer-played neighbour speaks about. Each occasion has phrases of its own, which are used in turn.
+/// Worlds save the members by their names, so none may be renamed or removed.
+/// </summary>
 public enum Occasion
 {
     /// <summary>Small talk in the kingdom's room.</summary>

@@ -1,6 +1,9 @@
 namespace Realm;
 
-/// <summary>What quests, events and rankings count. A subject is a row's id or the name of an enumeration's member.</summary>
+/// <summary>
+/// What quests, events and rankings count. A subject is a row's id or the name of an enumeration's member.
+/// Worlds save the members by their names, so none may be renamed or removed.
+/// </summary>
 public enum DeedKind
 {
     LoggedIn,
@@ -89,4 +92,7 @@ public enum DeedKind
 
     /// <summary>An adventure's stage. Amount: new stars.</summary>
     StageCleared,
+
+    /// <summary>Nothing raises this any more, but older worlds have saved it, and couldn't be read without it.</summary>
+    TrainingBegun,
 }
