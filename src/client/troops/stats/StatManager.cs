@@ -26,6 +26,27 @@ public sealed class StatManager : VanillaSingleton<StatManager>, IPlayerStats
         ["HospitalCapacity"] = "HospitalCapacityPercent",
     };
 
+    /// <summary>The stats whose rows stand in the lists of bonuses also at 0.</summary>
+    private static readonly HashSet<string> AlwaysListed =
+    [
+        "ProductionUp_Food",
+        "ProductionUp_Wood",
+        "ProductionUp_Stone",
+        "ProductionUp_Gold",
+        "SpeedUp_Building",
+        "SpeedUp_Research",
+        "SpeedUp_Gathering",
+        "SpeedUp_Training",
+        "SpeedUp_Healing",
+        "TroopsAttackUp",
+        "TroopsDefenceUp",
+        "TroopsHealthUp",
+        "MoveSpeedUp",
+        "TroopsLoadage",
+        "BattleExp",
+        "TroopsUp",
+    ];
+
     private readonly Dictionary<StatKey, StatStorage> _statMap = [];
     private readonly List<StatData> _allianceStats = [];
     private readonly Dictionary<string, StatFormula> _formulas;
@@ -105,11 +126,11 @@ public sealed class StatManager : VanillaSingleton<StatManager>, IPlayerStats
     }
 
     /// <summary>
-    /// Whether the lists of bonuses show the row. One that is `IsHiddenAtZero` is left out while neither the player nor these commanders have
-    /// its first stat.
+    /// Whether the lists of bonuses show the row: its first stat is in `AlwaysListed`, or the player or these commanders have it.
     /// </summary>
     public bool IsListed(DataCenter.UIBuffInfo.DataNode row, CommanderData? primaryCommander, CommanderData? secondaryCommander) =>
-        row.IsHiddenAtZero != true || StatsOf(row) is [var first, ..] && GetTotalWith(primaryCommander, secondaryCommander, first) != 0;
+        StatsOf(row) is [var first, ..]
+        && (AlwaysListed.Contains(first.Id) || GetTotalWith(primaryCommander, secondaryCommander, first) != 0);
 
     public void OnSC_CHANGE_STAT_DATA(SC_CHANGE_STAT_DATA message)
     {

@@ -13,9 +13,6 @@ public sealed partial class DataNode
     public partial int Order { get; }
     [Asset] public partial string Icon { get; }
     public partial StatDataNode[] StatDataList { get; }
-
-    /// <summary>Whether the row is left out while the first of its stats is 0.</summary>
-    public partial bool? IsHiddenAtZero { get; }
 }
 
 [Row]
