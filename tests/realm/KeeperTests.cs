@@ -340,6 +340,25 @@ public sealed class KeeperTests : IDisposable
     }
 
     [Fact]
+    public void Stages_of_the_chronicle_that_have_changed_places_take_their_results_along()
+    {
+        using (var realm = Open())
+        using (var client = Client.Login(realm, 7))
+        {
+            var ended = realm.Players.Single().Part<ChroniclePages>().Ended;
+            ended[2] = new() { isSuccess = true, rakingInfo = [new()] };
+            ended[3] = new() { rakingInfo = [] };
+            client.Command("FogAllClear");
+        }
+        for (var run = 0; run < 2; run++)
+        {
+            using var again = Open();
+            var ended = again.Players.Single().Part<ChroniclePages>().Ended;
+            Assert.Equal((false, true), (ended[2].isSuccess, ended[3].isSuccess));
+        }
+    }
+
+    [Fact]
     public void A_world_that_a_newer_game_has_written_is_left_alone()
     {
         Open().Dispose();

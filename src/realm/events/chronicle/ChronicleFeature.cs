@@ -33,6 +33,7 @@ internal sealed class ChronicleFeature : Feature
     public override void Return(Player player)
     {
         FindBeginning(player);
+        ExchangeStages(player.Part<ChroniclePages>());
         foreach (var stage in Row.ChronicleStageList.Where(stage => EndOf(stage) > Now))
             Realm.After(EndOf(stage) - Now, () => TurnPage(player));
     }
@@ -75,6 +76,35 @@ internal sealed class ChronicleFeature : Feature
             return;
         var last = player.Part<ChroniclePages>().Ended.Values.MaxBy(static one => one.stageNumber);
         beginning.Time = last is null ? Realm.Founded - HeadStart : last.finishDate.AddHours(-HoursUpTo(last.stageNumber));
+    }
+
+    // Exchanges what older worlds have saved of the stages 2 and 3. Stage 2 was then the one that ranks alliances, which is now stage 3.
+    private static void ExchangeStages(ChroniclePages pages)
+    {
+        if (!HasAlliances(2))
+            return;
+        // Stage 3 ended after the two had changed places, so only stage 2 is wrong. It is measured anew.
+        if (HasAlliances(3))
+        {
+            pages.Ended.Remove(2);
+            return;
+        }
+        Exchange(pages.Ended);
+        Exchange(pages.Shares);
+        Exchange(pages.Ranks);
+        foreach (var (number, record) in pages.Ended)
+            record.stageNumber = number;
+
+        bool HasAlliances(int number) => pages.Ended.GetValueOrDefault(number) is { rakingInfo.Count: > 0 };
+
+        static void Exchange<T>(Dictionary<int, T> saved)
+        {
+            var hasSecond = saved.Remove(2, out var second);
+            if (saved.Remove(3, out var third))
+                saved[2] = third;
+            if (hasSecond)
+                saved[3] = second!;
+        }
     }
 
     private void TellClaimable(Player player)
