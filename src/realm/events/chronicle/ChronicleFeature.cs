@@ -83,17 +83,20 @@ internal sealed class ChronicleFeature : Feature
     {
         if (!HasAlliances(2))
             return;
-        // Stage 3 ended after the two had changed places, so only stage 2 is wrong. It is measured anew.
-        if (HasAlliances(3))
+        Exchange(pages.Shares);
+        // Stage 3 still runs, or it ended after the two had changed places: only stage 2 is wrong, and is measured anew.
+        if (!pages.Ended.ContainsKey(3) || HasAlliances(3))
         {
             pages.Ended.Remove(2);
             return;
         }
         Exchange(pages.Ended);
-        Exchange(pages.Shares);
         Exchange(pages.Ranks);
-        foreach (var (number, record) in pages.Ended)
-            record.stageNumber = number;
+        // The dates belong to the numbers.
+        var (second, third) = (pages.Ended[2], pages.Ended[3]);
+        (second.stageNumber, third.stageNumber) = (2, 3);
+        (second.startDate, third.startDate) = (third.startDate, second.startDate);
+        (second.finishDate, third.finishDate) = (third.finishDate, second.finishDate);
 
         bool HasAlliances(int number) => pages.Ended.GetValueOrDefault(number) is { rakingInfo.Count: > 0 };
 
