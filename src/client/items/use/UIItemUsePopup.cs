@@ -128,7 +128,7 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
         var names = fitting.Select(static one => StringUtil.FormatUI("UseFitting_Count", one.Item.Name, one.Count));
         var isMeant =
             FittingHourglasses.TimeOf(fitting) < AskFromTime
-            || await UIManager.Instance.AskAsync("UIFittingHourglassesPopup", string.Join("<br>", names));
+            || await UIManager.Instance.AskAsync("UIFittingHourglassesPopup", string.Join(", ", names));
         if (isMeant && !IsClosingOrClosed)
             UseFitting(job);
     }
