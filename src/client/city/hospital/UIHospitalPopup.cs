@@ -110,10 +110,13 @@ public sealed class UIHospitalPopup : UIPopupBase
             }
         );
 
-        async Task Start(bool instant)
+        Task Start(bool instant)
         {
-            if (await Cures.StartCure(order, instant) && !instant)
+            var start = Cures.StartCure(order, instant);
+            // Closes the window before the news of the job can redraw it.
+            if (!instant)
                 Close();
+            return start;
         }
     }
 

@@ -112,10 +112,13 @@ public sealed class UIResearchUpgradePopup : UIPopupBase
                 }
             );
 
-        async Task Start(bool instant)
+        Task Start(bool instant)
         {
-            if (await Research.StartUpgrade(research, instant) && !instant)
+            var start = Research.StartUpgrade(research, instant);
+            // Closes the window before the news of the job can redraw it.
+            if (!instant)
                 Close();
+            return start;
         }
     }
 

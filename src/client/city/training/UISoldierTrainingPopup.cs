@@ -208,12 +208,14 @@ public sealed class UISoldierTrainingPopup : UIPopupBase, IBuildingPopup
 
         async Task Start(bool instant)
         {
-            if (!await TrainingManager.Instance.Training(barracks, order, instant))
-                return;
+            var start = TrainingManager.Instance.Training(barracks, order, instant);
+            // Closes the window before the news of the job can redraw it.
             if (!instant)
                 Close();
-            else if (
-                !IsClosingOrClosed
+            if (
+                await start
+                && instant
+                && !IsClosingOrClosed
                 && order.From is { } upgraded
                 && upgraded == _selected
                 && TrainingBuilding.CountInCity(upgraded) == 0
