@@ -9,6 +9,9 @@ namespace Verdanth;
 /// </summary>
 public sealed class EventManager : ComponentSingleton<EventManager>
 {
+    // Finds that come within this time share a toast: the buildings whose goods one tap collects report one after another.
+    private const double SecondsToGatherFinds = 0.3;
+
     private readonly List<EventData> _runningEvent = [];
     private readonly List<EventData> _futureEvent = [];
     private readonly Dictionary<int, StageRankingLogic> _stageRankingLogics = [];
@@ -18,7 +21,7 @@ public sealed class EventManager : ComponentSingleton<EventManager>
     private readonly Dictionary<int, SC_STAGE_RANKING_EVENT_START_DATA> _earlyStarts = [];
     private bool _isInitialized;
 
-    // What events have dropped while a window was open.
+    // What events have dropped, until a toast tells of it.
     private readonly List<StuffData> _finds = [];
 
     /// <summary>Raised after each midnight; true when events have ended or begun.</summary>
@@ -202,10 +205,12 @@ public sealed class EventManager : ComponentSingleton<EventManager>
 
     /// <summary>
     /// Shows a toast for the items that an event has dropped for a deed in the city or on the map, once no window is open. A window itself
-    /// shows what the player has requested there, but not what helping allies has brought.
+    /// shows what the player has requested there, but not what helping allies has brought. A newcomer who has no events yet is told nothing.
     /// </summary>
     public void ShowFinds(InventoryManager.ItemChangedEventData changes)
     {
+        if (!ContentsManager.Instance.TryCheckUnlock(EContentsType.Event))
+            return;
         var network = NetworkManager.Instance;
         var isOrderedInWindow = UIManager.Instance.GetLastOpenedPopup() is not null && network.IsOrderOpen;
         if (isOrderedInWindow && !network.IsOpen<CS_ALLIANCE_SUPPORT_JOIN>())
@@ -225,6 +230,7 @@ public sealed class EventManager : ComponentSingleton<EventManager>
 
     private async Task TellFinds(CancellationToken token)
     {
+        await Wait.Seconds(SecondsToGatherFinds, token);
         await Wait.Until(static () => UIManager.Instance.GetLastOpenedPopup() is null, token);
         UIRewardSystem.Instance.ShowToast(MailUtil.MergeSameReward(_finds), "Event_Found");
         _finds.Clear();
