@@ -17,11 +17,16 @@ public sealed class TroopDeparture(Formation formation, Func<bool> isWanted, Act
     /// <summary>The kinds of soldiers that the leader of a new rally asks for.</summary>
     public Func<ERallyUnitRecommendFlag> Wanted { get; init; } = static () => default;
 
+    /// <summary>Called when a request has not led to a march, and the player may try again.</summary>
+    public Action? Refused { get; init; }
+
     private Formation Formation => formation;
     private MarchPlan Plan => formation.Plan;
     private int PrimaryId => formation.Primary?.TemplateId ?? 0;
     private int SecondaryId => formation.Secondary?.TemplateId ?? 0;
-    private bool IsBusy => _isRequested || !isWanted();
+
+    /// <summary>Whether the march is being requested, or no longer wanted.</summary>
+    public bool IsBusy => _isRequested || !isWanted();
 
     /// <summary>
     /// Sends the troop that a new formation proposes. The task ends when the troop is on its way or cannot go. It ends earlier when the
@@ -128,15 +133,21 @@ public sealed class TroopDeparture(Formation formation, Func<bool> isWanted, Act
         if (IsBusy)
             return;
         _isRequested = true;
+        var isOver = false;
         try
         {
-            if (await request() && isWanted())
-                done();
+            isOver = await request();
         }
         finally
         {
             _isRequested = false;
         }
+        if (!isWanted())
+            return;
+        if (isOver)
+            done();
+        else
+            Refused?.Invoke();
     }
 
     private async Task<bool> RequestTroopMake()

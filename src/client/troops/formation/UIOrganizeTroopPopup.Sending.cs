@@ -25,6 +25,11 @@ public sealed partial class UIOrganizeTroopPopup
                 _unitCategoryToggles
                     .Where(static one => one.Value.IsOn)
                     .Aggregate(default(ERallyUnitRecommendFlag), static (all, one) => all | one.Key),
+            Refused = () =>
+            {
+                TakeSoldiers();
+                TakeCommanders();
+            },
         };
         _btnMarch.Owner.Active = Formation.Slot is null;
         _btnConfirm.Owner.Active = Formation.Slot is not null;

@@ -113,8 +113,11 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
         ShowBuffs();
     }
 
+    // Does nothing while the troop is being sent: the soldiers that leave with it still belong to what the window shows.
     private void TakeSoldiers()
     {
+        if (_departure.IsBusy)
+            return;
         var before = Formation.Rows;
         Formation.TakeSoldiers();
         // If the kinds are the same, only their amounts are updated, so that the player can go on typing a number.
@@ -126,6 +129,8 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
 
     private void TakeCommanders()
     {
+        if (_departure.IsBusy)
+            return;
         _strongerLeader = Formation.StrongerLeader;
         ShowAmounts();
         if (_commanderList.Owner.Active)
