@@ -151,7 +151,8 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
             (commander.PreviousLevel, commander.PreviousExp),
             (commander.Level, commander.Exp),
             level => commander.GetRequiredExp(level, level + 1),
-            ShowStanding
+            ShowStanding,
+            ShowLevel
         );
         if (commander.Level == commander.PreviousLevel)
             return;
@@ -162,11 +163,13 @@ public sealed class UICommanderExpUpPopup : UIItemUsePopupBase
 
     private void ShowStanding()
     {
-        _levelText.SetTextSafe(StringUtil.FormatUI("LevelString", _commander.Level));
+        ShowLevel(_commander.Level);
         var isAtLimit = _commander.IsMaxLevelByGrade();
         var need = isAtLimit ? _commander.GetRequiredExp(_commander.Level - 1, _commander.Level) : _commander.GetRequiredExp();
         _gauge.Show(isAtLimit ? need : _commander.Exp, need);
     }
+
+    private void ShowLevel(int level) => _levelText.SetTextSafe(StringUtil.FormatUI("LevelString", level));
 
     private async Task ShowCommanderLevelUpContents(int previous, int current, CancellationToken token)
     {

@@ -46,12 +46,22 @@ public sealed class UIGrowingBar : UIWidget
         _bar.PlayEffect(advance, part => ShowCount((long)(part * need), need), onComplete: () => Finish(change, done));
     }
 
-    /// <summary>Grows the bar over several levels. It begins at 0 for each new level, and `needAt` tells how much a level needs.</summary>
-    public void GrowOverLevels((int Level, long Amount) before, (int Level, long Amount) now, Func<int, long> needAt, Action done)
+    /// <summary>
+    /// Grows the bar over several levels. It begins at 0 for each new level, and `needAt` tells how much a level needs. `showLevel` is called
+    /// with the first level and with each new one.
+    /// </summary>
+    public void GrowOverLevels(
+        (int Level, long Amount) before,
+        (int Level, long Amount) now,
+        Func<int, long> needAt,
+        Action done,
+        Action<int>? showLevel = null
+    )
     {
         Show(before.Amount, needAt(before.Level));
         var change = _changeCount;
         var level = before.Level;
+        showLevel?.Invoke(level);
         var shown = _bar.Value;
         var end = needAt(now.Level) > 0 ? Math.Min(1, (float)now.Amount / needAt(now.Level)) : 0;
         _bar.PlayEffect(now.Level - level + end - shown, Step, isSliderReturnToZero: true, () => Finish(change, done), now.Level > level);
@@ -59,7 +69,10 @@ public sealed class UIGrowingBar : UIWidget
         void Step(float part)
         {
             if (part < shown && level < now.Level)
+            {
                 level++;
+                showLevel?.Invoke(level);
+            }
             shown = part;
             ShowCount((long)(part * needAt(level)), needAt(level));
         }
