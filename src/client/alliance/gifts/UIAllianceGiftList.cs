@@ -17,6 +17,9 @@ public sealed class UIAllianceGiftList : UIWidget
     private Map<GiftState, SceneObject> _states = [];
     private long _giftId;
 
+    /// <summary>The gift's icon, from which its points fly.</summary>
+    public SceneObject Picture => _stuffIcon.Owner;
+
     public void SetData(AllianceGiftList gift)
     {
         _giftId = gift.ObjectId;

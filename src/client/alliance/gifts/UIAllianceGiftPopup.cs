@@ -102,8 +102,11 @@ public sealed class UIAllianceGiftPopup : UIAlliancePopupBase
         ShowButtons();
         if (_list.GetViewHolderByItem(gift) is not { } row)
             return;
-        row.Root.Find<UIAllianceGiftList>()?.FlyReward();
-        FlyPoints(row.Root, gift.GiftPoint);
+        if (row.Root.Find<UIAllianceGiftList>() is { } shown)
+        {
+            shown.FlyReward();
+            FlyPoints(shown.Picture, gift.GiftPoint);
+        }
         var seen = _list.VisibleRows.Where(one => _list.IsWithinView(one.Root)).Select(static one => one.Index).ToList();
         if (row.Index >= seen.Max())
             _list.ScrollTo(seen.Min() + 1, AllianceResource.Instance.ReceiveMoveScrollTime);
