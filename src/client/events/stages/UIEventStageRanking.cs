@@ -93,7 +93,12 @@ public sealed class UIEventStageRanking : UIEventQuestPage
     private async Task RequestSummary()
     {
         var request = new CS_STAGE_RANKING_EVENT_GET_SUMMRAY_DATA { serverId = EventData.ServerId, scheduleTId = EventScheduleTId };
-        var reply = await NetworkManager.Instance.Send<SC_STAGE_RANKING_EVENT_GET_SUMMARY_DATA>(request, isAutomatic: true);
+        // Waits for an earlier request: at midnight this page may replace one that has just asked for the same.
+        var reply = await NetworkManager.Instance.Send<SC_STAGE_RANKING_EVENT_GET_SUMMARY_DATA>(
+            request,
+            waitForPrevPacketResponse: true,
+            isAutomatic: true
+        );
         if (reply is not { result: EResultCS.Success } || IsGone)
             return;
         _hasResults = true;
