@@ -163,6 +163,8 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
             OnShowOtherVillageMode(true);
             return;
         }
+        // The name of the place that the camera has left may still be shown, or wait for its turn.
+        UIToastManager.Instance.CloseToast(city is null ? "CamearNotice_MyCityView" : "CameraNotice_FieldView");
         var isBurning = GovernorManager.Instance.WallStatusData.CurrentState.Value == ESocialBuildingState.Burning;
         if (city is not null && !isBurning && !ForcedTutorialManager.IsLeading)
             UIToastManager.Instance.ShowToast("CamearNotice_MyCityView");

@@ -47,6 +47,8 @@ public sealed class UIHUDVisit : UIScene
     private void OnViewCityChanged(IViewedCity? city)
     {
         _isOtherCity = city is { IsMine: false };
+        // The name of the city that the camera has left may still be shown, or wait for its turn.
+        UIToastManager.Instance.CloseToast("CamearNotice_MyCityView");
         if (_isOtherCity)
             UIToastManager.Instance.ShowToast(
                 "CamearNotice_MyCityView",
