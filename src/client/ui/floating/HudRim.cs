@@ -27,8 +27,8 @@ public static class HudRim
     /// </summary>
     public static Area FreePart(float unit) => Area.Between(EdgeWidths.Low * unit, Screen.Size - EdgeWidths.High * unit);
 
-    // The areas that buttons cover while the camera is near the ground, in canvas units. `Corner` 0 0 is the screen's lower left; a width
-    // of 0 means the whole screen's width.
+    // The areas that buttons cover while the camera is near the ground, in canvas units. `Corner` 0 0 is the screen's lower left, and
+    // 0.5 1 the middle of its upper edge; a width of 0 means the whole screen's width.
     private static readonly (Vector2 Corner, Vector2 Size)[] OfNearView =
     [
         (new(0, 0), new(0, 92)),
@@ -47,6 +47,15 @@ public static class HudRim
     private static readonly (Vector2 Corner, Vector2 Size)[] OfWarning = [.. OfNearView, (new(0, 1), new(374, 184))],
         OfWarnings = [.. OfNearView, (new(0, 1), new(494, 184))];
 
+    // The areas that are covered near the ground while the player visits another kingdom: by its name, by the coordinates and the switch for
+    // simplified graphics, and by the way home. Names fade beside the buttons that warn of enemies, since these are `NamePlate`s.
+    private static readonly (Vector2 Corner, Vector2 Size)[] OfVisit =
+    [
+        (new(0.5f, 1), new(420, 56)),
+        (new(0, 0), new(422, 56)),
+        (new(1, 0), new(96, 92)),
+    ];
+
     // The areas that buttons cover while the camera is farther away: where the map shows icons, and at the farthest zoom levels.
     private static readonly (Vector2 Corner, Vector2 Size)[] OfIcons =
         [(new(0, 0), new(122, 246)), (new(0, 0), new(178, 162)), (new(1, 1), new(256, 56))],
@@ -61,6 +70,8 @@ public static class HudRim
                 return OfPlan;
             if (LODViewResource.IsFieldMinimalizeView(level))
                 return OfIcons;
+            if (UISceneManager.Instance.CurrentUIScene is UIHUDVisit)
+                return OfVisit;
             return EarlyWarningManager.Instance.Categories.Count switch
             {
                 0 => OfNearView,
