@@ -103,7 +103,8 @@ public sealed partial class Fog : Component
         var camera = CameraManager.Instance;
         var view = camera.ViewBox2D;
         Cover.Advance((float)GameClock.Delta);
-        UpdateShownObjects(Cover.GetChanging(camera.InjectionBoundRect));
+        // The plan shows the whole world. An area around two cells that fade far from each other would uncover markers deep in the fog.
+        UpdateShownObjects(camera.IsFilterView ? default : Cover.GetChanging(camera.InjectionBoundRect));
         if (_inputBlocked is not null && !Cover.IsOpeningRings)
             EndRings();
 
