@@ -55,7 +55,8 @@ void main()
     colour = tint;
 #endif
 #if SHADING >= 7
-    weights = kind.y == CLOUD_SHADE ? vec3(0.0, 0.42 - kind.w / 700.0, 0.6) : vec3(kind.z / 255.0, 1.0 - kind.w / 255.0, 0.22);
+    // The more of the land shines through the clouds, the denser is the shade on it, so that it never looks explored.
+    weights = kind.y == CLOUD_SHADE ? vec3(0.0, 0.42 + kind.w / 1000.0, 0.6) : vec3(kind.z / 255.0, 1.0 - kind.w / 255.0, 0.22);
 #elif SHADING >= 5
     float zoom = kind.z / 85.0 + 0.0001;
     place = uv / exp2(3.0 * floor(zoom));
