@@ -16,6 +16,9 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
     // for the whole box.
     private const int MergeDistance = 12;
 
+    // A cell's land can be seen while no more fog than this is drawn on the cell, from 0 to 1.
+    private const float SheerCover = 0.4f;
+
     // The fog also covers the sea along the coast. This is its width from the coast outwards, in map units.
     private const float SeaFogWidth = 620;
 
@@ -53,6 +56,13 @@ public sealed class FogCover(FogData fog, float blendDuration) : IDisposable
 
     /// <summary>Whether fog is now fading away ring by ring, from the middle of the uncovered land outwards.</summary>
     public bool IsOpeningRings => _fades.Exists(static fade => fade.IsOfRings);
+
+    /// <summary>Whether clouds still hide the land at a position, though it has been uncovered.</summary>
+    public bool IsOpeningAt(Vector2 place)
+    {
+        var cell = FogData.IndexAt(place);
+        return fog.IsIndexVisible(cell) && this[cell.X, cell.Y] > SheerCover;
+    }
 
     /// <summary>How much fog is drawn on a cell, from 0 to 1.</summary>
     public float this[int x, int y] => _pixels.Pixels[PixelIndex(new(x, y))] / 255f;

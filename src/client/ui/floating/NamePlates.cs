@@ -66,7 +66,7 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
         var isEarly = Assets.ArePicturesMissing;
         foreach (var plate in _plates)
         {
-            var waits = isNear && isEarly || plate.Target is Troop { TroopAppearance.ComesOut: true };
+            var waits = isNear && isEarly || plate.Target is Troop { TroopAppearance.ComesOut: true } || IsOnOpeningFog(plate.Target);
             if (plate.IsBesideName || waits && plate is { GivesWay: true, HasRoom: false })
                 continue;
             var area = plate.Owner.MakeRect().OnScreen;
@@ -78,6 +78,13 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
             if (plate.IsBesideName)
                 plate.HasRoom = IsBesideItsName(plate);
     }
+
+    // Whether clouds still hide the object, though its land has been uncovered. The player always knows where own objects are.
+    private static bool IsOnOpeningFog(IFloatable? target) =>
+        target is FieldObjectBase view
+        && !view.IsMine()
+        && FogManager.Instance.View is { IsActive: true } fog
+        && fog.Cover.IsOpeningAt(view.GetWorldPosition());
 
     private bool IsBesideItsName(NamePlate sign)
     {
