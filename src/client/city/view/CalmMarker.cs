@@ -13,6 +13,9 @@ public sealed class CalmMarker : Component
     private const float FadeSeconds = 0.15f;
     private const float SecondsBetweenChecks = 0.3f;
 
+    // Filled anew for each point of the screen at which the marker looks for what covers it.
+    private static readonly List<Hit> Found = [];
+
     private WorldSprite? _sprite;
     private AlphaGroup? _group;
     private Building? _building;
@@ -72,13 +75,23 @@ public sealed class CalmMarker : Component
 
     private bool IsCoveredAt(Vector2 point)
     {
-        var cover = Hits.First(point)?.Object;
-        if (cover?.FindAbove<UIFloatingBase>() is { } floating)
-            return floating != FindAbove<UIFloatingBase>();
-        return cover?.FindAbove<UIHUD>() is not null;
+        Hits.All(point, Found);
+        foreach (var hit in Found)
+        {
+            if (hit.Object.FindAbove<UIFloatingBase>() is { } floating)
+                return floating != FindAbove<UIFloatingBase>();
+            if (hit.Object.FindAbove<UIHUD>() is not null)
+                return true;
+        }
+        return false;
     }
 
-    private static bool IsUnderMainScreen(Vector2 point) => Hits.First(point)?.Object.FindAbove<UIHUD>() is not null;
+    // Looks at all hits, not only the first: while the camera flies, the layer that blocks the player's input lies above everything.
+    private static bool IsUnderMainScreen(Vector2 point)
+    {
+        Hits.All(point, Found);
+        return Found.Exists(static hit => hit.Object.FindAbove<UIHUD>() is not null);
+    }
 
     private void Show(float alpha)
     {

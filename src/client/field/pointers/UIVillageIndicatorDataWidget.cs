@@ -58,6 +58,9 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
     // of the frame in seconds.
     private const float MovePace = 6;
 
+    // Filled anew for each point of the screen at which the arrow looks for panels.
+    private static readonly List<Hit> Below = [];
+
     [Required]
     private UIORVEKButton _moveToMyVillageBtn = null!;
 
@@ -212,7 +215,9 @@ public sealed class UIVillageIndicatorDataWidget : UIIndicatorBase
         for (var y = -1f; y <= 1; y += 0.5f)
         {
             var point = place + new Vector2(x, y) * ArrowLength;
-            if (Hits.First(point * UIManager.Instance.RootCanvas.Scale)?.Object.FindAbove<UIScene>() is not null)
+            // While the camera flies, the layer that blocks the player's input lies above all panels.
+            Hits.All(point * UIManager.Instance.RootCanvas.Scale, Below);
+            if (Below.Exists(static hit => hit.Object.FindAbove<UIScene>() is not null))
                 return true;
         }
         return false;
