@@ -12,6 +12,7 @@ public sealed class Daylight : RuntimePart
     private static readonly TimeSpan WelcomeTime = TimeSpan.FromMinutes(15);
 
     private DateTime _welcomeEnd;
+    private bool _hasLoggedIn;
 
     public static Daylight Current => Runtime.Part<Daylight>();
 
@@ -25,5 +26,17 @@ public sealed class Daylight : RuntimePart
         if (!OrvekPlayerPrefs.HasUnique(FirstVisitKey))
             OrvekPlayerPrefs.SetLongUnique(FirstVisitKey, TimeUtil.Now.Ticks);
         _welcomeEnd = new DateTime(OrvekPlayerPrefs.GetLongUnique(FirstVisitKey)) + WelcomeTime;
+        _hasLoggedIn = true;
+    }
+
+    /// <summary>
+    /// Returns whether there was a login since the last call. The land's light then has to begin anew, since only the login tells the
+    /// server's time.
+    /// </summary>
+    public bool TakeLogin()
+    {
+        var hasLoggedIn = _hasLoggedIn;
+        _hasLoggedIn = false;
+        return hasLoggedIn;
     }
 }

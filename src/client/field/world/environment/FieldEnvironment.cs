@@ -80,6 +80,8 @@ public sealed class FieldEnvironment : Component
 
     protected override void OnFrame()
     {
+        if (Daylight.Current.TakeLogin())
+            _nextUpdate = 0;
         var wanted = Daylight.Current.IsKept ? 1 : 0;
         var night = CameraManager.IsCreated ? NightByDistance.At(CameraManager.Instance.DistanceFromViewPoint) : 1;
         night = MathF.Round(night * NightSteps) / NightSteps;
