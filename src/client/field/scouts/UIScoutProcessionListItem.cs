@@ -105,6 +105,9 @@ public sealed class UIScoutProcessionListItem : UIWidget
         var path = await FieldObjectPathUtil.RequestPathQuietly(from, _targetPosition, outdated) ?? [from, _targetPosition];
         outdated.ThrowIfCancellationRequested();
         var time = FieldObjectTimeUtil.GetEstimatedArrivalTime(path, ScoutManager.ScoutSpeed);
+        // A scout who is there already makes no trip.
+        if (time <= TimeSpan.Zero)
+            return;
         _txtmArrivalTime.Text = StringUtil.FormatUI("UIScoutDispatchPopup_Trip", FieldObjectTimeUtil.GetCountDownText(time));
     }
 }
