@@ -72,6 +72,9 @@ public static class HudRim
                 return OfIcons;
             if (UISceneManager.Instance.CurrentUIScene is UIHUDVisit)
                 return OfVisit;
+            // The main screen's buttons are hidden while the player looks for a new place for the city.
+            if (FieldObjectConstructionManager.Instance.CityPreview is not null)
+                return [];
             return EarlyWarningManager.Instance.Categories.Count switch
             {
                 0 => OfNearView,
