@@ -54,6 +54,17 @@ public sealed class PlanTests : BootTest
     }
 
     [Fact]
+    public void Fog_that_fades_in_two_distant_places_uncovers_nothing_between_them()
+    {
+        LookFrom(FarthestOut);
+        var fog = FogManager.Instance.FogData;
+        using var west = new FieldObjectVisionGroupData(fog, EFieldObjectType.UserTroop, new(1500, 6500));
+        using var east = new FieldObjectVisionGroupData(fog, EFieldObjectType.UserTroop, new(6500, 6500));
+        Runtime.Step(5);
+        Assert.False(fog.IsAreaVisible(new(4000, 6500), 10));
+    }
+
+    [Fact]
     public void Strangers_cities_are_marked_as_soon_as_the_plan_is_seen()
     {
         Cheat("FogAllClear");

@@ -101,6 +101,21 @@ public class MainScreenTests : BootTest
         Assert.Equal("", Hidden);
     }
 
+    [Fact]
+    public void The_name_of_a_place_goes_as_soon_as_the_player_leaves_it()
+    {
+        Assert.Equal(["Greenmead"], ReadFrom(600));
+        Assert.Equal(["Home, sweet home."], ReadFrom(150));
+        Assert.Equal(["Greenmead"], ReadFrom(600));
+
+        IEnumerable<string> ReadFrom(float distance)
+        {
+            CameraManager.Instance.DistanceFromViewPoint = distance;
+            Runtime.Run(1, 1 / 60d);
+            return UIManager.Instance.RootCanvas.Owner.FindAllBelow<UIToastMessage>().Select(toast => toast.Owner.FindBelow<Label>()!.Text);
+        }
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
