@@ -206,7 +206,7 @@ public sealed partial class ChatFeature
             () =>
             {
                 var called = Addressed(Kingdom, text, Realm.People.Neighbours);
-                var talker = called ?? LastTalker(Kingdom, KingdomTalkers);
+                var talker = called ?? LastTalker(Kingdom, [.. Realm.People.Neighbours.Select(static one => one.CharacterId)]);
                 var occasion = Hear(player, talker, text);
                 // Words of peace that are said to nobody by name are only politeness.
                 if (called is not null && occasion == Occasion.Peace)
