@@ -41,6 +41,7 @@ public sealed class TalkTests
     [InlineData("우리 친하게 지내요", Occasion.Peace)]
     [InlineData("왜 저를 공격했어요?", Occasion.War)]
     [InlineData("동맹에 가입하고 싶어요", Occasion.Joining)]
+    [InlineData("공격력은 어떻게 올려요", Occasion.Question)]
     [InlineData("비가 오네요", Occasion.Anything)]
     public void A_few_words_tell_what_somebody_writes_about(string text, Occasion expected) =>
         Assert.Equal(expected, Answers.OccasionOf(text));
@@ -54,12 +55,14 @@ public sealed class TalkTests
     [InlineData("목재 필요하신분?", Occasion.Goods)]
     [InlineData("I need more stone", Occasion.GoodsAmongAllies)]
     [InlineData("식량 좀 보내 주세요", Occasion.GoodsAmongAllies)]
+    [InlineData("나무 좀 보내 주실 분 있나요?", Occasion.GoodsAmongAllies)]
     public void Among_allies_the_same_words_mean_something_else(string text, Occasion expected) =>
         Assert.Equal(expected, Answers.OccasionOf(text, isAmongAllies: true));
 
     [Theory]
     [InlineData("Can anybody spare some stone? I have enough food", ECurrencyType.Stone)]
     [InlineData("금 좀 보내 주세요", ECurrencyType.Gold)]
+    [InlineData("돌 좀 주세요", ECurrencyType.Stone)]
     [InlineData("지금 식량이 조금 필요해요", ECurrencyType.Food)]
     public void Whoever_asks_his_allies_for_goods_gets_the_next_cart_and_may_thank_its_sender(string text, ECurrencyType expected)
     {

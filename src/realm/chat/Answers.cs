@@ -16,32 +16,35 @@ internal static partial class Answers
             Occasion.Greeting,
             " how are you | how are things | how is it going | how s it going | how do you do | what s up |잘 지내|어떻게 지내"
         ),
-        Row(Occasion.Thanks, " thank| thx | ty | cheers | much appreciated |고마|고맙|감사|땡큐"),
+        Row(Occasion.Thanks, " thank| thx | ty | cheers | much appreciated |고마|고맙|감사|땡큐| ㄱㅅ | ㄳ "),
         Row(
             Occasion.Farewell,
-            " bye | goodbye | good bye | good night | farewell | see you | see ya | cya | take care |잘 자|잘자|잘 있|안녕히|또 봐|또 봬|다음에 봐|수고하세요|나중에 봐"
+            " bye | goodbye | good bye | good night | farewell | see you | see ya | cya | take care |잘 자|잘자|잘 있|안녕히|또 봐|또 봬|다음에 봐|수고하세요|나중에 봐| 자러|이만 갈|이만 가 볼"
         ),
-        Row(Occasion.Goods, " stone | wood | food | gold | resource|석재|목재|식량| 금 | 금이 | 금을 |금화|자원"),
+        Row(
+            Occasion.Goods,
+            " stone | wood | food | gold | resource|석재|목재|식량| 금 | 금이 | 금을 |금화|자원| 나무| 돌 | 돌이 | 돌을 | 돌은 "
+        ),
         Row(
             Occasion.Joining,
-            " join | joining | invit| recruit| your alliance | an alliance | which alliance | what alliance |동맹에|동맹이|동맹 가입|동맹은|초대|가입"
+            " join | joining | invit| recruit| your alliance | an alliance | which alliance | what alliance |동맹에|동맹이|동맹 가입|동맹은|동맹 추천|동맹 들|초대|가입"
         ),
         Row(
             Occasion.Peace,
-            " peace| truce | be friends | your friend | don t attack | not attack | stop attacking | leave me alone | i am sorry | i m sorry | forgive |평화|친구|친하게|사이좋|휴전|화해|공격하지|미안|죄송"
+            " peace| truce | be friends | your friend | don t attack | not attack | stop attacking | leave me alone | i am sorry | i m sorry | forgive |평화|친구해|친구 해|친구하자|친구 하자|친구할래|친구 할래|친구가 되|친구로|친하게|사이좋|휴전|화해|공격하지|미안|죄송"
         ),
         Row(Occasion.Help, " help| assist| support| trade | lend | together |도와|도움|도울|지원|함께|같이|교환"),
         Row(
             Occasion.War,
-            " attack| war | fight| battle| destroy| burn| kill| crush| conquer| revenge | raid| scouting me | surrender |공격|전쟁|싸우|싸움|쳐들어|불태|태워|복수|부숴|부수|죽이|죽일|항복|약탈"
+            " attack| war | fight| battle| destroy| burn| kill| crush| conquer| revenge | raid| scouting me | surrender |공격 |공격이|공격을|공격당|공격받|공격중|공격하|공격한|공격할|공격합|공격해|공격했|전쟁|싸우|싸움|쳐들어|불태|태워|복수|부숴|부수|죽이|죽일|항복|약탈"
         ),
         Row(
             Occasion.Question,
-            "?| how do | how can | how to | how many | how much | why | what is | what are | what do | where is | where are | where do | when do| who is | do you | can you | can i | are you | could you |나요|까요|인가요|는지|어디|언제|누구|어떻게|뭐예요|뭐야|왜 "
+            "?| how do | how can | how to | how many | how much | why | what is | what are | what do | where is | where are | where do | when do| who is | do you | can you | can i | are you | could you |나요|까요|인가요|는지|어디|언제|누구|어떻게|뭐예요|뭐야|왜 |모르겠|알려 주세|알려주세"
         ),
         Row(
             Occasion.Greeting,
-            " hello | hi | hey | hiya | howdy | greetings | good morning | good day | good afternoon | good evening | nice to meet | i m new | i am new |안녕|반가|반갑|하이|처음 뵙|좋은 아침"
+            " hello | hi | hey | hiya | howdy | greetings | good morning | good day | good afternoon | good evening | nice to meet | i m new | i am new |안녕|반가|반갑|하이| ㅎㅇ |처음 뵙|좋은 아침"
         ),
     ];
 
@@ -49,7 +52,7 @@ internal static partial class Answers
     private static readonly string[] Apologies = [" sorry", " apolog"];
 
     // Words that make a text about goods a request for them, among allies.
-    private static readonly string[] Wishes = " need| anybody | anyone | can you | could you |나눠|보내|필요".Split('|');
+    private static readonly string[] Wishes = " need| anybody | anyone | can you | could you |나눠|보내|필요|좀 주세요".Split('|');
 
     // Words that offer goods to whoever wants them, though a word of `Wishes` is among them.
     private static readonly string[] Offers =
