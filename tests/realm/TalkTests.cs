@@ -50,7 +50,7 @@ public sealed class TalkTests
     [InlineData("Hello alliance, glad to join you!", Occasion.Greeting)]
     [InlineData("Somebody attacks me", Occasion.WarAmongAllies)]
     [InlineData("The food here is great", Occasion.Goods)]
-    [InlineData("Please join my rally!", Occasion.Anything)]
+    [InlineData("Please join my rally!", Occasion.WarAmongAllies)]
     [InlineData("Does anybody need wood?", Occasion.Goods)]
     [InlineData("목재 필요하신분?", Occasion.Goods)]
     [InlineData("I need more stone", Occasion.GoodsAmongAllies)]

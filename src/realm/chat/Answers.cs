@@ -36,7 +36,7 @@ internal static partial class Answers
         Row(Occasion.Help, " help| assist| support| trade | lend | together |도와|도움|도울|지원|함께|같이|교환"),
         Row(
             Occasion.War,
-            " attack| war | fight| battle| destroy| burn| kill| crush| conquer| revenge | raid| scouting me | surrender |공격 |공격이|공격을|공격당|공격받|공격중|공격하|공격한|공격할|공격합|공격해|공격했|전쟁|싸우|싸움|쳐들어|불태|태워|복수|부숴|부수|죽이|죽일|항복|약탈"
+            " attack| war | fight| battle| destroy| burn| kill| crush| conquer| revenge | raid| scouting me | surrender | rally |공격 |공격이|공격을|공격당|공격받|공격중|공격하|공격한|공격할|공격합|공격해|공격했|집결|전쟁|싸우|싸움|쳐들어|불태|태워|복수|부숴|부수|죽이|죽일|항복|약탈"
         ),
         Row(
             Occasion.Question,
@@ -215,7 +215,7 @@ internal static partial class Answers
             .Occasion;
         return (occasion, isAmongAllies) switch
         {
-            (Occasion.Joining, true) => words.Contains(" rally ") ? Occasion.Anything : Occasion.Greeting,
+            (Occasion.Joining, true) => words.Contains(" rally ") ? Occasion.WarAmongAllies : Occasion.Greeting,
             (Occasion.Goods, true) when Wishes.Any(words.Contains) && !Offers.Any(words.Contains) => Occasion.GoodsAmongAllies,
             (Occasion.Help, true) => Occasion.HelpAmongAllies,
             (Occasion.War, true) => Occasion.WarAmongAllies,
