@@ -140,7 +140,7 @@ public sealed partial class ForcedTutorialManager
     {
         var target = Named(given)?.FieldObj;
         if (target is not null)
-            await View.MoveToTarget(target.GetWorldPosition(), DefaultDelay).WaitAsync(token);
+            await CameraSettingResource.Instance.TryCameraAction(target).WaitAsync(token);
         View.SetCameraTrackingTarget(target);
     }
 
