@@ -23,8 +23,7 @@ public sealed class EarlyWarningCategoryRotation(EarlyWarningManager manager)
     public EEarlyWarningEffectType? ShownEffect => _effect?.Type;
 
     /// <summary>
-    /// Lets the screen's edge glow until the warnings, the scene or the camera's level of detail change. There need not be a warning for
-    /// that.
+    /// Lets the screen's edge glow until the warnings or the scene change. There need not be a warning for that.
     /// </summary>
     public void ShowEffect(EEarlyWarningCategory category)
     {

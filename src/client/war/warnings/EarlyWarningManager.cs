@@ -103,7 +103,15 @@ public sealed class EarlyWarningManager : ComponentSingleton<EarlyWarningManager
     {
         base.OnCreated();
         UISceneManager.Instance.UISceneOpenedEvent.Subscribe(Life, _ => CategoryRotation.UpdateEffect());
-        CameraManager.Instance.CurrentLodReactive.Subscribe(Life, _ => CategoryRotation.UpdateEffect());
+        CameraManager.Instance.CurrentLodReactive.Subscribe(
+            Life,
+            _ =>
+            {
+                // Without a category, the tutorial may have let the edge glow.
+                if (CategoryRotation.CurrentCategory is not null)
+                    CategoryRotation.UpdateEffect();
+            }
+        );
     }
 
     private void Forget()
