@@ -64,9 +64,12 @@ public sealed class UIVideo : Component
         Check(player.Time);
     }
 
-    /// <summary>Keeps the film's proportions on a screen of any shape.</summary>
-    private void KeepShape(VideoPlayer player) =>
-        _renderTargetRect?.LocalScale = new Vector3(1, Screen.Size.X / Screen.Size.Y / (player.Size.X / player.Size.Y), 1);
+    /// <summary>Keeps the film's proportions, and all of it in sight, on a screen of any shape.</summary>
+    private void KeepShape(VideoPlayer player)
+    {
+        var ratio = Screen.Size.X / Screen.Size.Y / (player.Size.X / player.Size.Y);
+        _renderTargetRect?.LocalScale = new Vector3(MathF.Min(1, 1 / ratio), MathF.Min(1, ratio), 1);
+    }
 
     /// <summary>Shows and hides the subtitles that are due at this time of the film, in seconds.</summary>
     public void Check(double time)
