@@ -51,12 +51,22 @@ public sealed partial class MailManager : VanillaSingleton<MailManager>
         return _mailDatas[category];
     }
 
-    /// <summary>Returns the newest scout report that tells how many soldiers defend this target; null when there is none.</summary>
-    public ScoutSuccessMailData? FindScoutReport(IFieldObject target) =>
-        GetMailsOfCategory(EMailCategory.Report)
-            .VisibleMails.OfType<ScoutSuccessMailData>()
+    /// <summary>
+    /// Returns the newest scout report that tells how many soldiers defend this target. Null when there is none, or when the player has won a
+    /// battle there since.
+    /// </summary>
+    public ScoutSuccessMailData? FindScoutReport(IFieldObject target)
+    {
+        var reports = GetMailsOfCategory(EMailCategory.Report).VisibleMails;
+        var newest = reports
+            .OfType<ScoutSuccessMailData>()
             .Where(report => report.Defenders is not null && report.IsAbout(target))
             .MaxBy(static report => report.DateTime);
+        var isOutdated = reports
+            .OfType<BattleReportMailData>()
+            .Any(battle => battle.DateTime > newest?.DateTime && battle.IsVictoryOver(target));
+        return isOutdated ? null : newest;
+    }
 
     public void OnCharacterDataUpdated()
     {

@@ -7,6 +7,11 @@ namespace Verdanth;
 /// <summary>The report of a battle.</summary>
 public sealed class BattleReportMailData : MailData<BattleReportMailSchema, GlobalLogSchema>
 {
+    /// <summary>Whether the player's side has beaten soldiers of this target.</summary>
+    public bool IsVictoryOver(IFieldObject target) =>
+        DetailData?.localSummaryLogs.Exists(fight => fight.enemyObjectId == target.GetObjectId() && fight.me.result == EBattleResult.Win)
+        == true;
+
     protected override void OnSummary(BattleReportMailSchema summary)
     {
         Bind(EMailCommonPropertyID.BattleReportVersion, () => summary.version);
