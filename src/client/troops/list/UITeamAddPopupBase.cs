@@ -1,3 +1,4 @@
+using DataCenter;
 using Engine;
 
 namespace Verdanth;
@@ -14,11 +15,19 @@ public sealed class UITeamAddPopupBase : UIBase
     [Required]
     private Label _unitCount = null!,
         _actionPointCount = null!,
-        _loadCount = null!;
+        _loadCount = null!,
+        _outcomeText = null!;
 
     [Required]
     private SceneObject _actionPoints = null!,
-        _load = null!;
+        _load = null!,
+        _outcome = null!;
+
+    [Required]
+    private Picture _outcomeIcon = null!;
+
+    [Required]
+    private Map<DifficultyPowerHelper.EExpectedDifficulty, Sprite> _outcomeIcons = [];
 
     [Required]
     private UIORVEKButton _button = null!;
@@ -32,5 +41,15 @@ public sealed class UITeamAddPopupBase : UIBase
         _actionPoints.Active = pointType == EPointType.Action && points > 0;
         _load.Active = pointType == EPointType.Load;
         _button.State = unitCount > 0 ? EUIButtonState.Normal : EUIButtonState.Dimmed;
+    }
+
+    /// <summary>Shows how the troops' fight is likely to end; nothing for null.</summary>
+    public void ShowOutcome(DifficultyPowerHelper.EExpectedDifficulty? outcome)
+    {
+        _outcome.Active = outcome is not null;
+        if (outcome is not { } known)
+            return;
+        _outcomeIcon.Sprite = _outcomeIcons.Get(known);
+        _outcomeText.Text = StringTable.GetUIString($"MarchOutcome_{known}") ?? "";
     }
 }

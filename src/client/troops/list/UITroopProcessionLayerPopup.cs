@@ -14,6 +14,9 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
     // The id of the row for a new troop.
     private const long NewTroop = 0;
 
+    // How long equally strong sides fight. If troops arrive farther apart than this, the enemies are at full strength again for the later one.
+    private static readonly TimeSpan FightTime = TimeSpan.FromSeconds(20);
+
     private readonly List<long> _multiSelectedTroops = [];
     private readonly List<FieldObjectUserTroop> _previewed = [];
 
@@ -287,6 +290,17 @@ public sealed class UITroopProcessionLayerPopup : UIDirectionPopupBase
                 troops.Sum(static troop => troop.MaxLoadage),
                 UITeamAddPopupBase.EPointType.Load
             );
+        _multiCheckTeamAddPopup.ShowOutcome(AreSimultaneous(troops) ? FightOutlook.Of(_plan, troops)?.Outcome : null);
+    }
+
+    private bool AreSimultaneous(List<FieldObjectUserTroop> troops)
+    {
+        var times = troops.ConvertAll(troop =>
+        {
+            var speed = FieldObjectTimeUtil.GetTroopSpeed(troop.Soldiers, troop.PrimaryCommanderId, troop.SecondaryCommanderId);
+            return FieldObjectTimeUtil.GetEstimatedArrivalTime(troop.GetWorldPosition(), _plan.Destination, speed);
+        });
+        return times.Count == 0 || times.Max() - times.Min() <= FightTime;
     }
 
     private long GetActionPoints(List<FieldObjectUserTroop> troops) =>

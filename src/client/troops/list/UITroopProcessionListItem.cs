@@ -259,13 +259,8 @@ public sealed partial class UITroopProcessionListItem : UIWidget
         _txtmLoadCount.Text = $"{(load / unit).ToThousandSeperated()}/{(troop.MaxLoadage / unit).ToThousandSeperated()}";
     }
 
-    private void UpdateDifficulty(FieldObjectUserTroop troop)
-    {
-        var soldiers = DifficultyPowerHelper.AliveOf(troop.Soldiers);
-        var edge = DifficultyPowerHelper.GetEdge(soldiers, troop.GetPrimaryCommanderData(), troop.GetSecondaryCommanderData());
-        var outcome = FightOutlook.Of(_plan.Target, _plan.TargetType, soldiers, edge, troop)?.Outcome;
-        ShowOutcome(_goDifficulty, _imgDifficulty, _txtmDifficulty, outcome);
-    }
+    private void UpdateDifficulty(FieldObjectUserTroop troop) =>
+        ShowOutcome(_goDifficulty, _imgDifficulty, _txtmDifficulty, FightOutlook.Of(_plan, [troop])?.Outcome);
 
     private void UpdateDetail(FieldObjectUserTroop troop)
     {

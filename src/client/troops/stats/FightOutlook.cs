@@ -27,16 +27,24 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
     public string? Weakness => Name(Feared);
 
     /// <summary>
+    /// Returns the outlook for troops on the map that fight at the plan's target at the same time; null for no troops, and where the other
+    /// overload returns null.
+    /// </summary>
+    public static FightOutlook? Of(MarchPlan plan, List<FieldObjectUserTroop> troops) =>
+        troops is [var first, ..] ? Of(plan.Target, plan.TargetType, AliveOf(first.Soldiers), EdgeOf(first), troops) : null;
+
+    /// <summary>
     /// Returns the outlook for `troop` at the target; null where nobody fights, and for monsters whose outcome is not told. `edge` is the
-    /// factor by which bonuses strengthen the player's soldiers. `marching` is the same troop if it is on the map already, so that its
-    /// soldiers are not counted twice. `reserve` are the soldiers whom the player could send along in a second troop; null for none.
+    /// factor by which bonuses strengthen the troop's soldiers. `marching` begins with the same troop if it is on the map already, so that its
+    /// soldiers are not counted twice; the troops that will fight beside it follow. `reserve` are the soldiers whom the player could send
+    /// along in a second troop; null for none.
     /// </summary>
     public static FightOutlook? Of(
         IFieldObject? target,
         ETargetType type,
         List<(SoldierRow? Kind, long Amount)> troop,
         double edge = 1,
-        FieldObjectUserTroop? marching = null,
+        List<FieldObjectUserTroop>? marching = null,
         List<(SoldierRow? Kind, long Amount)>? reserve = null
     )
     {
@@ -111,43 +119,49 @@ public sealed record FightOutlook(long? Foes, EExpectedDifficulty? Outcome, long
         ETargetType type,
         List<(SoldierRow? Kind, long Amount)> troop,
         double edge,
-        FieldObjectUserTroop? marching,
+        List<FieldObjectUserTroop>? marching,
         List<(SoldierRow? Kind, long Amount)>? reserve
     )
     {
         var rally = type == ETargetType.RallyJoin ? RallyManager.Instance.GetRallyInfoFromTargetObjectId(target.GetObjectId()) : null;
         var members = AliveOf(rally?.Members.SelectMany(static member => member.soldierData));
         // The player's other troops with the same target fight beside this one, but each for itself. A rally fights as one army.
-        var others = rally is null
-            ? TroopManager
-                .Instance.GetPlayerUserTroops()
-                .Where(other => other != marching && other.UserTroopTarget?.GetObjectId() == target.GetObjectId())
-                .ConvertAll(static other => AliveOf(other.Soldiers))
+        List<(List<(SoldierRow? Kind, long Amount)> Soldiers, double Edge)> others = rally is null
+            ?
+            [
+                .. TroopManager
+                    .Instance.GetPlayerUserTroops()
+                    .Where(other => marching?.Contains(other) != true && other.UserTroopTarget?.GetObjectId() == target.GetObjectId())
+                    .Concat(marching?.Skip(1) ?? [])
+                    .Select(static other => (AliveOf(other.Soldiers), EdgeOf(other))),
+            ]
             : [];
         // A rally has the bonuses of its leader, who is another player, so they are unknown.
         if (type == ETargetType.RallyJoin)
             edge = 1;
-        var outcome = Judge([
-            [.. troop, .. members],
-            .. others,
-        ]);
+        var outcome = Judge([([.. troop, .. members], edge), .. others]);
         return new FightOutlook(
             foes.Sum(static group => group.Amount),
             type == ETargetType.Rally && outcome != EExpectedDifficulty.Victory ? null : outcome,
-            members.Concat(others.SelectMany(static other => other)).Sum(static group => group.Amount)
+            members.Concat(others.SelectMany(static other => other.Soldiers)).Sum(static group => group.Amount)
         )
         {
             Feared = UnitMix.Of(foes).Weakness,
-            IsWonByTwo = type == ETargetType.Action && reserve is not null && Judge([troop, reserve]) == EExpectedDifficulty.Victory,
+            IsWonByTwo =
+                type == ETargetType.Action && reserve is not null && Judge([(troop, edge), (reserve, edge)]) == EExpectedDifficulty.Victory,
             CanBeRallied = type == ETargetType.Action && IsRallyOpen(target),
         };
 
-        EExpectedDifficulty Judge(List<List<(SoldierRow? Kind, long Amount)>> armies)
+        EExpectedDifficulty Judge(List<(List<(SoldierRow? Kind, long Amount)> Soldiers, double Edge)> armies)
         {
             var areWalled = UnitMix.HasWalls(target.GetObjectType());
-            return GetDifficulty(edge * CombinePowers(armies.Select(army => PowerAgainst(army, foes, areWalled))), PowerOf(foes));
+            var powers = armies.Select(army => army.Edge * PowerAgainst(army.Soldiers, foes, areWalled));
+            return GetDifficulty(CombinePowers(powers), PowerOf(foes));
         }
     }
+
+    private static double EdgeOf(FieldObjectUserTroop troop) =>
+        GetEdge(AliveOf(troop.Soldiers), troop.GetPrimaryCommanderData(), troop.GetSecondaryCommanderData());
 
     private static bool IsRallyOpen(IFieldObject target) =>
         DataContext.Tables.FieldObjectBasic.GetDataNodeByIndex(target.GetObjectType())?.IsRallyTarget == true
