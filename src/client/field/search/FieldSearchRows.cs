@@ -52,7 +52,7 @@ public static class FieldSearchRows
 
     /// <summary>
     /// Returns the lowest level of gather points of this kind that fill the troop that the player could send now; the highest level when
-    /// none does.
+    /// none does. If a larger troop waits on the map for orders, the room that it has left counts.
     /// </summary>
     public static int GetFittingPointLevel(EFieldSearchType type)
     {
@@ -61,7 +61,10 @@ public static class FieldSearchRows
             .Tables.FieldObjectGatherLevel.DataList.Where(row => row.GatherObjectType.ToString() == type.ToString())
             .OrderBy(static row => row.Level)
             .ToList();
-        var load = troop.Load / (FieldObjectGatherExtensions.GetDataNode(levels[0].GatherObjectType)?.CurrencyLoad ?? 1);
+        var room = TroopManager.Instance.FindWaiting(troop.SoldierCount) is { } waiting
+            ? waiting.MaxLoadage - waiting.GetLoadedCurrencyCountByLoadRatio(1)
+            : troop.Load;
+        var load = room / (FieldObjectGatherExtensions.GetDataNode(levels[0].GatherObjectType)?.CurrencyLoad ?? 1);
         return (levels.Find(row => row.ResourceDeposit >= load) ?? levels[^1]).Level;
     }
 
