@@ -16,13 +16,6 @@ internal static class AdventureWidgets
     public static void ShowRewards(this UIBaseItemList list, IReadOnlyList<DataCenter.IStuff> rewards, bool hasTooltips = true) =>
         list.AddOrUpdateItems<UIStuffIcon>(
             rewards.Count,
-            (i, icon) =>
-                icon.SetData(
-                        rewards[i].StuffType,
-                        rewards[i].StuffId,
-                        rewards[i].StuffAmount,
-                        hasTooltips ? UIStuffIconContextParams.ShowTooltipOnly : default
-                    )
-                    .Apply()
+            (i, icon) => icon.SetData(rewards[i], hasTooltips ? UIStuffIconContextParams.ShowTooltipOnly : default).Apply()
         );
 }

@@ -39,7 +39,7 @@ public abstract class UIAlliancePopupBase : UIPopupBase
     /// </summary>
     protected static void Spend(DataCenter.IStuff price, Func<Task> paid)
     {
-        if (!StuffUtil.IsEnoughStuff(price.StuffType, price.StuffId, price.StuffAmount))
+        if (!StuffUtil.IsEnoughStuff(price))
             UIManager.Instance.ShowServerError(EResultCS.FailedInsufficientCurrency);
         else if (StuffUseNoticeUtil.CanNoticeGem(price.StuffType, price.StuffId))
             UIStuffUseNoticePopup.SpendGems(price.StuffAmount, () => paid().Forget());
@@ -48,5 +48,5 @@ public abstract class UIAlliancePopupBase : UIPopupBase
     }
 
     protected static void ShowPrice(UICostButtonWidget button, DataCenter.IStuff price) =>
-        button.SetCost(new(price.StuffType, price.StuffId, price.StuffAmount, UIStuffIconContextParams.UseColorOnly));
+        button.SetCost(new(price, UIStuffIconContextParams.UseColorOnly));
 }

@@ -29,7 +29,7 @@ public sealed class UIAdventureStarReward : UIWidget
     {
         (_chapter, _reward, _starCount) = (chapter, reward, reward.StarCount);
         var first = reward.RewardList[0];
-        stuffIcon.SetData(first.StuffType, first.StuffId, first.StuffAmount, UIStuffIconContextParams.ShowTooltipOnly).Apply();
+        stuffIcon.SetData(first, UIStuffIconContextParams.ShowTooltipOnly).Apply();
         starCountText.Text = _starCount.ToThousandSeperated();
         RewardedImg.Active = chapter.IsStarCountRewarded(_starCount);
         _claim.Owner.Active = chapter.CanObtainStarCountReward(_starCount);

@@ -155,10 +155,7 @@ public sealed class UIAllianceResearchUpgradePopup : UIAlliancePopupBase
         );
         var costs = info.NextLevelDataNode?.ResearchCostList ?? [];
         var costIcons = state == ItemState.Wait ? _conditionResourceItemSetter : _lockedCostItemSetter;
-        costIcons.AddOrUpdateItems<UICostIcon>(
-            costs.Length,
-            (i, icon) => icon.SetCost(costs[i].StuffType, costs[i].StuffId, costs[i].StuffAmount)
-        );
+        costIcons.AddOrUpdateItems<UICostIcon>(costs.Length, (i, icon) => icon.SetCost(costs[i]));
         _researchTimeText.SetTimeTextSafe(info.ResearchTime);
         _researchButton.SetStateSafe(StateOf(Alliance.May(EAllianceAuthority.AllianceResearch) && !Alliance.Research.Progressed));
     }
@@ -177,7 +174,7 @@ public sealed class UIAllianceResearchUpgradePopup : UIAlliancePopupBase
             UIManager.Instance.ShowServerError(EResultCS.FailedAllianceAuthorityCheckAllianceResearch);
         else if (Alliance.Research.Progressed)
             Toast("Fail_InProgress_AllianceResearch");
-        else if (!next.ResearchCostList.All(static cost => StuffUtil.IsEnoughStuff(cost.StuffType, cost.StuffId, cost.StuffAmount)))
+        else if (!next.ResearchCostList.All(static cost => StuffUtil.IsEnoughStuff(cost)))
             Toast("Fail_NeedCost_AllianceResearch");
         else
             NetworkManager

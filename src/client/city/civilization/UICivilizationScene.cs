@@ -171,7 +171,7 @@ public sealed class UICivilizationScene : UIScene
         _txtmCount.SetTextSafe(StringUtil.FormatUI("X_Number", 1));
         _costButton.SetActiveSafe(canChange && !hasItem && Price is not null);
         if (canChange && Price is { } price)
-            _costButton.SetCost(new UIStuffIcon.DataParam(price.StuffType, price.StuffId, price.StuffAmount));
+            _costButton.SetCost(new UIStuffIcon.DataParam(price));
     }
 
     private void OnConfirmButtonClicked() => Confirm().Forget();

@@ -53,7 +53,7 @@ public sealed class UIDispatchCommanderSelectPopup : UIPopupBase
         );
         _noticeGO.SetActiveSafe(commanders.Length == 0);
         _selectedCount.SetTextSafe(StringUtil.FormatUI("Dispatch_Chosen", _selected.Count, row.CommanderCount));
-        _dispatchStartWidget.SetCost(new(cost.StuffType, cost.StuffId, cost.StuffAmount, UIStuffIconContextParams.UseColorOnly));
+        _dispatchStartWidget.SetCost(new(cost, UIStuffIconContextParams.UseColorOnly));
         _dispatchStartWidget.Button.State = _selected.Count == row.CommanderCount ? EUIButtonState.Normal : EUIButtonState.Dimmed;
     }
 

@@ -43,11 +43,11 @@ public sealed class UIDispatchListItem : UIWidget
                 ? StringUtil.FormatUI("Dispatch_Minutes", row.DispatchTime)
                 : StringUtil.FormatUI("Dispatch_Hours", row.DispatchTime / 60)
         );
-        _reward.SetData(reward.StuffType, reward.StuffId, reward.StuffAmount, ShowTooltipOnly).Apply();
+        _reward.SetData(reward, ShowTooltipOnly).Apply();
         _randomReward.SetData(_randomIcon.Get(row.RewardDataNode.RandomRewardNode.Icon, Life), null, 0);
         _randomReward.ShowAmount = false;
         _randomReward.Apply();
-        _dispatchStartBtn.SetCost(new(cost.StuffType, cost.StuffId, cost.StuffAmount, UseColorOnly));
+        _dispatchStartBtn.SetCost(new(cost, UseColorOnly));
         if (Missions.GetDispatchData(row.TemplateId) is { } entry)
             _remainTime.SetData(entry.startTime, DispatchControl.GetDispatchCompleteTime(entry.startTime, row.DispatchTime));
         ShowState();
@@ -95,9 +95,7 @@ public sealed class UIDispatchListItem : UIWidget
     private void OnClickedTooltipForRandom()
     {
         var random = _dataNode.RewardDataNode.RandomRewardNode;
-        var rewards = random
-            .RewardList.OrderBy(static one => one.Order)
-            .Select(static one => new UIStuffIcon.DataParam(one.StuffType, one.StuffId, one.StuffAmount));
+        var rewards = random.RewardList.OrderBy(static one => one.Order).Select(static one => new UIStuffIcon.DataParam(one));
         UITooltip.ShowTooltip<UITooltipRewardBox>(
             "ToolTip_DispatchRandomRewardInfo",
             _randomReward.Owner,

@@ -82,7 +82,7 @@ public sealed partial class CommanderData
     public bool HasPossibleBlessingLevelUp() =>
         BlessingData.GetNextBlessingData() is { LevelUpCost: { } cost } next
         && Level >= next.RequiredCommanderLevel
-        && StuffUtil.IsEnoughStuff(cost.StuffType, cost.StuffId, cost.StuffAmount);
+        && StuffUtil.IsEnoughStuff(cost);
 
     /// <summary>Whether the player can raise a skill, the blessing or an ability right now.</summary>
     public bool IsGrowthable() =>

@@ -59,7 +59,7 @@ public sealed class UIPubChest : UIWidget
         var key = new UIStuffIcon.DataParam(EStuffType.Item, Data.KeyItem, 1, context);
         _freeOpenButton.SetActiveSafe(info.IsFree);
         _costOpenButton.SetActiveSafe(!info.IsFree);
-        _costOpenButton.SetCost(KeyPrice is { } price ? new(price.StuffType, price.StuffId, price.StuffAmount, context) : key);
+        _costOpenButton.SetCost(KeyPrice is { } price ? new(price, context) : key);
         _costOpenManyButton.SetActiveSafe(!info.IsFree && ItemCount >= EGeneralSetting.AllOpenChestCount.GetNodeValue());
         _costOpenManyButton.SetData(StringUtil.FormatUI("OpenAll", ManyCount));
         _costOpenManyButton.SetCost(key with { Amount = ManyCount });

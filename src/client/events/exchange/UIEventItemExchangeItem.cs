@@ -55,7 +55,7 @@ public sealed class UIEventItemExchangeItem : UIWidget
         var colour = isEnough ? "#ffffff" : "#ff6a5c";
         // As long as some is missing, the exact number tells how much.
         var ownedText = isEnough ? owned.ToCurrencyFormat(roundUp: false) : owned.ToThousandSeperated();
-        icon.SetData(cost.StuffType, cost.StuffId, cost.StuffAmount, UIStuffIconContextParams.ShowTooltipOnly);
+        icon.SetData(cost, UIStuffIconContextParams.ShowTooltipOnly);
         icon.ButtonState = isEnough ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         icon.Apply();
         icon.UpdateAmountString($"<color={colour}>{ownedText}</color> / {cost.StuffAmount.ToThousandSeperated()}", bApply: true);

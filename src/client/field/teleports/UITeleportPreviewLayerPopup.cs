@@ -191,7 +191,7 @@ public sealed class UITeleportPreviewLayerPopup : UIDirectionPopupBase
             Close();
             return;
         }
-        if (StoreRow is not { CostNode: var cost } goods || ResupplyUtil.OpenForLack([(cost.StuffType, cost.StuffId, cost.StuffAmount)]))
+        if (StoreRow is not { CostNode: var cost } goods || ResupplyUtil.OpenForLack([cost]))
             return;
         GemButton.Spend(
             cost.StuffAmount,

@@ -38,6 +38,8 @@ public partial class UIStuffIcon
 
     public UIStuffIcon SetData(DataParam data) => SetData(data.Type, data.Id, data.Amount, data.ContextParams);
 
+    public UIStuffIcon SetData(IStuff stuff, UIStuffIconContextParams context = default) => SetData(new DataParam(stuff, context));
+
     /// <summary>Fills the icon from the server's data.</summary>
     public UIStuffIcon SetData(StuffData data, UIStuffIconContextParams context = default) =>
         SetData(StuffUtil.ToParam(data) with { ContextParams = context });

@@ -1,4 +1,5 @@
 using System.Numerics;
+using DataCenter;
 using Engine;
 using NetworkMessage;
 
@@ -11,7 +12,11 @@ namespace Verdanth;
 public partial class UIStuffIcon : UIWidget, OrvekScrollListWidget
 {
     /// <summary>What an icon shows, as one value.</summary>
-    public readonly record struct DataParam(EStuffType Type, string Id, long Amount, UIStuffIconContextParams ContextParams = default);
+    public readonly record struct DataParam(EStuffType Type, string Id, long Amount, UIStuffIconContextParams ContextParams = default)
+    {
+        public DataParam(IStuff stuff, UIStuffIconContextParams context = default)
+            : this(stuff.StuffType, stuff.StuffId, stuff.StuffAmount, context) { }
+    }
 
     /// <summary>The words of an icon's tooltip.</summary>
     public readonly record struct TooltipInfo(string? Title = null, string? Text = null);

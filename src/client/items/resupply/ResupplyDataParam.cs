@@ -21,6 +21,8 @@ public sealed record ResupplyDataParam(EStuffType Type, string Id, long Amount, 
     /// <summary>The item's row in the store; null when this part is no item, or is not sold.</summary>
     public DataCenter.StoreNormal.DataNode? StoreRow => Type == EStuffType.Item ? DataContext.Tables.StoreNormal.GetDataNode(Id) : null;
 
+    public static ResupplyDataParam Of(IStuff cost) => new(cost.StuffType, cost.StuffId, cost.StuffAmount);
+
     public static ResupplyDataParam Of(UIStuffIcon icon) => new(icon.StuffType, icon.StuffId, icon.Amount, icon);
 
     /// <summary>Lets the caller's icon show anew whether the player has enough, unless it shows something else by now.</summary>

@@ -18,6 +18,8 @@ public static class ResupplyUtil
     public static bool OpenForLack(IEnumerable<(EStuffType Type, string Id, long Amount)> costs) =>
         OpenForLack(costs.Select(static cost => new ResupplyDataParam(cost.Type, cost.Id, cost.Amount)));
 
+    public static bool OpenForLack(IEnumerable<IStuff> costs) => OpenForLack(costs.Select(ResupplyDataParam.Of));
+
     /// <summary>
     /// Returns true when the player lacks a part of the price that these icons show, and shows how to get it. The icons are updated as the
     /// player gets what was missing.

@@ -25,6 +25,8 @@ public static class StuffUtil
 
     public static bool IsEnoughStuff(EStuffType stuffType, string stuffId, long amount) => GetAmount(stuffType, stuffId) >= amount;
 
+    public static bool IsEnoughStuff(IStuff stuff) => IsEnoughStuff(stuff.StuffType, stuff.StuffId, stuff.StuffAmount);
+
     /// <summary>Returns how many times the player could pay this amount.</summary>
     public static long CanExchangeStuffAmount(EStuffType stuffType, string stuffId, long amount) =>
         amount == 0 ? 0 : GetAmount(stuffType, stuffId) / amount;
@@ -80,7 +82,7 @@ public static class StuffUtil
 
     /// <summary>Converts a box's gifts to the buyer's alliance, so that icons can show them among the box's other contents.</summary>
     public static List<UIStuffIcon.DataParam> CopyAllianceGiftToBoxData(IEnumerable<DataCenter.Box.AllianceGiftDataNode> gifts) =>
-        [.. gifts.Select(static gift => new UIStuffIcon.DataParam(gift.StuffType, gift.StuffId, gift.StuffAmount))];
+        [.. gifts.Select(static gift => new UIStuffIcon.DataParam(gift))];
 
     public static DataCenter.Currency.CurrencyDataNode? FindCurrency(string id) =>
         Enum.TryParse<ECurrencyType>(id, ignoreCase: true, out var type) ? DataContext.Tables.Currency.GetCurrencyDataNode(type) : null;

@@ -15,7 +15,7 @@ public static class QuestRewards
         foreach (var row in rows)
         {
             if (row.StuffType != NetworkMessage.EStuffType.CivilizationReward)
-                yield return new(row.StuffType, row.StuffId, row.StuffAmount, UIStuffIconContextParams.ShowTooltipOnly);
+                yield return new(row, UIStuffIconContextParams.ShowTooltipOnly);
             else if (OfCivilization(row.StuffId) is { } own)
                 yield return new(own.StuffType, own.StuffId, row.StuffAmount, UIStuffIconContextParams.ShowTooltipOnly);
         }

@@ -81,7 +81,7 @@ public sealed class UISpecialShopPopup : UIPopupBase
         _btnReset.State = NextReset is null ? EUIButtonState.Dimmed : EUIButtonState.Normal;
         _resetCostButton.SetActiveSafe(price is not null);
         if (price is not null)
-            _resetCostButton.SetCost(new(price.StuffType, price.StuffId, price.StuffAmount, UIStuffIconContextParams.UseColorOnly));
+            _resetCostButton.SetCost(new(price, UIStuffIconContextParams.UseColorOnly));
     }
 
     private static void OnClickFreeReset()

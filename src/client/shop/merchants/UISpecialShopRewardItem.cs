@@ -17,7 +17,7 @@ public sealed class UISpecialShopRewardItem : UIStoreProduct
             row.DiscountRatio,
             () => Purchase(merchantTemplateId, product, row, thank).Forget()
         );
-        _goodsIcon.SetData(row.StuffType, row.StuffId, row.StuffAmount, UIStuffIconContextParams.ShowTooltipOnly).Apply();
+        _goodsIcon.SetData(row, UIStuffIconContextParams.ShowTooltipOnly).Apply();
         _nameText.SetTextSafe(_goodsIcon.StuffName);
         ShowStock();
     }
@@ -42,7 +42,7 @@ public sealed class UISpecialShopRewardItem : UIStoreProduct
         )
             return;
         SpecialShopManager.Instance.ProductPurchaseCompleted(merchantTemplateId, product.indexId);
-        _goodsIcon.ShowPurchased(new(row.StuffType, row.StuffId, row.StuffAmount));
+        _goodsIcon.ShowPurchased(new(row));
         if (IsClosingOrClosed)
             return;
         ShowStock();

@@ -59,7 +59,7 @@ public static partial class PackageHelper
             : [];
 
     public static List<UIStuffIcon.DataParam> ToParams(IEnumerable<IStuff> rows) =>
-        [.. rows.Select(static row => new UIStuffIcon.DataParam(row.StuffType, row.StuffId, row.StuffAmount))];
+        [.. rows.Select(static row => new UIStuffIcon.DataParam(row))];
 
     /// <summary>Returns what this player gets for the rows: a commander whom the player has already becomes statues.</summary>
     public static List<UIStuffIcon.DataParam> ToPlayersParams(IEnumerable<IStuff> rows, Predicate<string> hasCommander) =>

@@ -36,7 +36,7 @@ public sealed class UIPackageSubscriptionItem : UIPackageCard
         _txtmDescription.SetTextSafe(StringTable.GetPackageSubscriptionInfoString(subscription.SubscriptionId));
         _txtmDays.SetTextSafe(StringUtil.FormatUI("PackageSubscriptionDetailTitle_2", subscription.AddDay));
         if (package.BoxGoods is { } box)
-            _stuffPackageIcon?.SetData(box.StuffType, box.StuffId, box.StuffAmount).Apply();
+            _stuffPackageIcon?.SetData(box).Apply();
         _dailyRewards.ShowGoods(subscription.GetSubscriptionGoodsRewards());
         _reddot.UpdateReddotBindingSafe(
             new CanObtainSubscriptionPackageReddot(subscription.TemplateId)

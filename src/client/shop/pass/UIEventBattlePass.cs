@@ -78,7 +78,7 @@ public sealed class UIEventBattlePass : UIScene
         _btnBuyPackage.OnClick.Listen(_disposables, () => PackageManager.Instance.PurchaseBattlePassPackage(package, onSuccess: null));
         if (package.BoxGoods is not { } box)
             return;
-        _btnUnlockPassIcon?.SetData(box.StuffType, box.StuffId, box.StuffAmount).Apply();
+        _btnUnlockPassIcon?.SetData(box).Apply();
         InventoryManager.Instance.OnItemUse.Listen(
             _disposables,
             use =>

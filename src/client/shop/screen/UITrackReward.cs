@@ -21,12 +21,7 @@ public sealed class UITrackReward : UIShopWidget
     public void SetData(IStuff reward, Action? tapped, string? image = null)
     {
         _shown.Clear();
-        _icon.SetData(
-            reward.StuffType,
-            reward.StuffId,
-            reward.StuffAmount,
-            tapped is null ? UIStuffIconContextParams.ShowTooltipOnly : default
-        );
+        _icon.SetData(reward, tapped is null ? UIStuffIconContextParams.ShowTooltipOnly : default);
         if (!string.IsNullOrEmpty(image))
             _icon.Icon = Assets.Get<Sprite>(PackageResource.Instance.PackageIllustPath + image).EndWith(_shown).Value ?? _icon.Icon;
         _icon.Apply();

@@ -39,7 +39,7 @@ public sealed class UIPackageGrowthFundPage : UIPackagePageBase
         _btnUnLock.SetActiveSafe(!fund.IsPremiumRegistered && hasBox);
         _btnUnLock.OnClick.Listen(_shown, () => package.UseOwnedBox().Forget());
         if (package.BoxGoods is { } box)
-            _unlockIcon?.SetData(box.StuffType, box.StuffId, box.StuffAmount).Apply();
+            _unlockIcon?.SetData(box).Apply();
         _objRegistered.SetActiveSafe(fund.IsPremiumRegistered);
         _growthFundGuideText.SetActiveSafe(!fund.IsPremiumRegistered);
         _growthFundGuideText.SetTextSafe(GuideOf(phases));

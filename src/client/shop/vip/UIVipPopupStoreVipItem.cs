@@ -18,7 +18,7 @@ public sealed class UIVipPopupStoreVipItem : UIStoreProduct
     public void SetData(GoodsRow row)
     {
         var cost = row.CostNode;
-        ShowProduct(new(cost.StuffType, cost.StuffId, cost.StuffAmount), cost.Discount, () => Purchase(row, 1, offersMore: true).Forget());
+        ShowProduct(new(cost), cost.Discount, () => Purchase(row, 1, offersMore: true).Forget());
         Owner.Name = row.Id;
         _goodsIcon.SetDataByStoreVip(row, UIStuffIconContextParams.ShowTooltipOnly).Apply();
         _discountImage.ShowSprite(row.ImagePath, _shown);

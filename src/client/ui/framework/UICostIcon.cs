@@ -39,6 +39,8 @@ public class UICostIcon : UIWidget
         SetData(StuffUtil.GetIcon(type, id), amount, StuffUtil.GetAmount(type, id));
     }
 
+    public void SetCost(IStuff cost) => SetCost(cost.StuffType, cost.StuffId, cost.StuffAmount);
+
     protected override void CacheComponents()
     {
         base.CacheComponents();

@@ -40,9 +40,7 @@ public sealed class UITeleportSvSEnterPopup : UIPopupBase
     private void ShowCost(DataCenter.SvSSeason.EnterCostNode cost)
     {
         var held = StuffUtil.GetAmount(cost.StuffType, cost.StuffId);
-        _costButton.SetCost(
-            new UIStuffIcon.DataParam(cost.StuffType, cost.StuffId, cost.StuffAmount, UIStuffIconContextParams.UseColorOnly)
-        );
+        _costButton.SetCost(new UIStuffIcon.DataParam(cost, UIStuffIconContextParams.UseColorOnly));
         _txtTicketAmount.Text = StringUtil.FormatUI(
             "TeleportSvSItemCount",
             StringTable.GetItemNameString(cost.StuffId),
@@ -66,7 +64,7 @@ public sealed class UITeleportSvSEnterPopup : UIPopupBase
     {
         if (!Season.IsPossibleServerMove())
             Fail();
-        else if (!ResupplyUtil.OpenForLack([(cost.StuffType, cost.StuffId, cost.StuffAmount)]) && SeasonGate.TryGather())
+        else if (!ResupplyUtil.OpenForLack([cost]) && SeasonGate.TryGather())
             RequestSVSEnter().Forget();
     }
 

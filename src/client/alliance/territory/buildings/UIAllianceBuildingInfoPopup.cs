@@ -140,7 +140,7 @@ public sealed class UIAllianceBuildingInfoPopup : UIPopupBase
     {
         icon.Owner.Active = costs.Count > 0;
         if (costs is [var cost, ..])
-            icon.SetData(cost.StuffType, cost.StuffId, cost.StuffAmount, UIStuffIconContextParams.UseColorOnly).Apply();
+            icon.SetData(cost, UIStuffIconContextParams.UseColorOnly).Apply();
     }
 
     private void ExplainHp(string rowId) =>

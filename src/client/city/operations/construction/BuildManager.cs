@@ -188,7 +188,7 @@ public sealed class BuildManager : ComponentSingleton<BuildManager>
     {
         if (DataContext.Tables.BuildingBuildCenter.GetDataNode(HirePriceId)?.PreBuildLineAddCostNode is not { } cost)
             return null;
-        if (StuffUtil.IsEnoughStuff(cost.StuffType, cost.StuffId, cost.StuffAmount))
+        if (StuffUtil.IsEnoughStuff(cost))
             return (cost.StuffType, cost.StuffId, cost.StuffAmount);
         return DataContext.Tables.StoreNormal.GetDataNode(cost.StuffId)?.CostNode is { } price
             ? (price.StuffType, price.StuffId, price.StuffAmount)

@@ -66,7 +66,7 @@ public sealed partial class ConstructionManager
     public bool HasReddotFromBuildingType(EBuildingType type) =>
         CanBuildBuildingOfType(type)
         && DataContext.Tables.BuildingLevel.GetDataNode(type, 1) is { } row
-        && row.BuildCostList.All(static cost => StuffUtil.IsEnoughStuff(cost.StuffType, cost.StuffId, cost.StuffAmount));
+        && row.BuildCostList.All(static cost => StuffUtil.IsEnoughStuff(cost));
 
     /// <summary>Returns how many kinds of buildings in that category can be built and paid for now.</summary>
     public int HasReddotFromBuildingCategory(EBuildingCategory category) =>

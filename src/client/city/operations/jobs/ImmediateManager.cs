@@ -10,19 +10,19 @@ public sealed class ImmediateManager : VanillaSingleton<ImmediateManager>
     /// <summary>
     /// Returns the price in gems of the time and of those goods that the player lacks; `InstantPacks.NotForSale` when gems can't buy them.
     /// </summary>
-    public long GetImmediateCost(IEnumerable<(EStuffType Type, string Id, long Amount)> costs, long seconds)
+    public long GetImmediateCost(IEnumerable<IStuff> costs, long seconds)
     {
         var tables = DataContext.Tables;
         var sum = InstantPacks.PriceOfTime(tables, seconds);
-        foreach (var (type, id, amount) in costs)
+        foreach (var cost in costs)
         {
-            var lack = amount - StuffUtil.GetAmount(type, id);
+            var lack = cost.StuffAmount - StuffUtil.GetAmount(cost.StuffType, cost.StuffId);
             if (lack > 0)
                 sum = InstantPacks.Sum(
                     sum,
-                    type == EStuffType.Currency
-                        ? InstantPacks.PriceOfCurrency(tables, id, lack)
-                        : InstantPacks.PriceOfItem(tables, id, lack)
+                    cost.StuffType == EStuffType.Currency
+                        ? InstantPacks.PriceOfCurrency(tables, cost.StuffId, lack)
+                        : InstantPacks.PriceOfItem(tables, cost.StuffId, lack)
                 );
         }
         return sum;

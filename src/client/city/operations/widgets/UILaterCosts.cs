@@ -14,7 +14,7 @@ public sealed class UILaterCosts : UIWidget
 
     public void SetData(IReadOnlyList<IStuff> costs, long seconds)
     {
-        _costs.ShowEach(costs, static (icon, cost) => icon.SetCost(cost.StuffType, cost.StuffId, cost.StuffAmount));
+        _costs.ShowEach(costs, static (icon, cost) => icon.SetCost(cost));
         _time.Text = TimeStringFormatter.GetTimeString(TimeSpan.FromSeconds(seconds), TimeStringFormatter.ETimeFormat.CountDown);
     }
 }

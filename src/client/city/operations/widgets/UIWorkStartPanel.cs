@@ -80,7 +80,7 @@ public sealed class UIWorkStartPanel : UIWidget
     private void Refresh()
     {
         var isDone = _job?.IsDone() == true;
-        _costs.ShowEach(_offer?.Costs ?? [], static (icon, cost) => icon.SetCost(cost.StuffType, cost.StuffId, cost.StuffAmount));
+        _costs.ShowEach(_offer?.Costs ?? [], static (icon, cost) => icon.SetCost(cost));
         _costsHeading.SetActiveSafe(_offer is { Costs.Count: > 0 });
         _progress.Owner.Active = _job is not null;
         _start.Owner.Active = _offer is not null;
@@ -94,7 +94,7 @@ public sealed class UIWorkStartPanel : UIWidget
             _start.Text = GemButton.Text(offer.CaptionId, isShort ? StringUtil.FormatUI("WorkIsTooDear", time) : time);
             var canStart = !isShort && (offer.Refusal() ?? offer.TimedRefusal) is null;
             _start.State = canStart ? EUIButtonState.Normal : EUIButtonState.Dimmed;
-            ShowPrice(ImmediateManager.Instance.GetImmediateCost(offer.Price, offer.Seconds));
+            ShowPrice(ImmediateManager.Instance.GetImmediateCost(offer.Costs, offer.Seconds));
         }
         else if (_job is { } job)
         {
@@ -119,7 +119,7 @@ public sealed class UIWorkStartPanel : UIWidget
             return;
         if ((offer.Refusal() ?? offer.TimedRefusal) is { } refusal)
             Refuse(refusal);
-        else if (!ResupplyUtil.OpenForLack(offer.Price))
+        else if (!ResupplyUtil.OpenForLack(offer.Costs))
             Ask(offer.Start(false)).Forget();
     }
 
@@ -139,12 +139,10 @@ public sealed class UIWorkStartPanel : UIWidget
     // window has closed or offers something else by then.
     private async Task StartAtOnce(WorkOffer offer)
     {
-        var collecting = ResupplyUtil.CollectReady(
-            offer.Price.Select(static cost => new ResupplyDataParam(cost.Type, cost.Id, cost.Amount))
-        );
+        var collecting = ResupplyUtil.CollectReady(offer.Costs.Select(ResupplyDataParam.Of));
         await Ask(collecting);
         _restsUntil = 0;
-        if (await collecting && _offer is { } now && now.Price.SequenceEqual(offer.Price))
+        if (await collecting && _offer is { } now && now.Costs.SequenceEqual(offer.Costs))
             GemButton.Spend(_price, () => Ask(now.Start(true)).Forget());
     }
 

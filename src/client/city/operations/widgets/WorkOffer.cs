@@ -28,7 +28,4 @@ public sealed record WorkOffer(
     /// can be started normally.
     /// </summary>
     public string? TimedRefusal { get; init; }
-
-    public IEnumerable<(NetworkMessage.EStuffType Type, string Id, long Amount)> Price =>
-        Costs.Select(static cost => (cost.StuffType, cost.StuffId, cost.StuffAmount));
 }
