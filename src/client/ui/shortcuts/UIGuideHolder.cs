@@ -12,6 +12,9 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
     // How long the screen takes to darken.
     private const float DuskSeconds = 0.3f;
 
+    // How long the screen takes to brighten again. It begins slowly, since the next button to press often follows at once.
+    private const double DawnSeconds = 0.6;
+
     // The gap between the button and the darkened part of the screen, in canvas units.
     private const float Margin = 18;
 
@@ -34,6 +37,7 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
 
     [Required]
     private AlphaGroup _dusk = null!;
+    private readonly TweenSlot _brightening = new();
 
     // Counts the calls of `SetData`. If a click has raised this number, the guide already points at the next button, so the cover stays.
     private int _holdCount;
@@ -49,7 +53,10 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
     {
         GuideEffect = guideEffect;
         _holdCount++;
-        _dusk.Alpha = 0;
+        _brightening.Kill();
+        // Puts the dark areas beside the cover: they still fade when the cover has been switched off.
+        _dusk.Owner.SetParent(Owner.Parent, keepWorld: false);
+        _dusk.Owner.SiblingIndex = 0;
     }
 
     void ITakesClick.OnClick(Finger finger)
@@ -80,7 +87,13 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
             IndicatorManager.Instance.DeactiveGuideHolder();
             return;
         }
-        _dusk.Alpha = GuideEffect!.KeepsLight || IsComing ? 0 : Math.Min(1, _dusk.Alpha + TimeUtil.UnscaledDeltaTime / DuskSeconds);
+        var step = TimeUtil.UnscaledDeltaTime / DuskSeconds;
+        if (GuideEffect!.KeepsLight || IsComing)
+        {
+            _dusk.Alpha = Math.Max(0, _dusk.Alpha - step);
+            return;
+        }
+        _dusk.Alpha = Math.Min(1, _dusk.Alpha + step);
         // An effect with a scale of its own is a ring around a place on the map: see `IndicatorManager`.
         var isPlace = GuideEffect.EffectScale != Vector3.One;
         _rim.Active = !isPlace;
@@ -108,7 +121,13 @@ public sealed class UIGuideHolder : UIWidget, ITakesClick
         (rect.AnchorMin, rect.AnchorMax) = (min, max);
     }
 
-    protected override void OnDeactivated() => GuideEffect = null;
+    protected override void OnDeactivated()
+    {
+        GuideEffect = null;
+        _brightening.Start(() =>
+            Tween.Float(Life, () => _dusk.Alpha, alpha => _dusk.Alpha = alpha, 0, DawnSeconds).Ease(Ease.InQuad).OnRealTime()
+        );
+    }
 
     // If the guide points at a balloon with goods to collect, returns any such balloon under the finger: the player may begin with any of
     // them.
