@@ -108,6 +108,8 @@ public sealed class UIMailPopupBase : UIPopupBase
             }
         );
         Mails.RequestMailDetailData(_selectedCategory, group.LatestMailId);
+        // What depends on the mail's length, such as the scroll bar, is right from the first frame on.
+        MailContentItems.Owner.MakeRect().LayoutNow();
         MainScrollRect.Velocity = Vector2.Zero;
         MainScrollRect.Place = new Vector2(0, 1);
         _nextCheckTime = GameClock.Time + CheckSeconds;

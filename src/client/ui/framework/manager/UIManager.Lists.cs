@@ -86,9 +86,13 @@ public sealed partial class UIManager
         }
         Forget(widget);
         if (widget.IsPoolItem)
+        {
             ObjectPool.Keep(widget.Owner, PoolSeconds);
-        else
-            widget.Owner.Destroy();
+            return;
+        }
+        // Switches the object off first: it is destroyed only after this frame's layout, and would still take up room in it.
+        widget.Owner.Active = false;
+        widget.Owner.Destroy();
     }
 
     internal void Forget(UIBase widget)
