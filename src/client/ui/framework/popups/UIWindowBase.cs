@@ -90,10 +90,10 @@ public abstract class UIWindowBase : UIBase
         }
     }
 
-    // Moves the window back first, so that its closing animation begins at the usual size and place.
-    protected override void HandleClose()
+    // Moves the window back after its closing animation, so that it fades where it stands.
+    protected override void HandleCloseComplete()
     {
-        base.HandleClose();
+        base.HandleCloseComplete();
         _moving.Kill();
         if (_usualPlace is { } usual && _frame.OrNull() is { } frame)
             (frame.MakeRect().Offset, frame.LocalScale) = (usual, Vector3.One);
