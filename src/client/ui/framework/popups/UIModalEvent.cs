@@ -4,8 +4,8 @@ namespace Verdanth;
 
 /// <summary>
 /// Darkens what lies behind a window. A touch closes the window if `CanClickedClose` is set. When several windows are open, the older
-/// covers become lighter, so that the world is no darker than behind one window. A cover over a hidden window appears without fading in, so
-/// that the world does not light up for a moment.
+/// covers become lighter, so that the world is no darker than behind one window. A cover right over a hidden window appears without fading
+/// in, so that the world does not light up for a moment.
 /// </summary>
 public sealed class UIModalEvent : Component, ITakesPress
 {
@@ -23,8 +23,22 @@ public sealed class UIModalEvent : Component, ITakesPress
 
     private static List<UIModalEvent> Covers => Runtime.Part<Pile>().Covers;
 
+    // How much of the world's light the cover takes now, from 0 to 1.
     private float Darkness =>
-        _shade?.Rect.Canvas is { IsActive: true } ? _fullDarkness * (_fade is { IsActive: true } ? _fade.Alpha : 1) : 0;
+        _shade?.Rect.Canvas is { IsActive: true, IsComing: false } ? _fullDarkness * (Fades && _fade is not null ? _fade.Alpha : 1) : 0;
+
+    // Whether the cover fades in and out together with its window: only while the window below it darkens the world, or there is none.
+    private bool Fades
+    {
+        get
+        {
+            var covers = Covers;
+            for (var i = covers.IndexOf(this) - 1; i >= 0; i--)
+                if (covers[i]._targetUI is not { IsClosingOrClosed: true })
+                    return covers[i]._shade?.Rect.Canvas is not { IsActive: false };
+            return true;
+        }
+    }
 
     protected override void OnCreated()
     {
@@ -45,7 +59,7 @@ public sealed class UIModalEvent : Component, ITakesPress
             return;
         var covers = Covers;
         var place = covers.IndexOf(this);
-        _fade?.Enabled = !covers.Take(place).Any(static older => older._shade?.Rect.Canvas is { IsActive: false });
+        _fade?.Enabled = Fades;
         var above = 0f;
         for (var i = place + 1; i < covers.Count; i++)
             above = Math.Max(above, covers[i].Darkness);
