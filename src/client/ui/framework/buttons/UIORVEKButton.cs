@@ -32,6 +32,9 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
     // How far the text moves down with a pressed button, in canvas units.
     private const float PressedTextDrop = 2;
 
+    // The tint of a dimmed button's own drawing under a finger.
+    private static readonly Color PressedGrey = new(0.85f, 0.85f, 0.85f);
+
     // How much longer a button gets under the mouse, in canvas units.
     private const float HoverGrowth = 4;
 
@@ -283,6 +286,9 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
         {
             _cachedColor = _image.Color;
             _pressInfo.Apply(_image);
+            // The pressed drawing has the colour of a button that works, so a dimmed button keeps its own.
+            if (_pressInfo.StateSprite is not null && State == EUIButtonState.Dimmed && StateInfo?.StateSprite is { } dimmed)
+                (_image.Sprite, _image.Color) = (dimmed, PressedGrey);
         }
         MoveText(true);
         _longPress = Shown.Run(async token =>
