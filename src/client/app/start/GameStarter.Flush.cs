@@ -11,6 +11,9 @@ public sealed partial class GameStarter
     // The loading scene is shown after this time even if some of its images are still missing.
     private const double LongestPictureSeconds = 1;
 
+    // How long the old game's last frame takes to fade out over the loading scene.
+    private const double PictureFadeSeconds = 0.2;
+
     // The clouds of a reconnect open after this time even if the world is not ready.
     private const double LongestCloudSeconds = 20;
 
@@ -39,6 +42,9 @@ public sealed partial class GameStarter
                 await FadeInto(loading);
             if (FindClouds(param) is { } clouds)
                 await clouds.Close(default);
+            // Few frames are shown while the game is torn down, so the fading would seem to stand still.
+            else
+                await Wait.RealSeconds(PictureFadeSeconds);
             if (Runtime.Current.IsEnding)
                 return;
             await TearDown(mode, param.LoadingSceneName);

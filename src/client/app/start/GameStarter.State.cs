@@ -43,6 +43,9 @@ public sealed partial class GameStarter
     [Listed]
     public static bool GameRan => Game.HasRun;
 
+    /// <summary>Whether the game was torn down and started again since the program has begun.</summary>
+    public static bool HasRestarted => Game.Flushes > 0;
+
     /// <summary>
     /// True only for a moment after the program stood still, because the computer slept or somebody dragged the window: until
     /// `Runtime.Resumed` is raised.

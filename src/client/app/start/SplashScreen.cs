@@ -18,6 +18,9 @@ public sealed class SplashScreen : Component
 
     protected override void OnActivated()
     {
+        // After a restart the title is on the screen already, as a part of the loading scene.
+        if (GameStarter.HasRestarted)
+            return;
         _shown = this;
         var group = Find<AlphaGroup>() ?? Owner.Add<AlphaGroup>();
         _growing.Start(() => Tween.Float(Shown, () => group.Alpha, Set, 1, GrowSeconds).Ease(Ease.OutCubic).OnRealTime().From(0));
