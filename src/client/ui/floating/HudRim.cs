@@ -6,8 +6,8 @@ namespace Verdanth;
 /// <summary>The parts of the screen that the main screen's buttons cover. No names of the map are shown there.</summary>
 public static class HudRim
 {
-    /// <summary>The size of the area for events in the upper right corner, in canvas units.</summary>
-    public static readonly Vector2 Events = new(456, 128);
+    // The size of the area for events in the upper right corner without limited offers, in canvas units.
+    private static readonly Vector2 RightCorner = new(456, 128);
 
     // Kept free beside the buttons in the upper corners, in canvas units.
     private const float CornerGap = 9;
@@ -20,7 +20,12 @@ public static class HudRim
     private static readonly (Vector2 Low, Vector2 High) EdgeWidths = (new(126, 96), new(256, 126));
 
     /// <summary>The height of the upper left column with its rows of builders, in canvas units.</summary>
-    public static float LeftColumnHeight => LeftColumn.Y + ((UISceneManager.Instance.CurrentUIScene as UIHUD)?.BuildersHeight ?? 0);
+    public static float LeftColumnHeight => LeftColumn.Y + (Hud?.BuildersHeight ?? 0);
+
+    /// <summary>The size of the area for events in the upper right corner, in canvas units. Each limited offer makes it wider.</summary>
+    public static Vector2 Events => RightCorner with { X = RightCorner.X + (Hud?.OffersWidth ?? 0) };
+
+    private static UIHUD? Hud => UISceneManager.Instance.CurrentUIScene as UIHUD;
 
     /// <summary>
     /// Returns the part of the screen without buttons at its edges, in pixels. `unit` is the size of a canvas unit in pixels.
@@ -40,7 +45,7 @@ public static class HudRim
         (new(0, 1), new(0, 52)),
         (new(0, 1), new(250, 92)),
         (new(0, 1), LeftColumn),
-        (new(1, 1), Events),
+        (new(1, 1), RightCorner),
     ];
 
     // `OfNearView` and the areas of the buttons that warn of approaching enemies: of one button, and of several.
@@ -123,7 +128,7 @@ public static class HudRim
 
     /// <summary>
     /// Returns how many pixels `area` must move to lie between the buttons in the screen's upper corners: to the right, or to the left if
-    /// below 0.
+    /// below 0. An area that is too wide for that covers those in the right corner.
     /// </summary>
     public static float StepBetween(in Area area, float unit)
     {
@@ -138,13 +143,15 @@ public static class HudRim
             else
                 right = MathF.Min(right, taken.X - CornerGap * unit);
         }
-        return MathF.Max(0, left - area.X) - MathF.Max(0, area.Right - right);
+        return MathF.Max(left, MathF.Min(area.X, right - area.Width)) - area.X;
     }
 
     private static Area Taken(Vector2 corner, Vector2 size, float unit)
     {
         if (size == LeftColumn)
             size.Y = LeftColumnHeight;
+        else if (size == RightCorner)
+            size = Events;
         var taken = (size.X == 0 ? size with { X = Screen.Size.X / unit } : size) * unit;
         var from = (Screen.Size - taken) * corner;
         return Area.Between(from, from + taken);

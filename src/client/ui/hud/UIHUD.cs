@@ -30,7 +30,8 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
     // Rows of icons below the resources, which are often empty.
     private List<SceneObject> _lists = [];
 
-    private SceneObject? _builders;
+    private SceneObject? _builders,
+        _offers;
     private UIMainMenu? _uiMainMenu;
     private bool? _isFilterView;
     private int _shownMinute;
@@ -42,6 +43,9 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
 
     /// <summary>The height of the list of builders, in canvas units. It grows with each builder.</summary>
     public float BuildersHeight => _builders.OrNull()?.MakeRect().Height ?? 0;
+
+    /// <summary>The width of the row of limited offers, in canvas units. It grows with each offer.</summary>
+    public float OffersWidth => _offers.OrNull()?.MakeRect().Width ?? 0;
 
     private static MyCharacterContextManager Me => MyCharacterContextManager.Instance;
     private static CameraManager Camera => CameraManager.Instance;
