@@ -18,6 +18,9 @@ public partial class UIScene : UIBase
     /// <summary>The map's camera cannot zoom while this is open.</summary>
     public bool LockCameraZoom = true;
 
+    /// <summary>How far messages are shown beside the screen's middle, in canvas units; below 0 to the left.</summary>
+    public float MessageShift;
+
     public DataCenter.Scene.DataNode? Node { get; private set; }
 
     /// <summary>

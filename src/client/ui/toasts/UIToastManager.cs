@@ -76,6 +76,9 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     // What toasts must not cover: `_keptFree` was named by other code, `_titles` is collected anew in each frame.
     private readonly List<SceneObject> _keptFree = [],
         _titles = [];
+
+    // The newest open window, also while it closes: messages stay below it until it has gone.
+    private UIWindowBase? _window;
     private long _nextCheck;
     private int _holds,
         _newsHolds;
@@ -324,15 +327,15 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     // allocate memory.
     private void KeepReadable()
     {
+        if (_window is not { IsDead: false, State: UIBase.EState.Closing })
+            _window = UIManager.Instance.GetLastOpenedPopup();
         if (!IsAnyActive())
             return;
-        var ui = UIManager.Instance;
-        var window = ui.GetLastOpenedPopup();
+        var window = _window;
         if (window is not null)
             PassBelow(window);
         var (titleFoot, titleTop) = FindTitles(window);
-        var free = ui.ScreenSize.Y;
-        var isOnMainScreen = window is null && UISceneManager.Instance.IsCurrentUISceneOfType<UIHUD>();
+        var free = UIManager.Instance.ScreenSize.Y;
         var visible = FindVisible();
         visible.Sort(static (one, other) => other.HighestTop.CompareTo(one.HighestTop));
         foreach (var toast in visible)
@@ -340,11 +343,15 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
             if (window is not null && !toast.HasOwnPlace)
                 continue;
             var top = Math.Min(toast.HighestTop, free);
-            if (top > titleFoot && top - toast.Height < titleTop)
-                top = window is null ? titleFoot - LeastGap : titleTop + CrownHeight + toast.Height;
             if (window is null)
+            {
+                if (CoversTitle(toast, top))
+                    top = titleFoot - LeastGap;
                 top = StepBelowKept(toast, top);
-            toast.LowerTo(top, isOnMainScreen);
+            }
+            else if (top > titleFoot && top - toast.Height < titleTop)
+                top = titleTop + CrownHeight + toast.Height;
+            toast.LowerTo(top, window is null ? FindStepAside(toast, top) : 0);
             free = top - toast.Height - LeastGap;
         }
     }
@@ -384,17 +391,39 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
 
     private float StepBelowKept(UIWidgetToastBase toast, float top)
     {
-        var unit = UIManager.Instance.RootCanvas.Scale;
-        var strip = toast.Owner.MakeRect().OnScreen;
         foreach (var read in _keptFree)
-        {
-            if (!read.ActiveInTree)
-                continue;
-            var area = read.MakeRect().OnScreen;
-            if (area.Overlaps(strip with { Y = (top - toast.Height) * unit }))
-                top = area.Y / unit - LeastGap;
-        }
+            if (Covers(read, toast, top))
+                top = read.MakeRect().OnScreen.Y / UIManager.Instance.RootCanvas.Scale - LeastGap;
         return top;
+    }
+
+    private bool CoversTitle(UIWidgetToastBase toast, float top)
+    {
+        foreach (var title in _titles)
+            if (Covers(title, toast, top))
+                return true;
+        return false;
+    }
+
+    private static bool Covers(SceneObject read, UIWidgetToastBase toast, float top)
+    {
+        if (!read.ActiveInTree)
+            return false;
+        var drawn = toast.DrawnAt(top);
+        var aside = FindStepAside(toast, top) * UIManager.Instance.RootCanvas.Scale;
+        return read.MakeRect().OnScreen.Overlaps(drawn with { X = drawn.X + aside });
+    }
+
+    // Returns how far the toast is shown beside its usual place, in canvas units. On the main screen it lies between the buttons in the
+    // upper corners.
+    private static float FindStepAside(UIWidgetToastBase toast, float top)
+    {
+        if (UISceneManager.Instance.CurrentUIScene.OrNull() is not { } scene)
+            return 0;
+        if (scene is not UIHUD)
+            return toast.HasOwnPlace ? 0 : scene.MessageShift;
+        var unit = UIManager.Instance.RootCanvas.Scale;
+        return HudRim.StepBetween(toast.DrawnAt(top), unit) / unit;
     }
 
     // Other code may have closed or destroyed the toast.

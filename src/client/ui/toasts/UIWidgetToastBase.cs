@@ -133,23 +133,28 @@ public abstract class UIWidgetToastBase : UIWidget, ITakesClick
     protected virtual void OnLineChanged(bool isInLine) { }
 
     /// <summary>
-    /// Moves the toast's upper edge to `top`, in canvas units above the screen's lower edge. On the main screen the toast also moves
-    /// sideways, so that it lies between the buttons in the upper corners.
+    /// Moves the toast's upper edge to `top`, in canvas units above the screen's lower edge, and the toast sideways by `aside`, in canvas
+    /// units from its usual place.
     /// </summary>
-    internal void LowerTo(float top, bool isOnMainScreen = false)
+    internal void LowerTo(float top, float aside)
     {
+        // The window that the toast was shown below has gone: the toast appears anew at its usual place.
+        if (IsInOneLine && State == EState.Opened && !(TryGetPlayingAnim(out var playing) && playing.Contains(CLOSE_ANIM_KEY)))
+            PlayOpenAnim(null).Forget();
         SetInOneLine(false);
         Owner.LocalScale = Vector3.One;
-        var rect = Owner.MakeRect();
-        var place = new Vector2(0, top - HighestTop);
-        if (isOnMainScreen)
-        {
-            var unit = UIManager.Instance.RootCanvas.Scale;
-            var (now, shift, bare) = (rect.OnScreen, (place - rect.Offset) * unit, _bareEnds * unit);
-            var drawn = new Area(now.X + shift.X + bare, now.Y + shift.Y, now.Width - 2 * bare, now.Height);
-            place.X = HudRim.StepBetween(drawn, unit) / unit;
-        }
-        rect.Offset = place;
+        Owner.MakeRect().Offset = new Vector2(aside, top - HighestTop);
+    }
+
+    /// <summary>
+    /// Returns the part of the screen, in pixels, on which the toast is drawn when its upper edge is at `top`, in canvas units above the
+    /// screen's lower edge, and when it has not moved sideways.
+    /// </summary>
+    internal Area DrawnAt(float top)
+    {
+        var (rect, unit) = (Owner.MakeRect(), UIManager.Instance.RootCanvas.Scale);
+        var (now, shift) = (rect.OnScreen, (new Vector2(0, top - HighestTop) - rect.Offset) * unit);
+        return new Area(now.X + shift.X + _bareEnds * unit, now.Y + shift.Y, now.Width - 2 * _bareEnds * unit, now.Height);
     }
 
     /// <summary>Moves the toast down to make room for a newer one, by a fraction of the screen's height.</summary>
