@@ -213,4 +213,24 @@ public class WidgetTests : UITest
         Runtime.Run(1, 0.05);
         Assert.Equal("a", Read());
     }
+
+    [Theory]
+    [InlineData(0.02), InlineData(0.1)]
+    public void What_springs_up_begins_small_and_ends_large_in_a_slow_game_too(double frame)
+    {
+        var made = Make(
+            """
+            <UIWidget><With>
+              <TweenPlayer><Value of="_tracks"><Track Member="scale" Keys="0 0.2, 0.2 1" /></Value></TweenPlayer>
+              <TweenPlayOnShow BeginsAtOnce="true" />
+            </With></UIWidget>
+            """
+        );
+        made.Active = false;
+        Runtime.Run(0.3, frame);
+        made.Active = true;
+        Assert.Equal(0.2f, made.LocalScale.X);
+        Runtime.Run(0.5, frame);
+        Assert.Equal(1, made.LocalScale.X);
+    }
 }

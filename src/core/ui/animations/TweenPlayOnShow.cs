@@ -5,16 +5,31 @@ namespace Verdanth;
 /// <summary>Plays the tween on its object each time the object is shown, unless the game is too slow.</summary>
 public sealed class TweenPlayOnShow : Component
 {
-    // A tween that is dropped because the game is slow jumps to its end.
-    private static readonly CancelableThrottler<TweenPlayer> Throttler = new(
-        static tween => tween.Play().Forget(),
+    private static readonly CancelableThrottler<TweenPlayOnShow> Throttler = new(
+        static shown => shown.Find<TweenPlayer>()?.Play().Forget(),
         ECancelTolerance.TweenAnimation,
-        static tween => tween.Finish()
+        static shown => shown.ShowEnd()
     );
+
+    /// <summary>
+    /// Whether the object shows the tween's start from its first frame on. Otherwise it may be seen for a frame as its template has it. Only
+    /// for tweens that end with that look, since it is what a slow game shows.
+    /// </summary>
+    public bool BeginsAtOnce;
 
     protected override void OnActivated()
     {
-        if (Find<TweenPlayer>() is { } tween)
-            Throttler.Enqueue(tween).EndWith(Use);
+        if (BeginsAtOnce)
+            Find<TweenPlayer>()?.Rewind();
+        Throttler.Enqueue(this).EndWith(Use);
+    }
+
+    // Called when the tween is not played because the game is slow. Only a tween that has begun can jump to its end.
+    private void ShowEnd()
+    {
+        if (!BeginsAtOnce || Find<TweenPlayer>() is not { } tween)
+            return;
+        tween.Play().Forget();
+        tween.Finish();
     }
 }
