@@ -6,6 +6,9 @@ namespace Verdanth;
 // Shows what the player gains in a window, which covers the counters of the main screen.
 public sealed partial class TrailEffectManager
 {
+    // The width of the number that rises from a reward, in canvas units. Rewards stand side by side, and their numbers must not touch.
+    private const float GainWidth = 56;
+
     private readonly Dictionary<SceneObject, RaisedCounter> _raised = [];
 
     private static bool IsCovered(SceneObject place) =>
@@ -64,7 +67,9 @@ public sealed partial class TrailEffectManager
             text =>
             {
                 text.ChangeShowText(amount);
-                text.Owner.MakeRect().Offset = place;
+                var rect = text.Owner.MakeRect();
+                rect.Offset = place;
+                rect.Extra = rect.Extra with { X = GainWidth };
             }
         );
     }
