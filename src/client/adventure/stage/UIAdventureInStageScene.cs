@@ -119,8 +119,9 @@ public sealed partial class UIAdventureInStageScene : UIScene
 
     protected override void OnFrame()
     {
-        // When the window's shape has changed, panels may cover the slots, so the camera is placed again.
-        if (Screen.ScreenChanged && FieldState == EAdventureFieldState.Prepare)
+        // When the window's shape has changed, panels may cover the slots, so the camera is placed again. Once the fight is over, the
+        // camera may already have left the stage.
+        if (Screen.ScreenChanged && FieldState != EAdventureFieldState.Result)
             Stage.PlaceCamera();
         LetBossBarFollow();
         FollowFight();
