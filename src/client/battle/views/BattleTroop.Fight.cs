@@ -18,6 +18,12 @@ public partial class BattleTroop
     private const float AdvanceSpeed = 12;
     private const float StageSpeed = 24;
 
+    // On a stage, a fight begins when the server has moved both armies this near to each other, in map units.
+    private const float FightDistance = 9;
+
+    // On a stage, an army that is so near to its stand that it would be slower than this waits for the fight, in map units a second.
+    private const float LeastPace = 1;
+
     // An army marches to its stand at a city's wall as a column if the stand is farther away than this, in formation units.
     private const float LongWay = 8;
 
@@ -222,9 +228,13 @@ public partial class BattleTroop
         var age = GameClock.Time - _linesAge;
         if (age is < 0 or > SecondsBetweenArrangements || ZoomFactor != _linesZoom || age > 0 && Lines.Find(GetObjectId()) is null)
             ArrangeFights();
-        var stand = Lines.Find(GetObjectId()) ?? new(FindHalt(), Vector2.Zero);
-        var way = HoldBack(PassWaiting(stand.Place) - GetWorldPosition());
-        _wantedOffset = Geometry.Direction(way) * MathF.Min(way.Length(), (stand.Wall > 0 ? MostAdvanceToWall : MostAdvance) * Size);
+        var stand = Lines.Find(GetObjectId()) ?? new(GetWorldPosition(), Vector2.Zero);
+        // An army that is still on its way is moved there by `ComeNear`.
+        if (IsFighting)
+        {
+            var way = PassWaiting(stand.Place) - GetWorldPosition();
+            _wantedOffset = Geometry.Direction(way) * MathF.Min(way.Length(), (stand.Wall > 0 ? MostAdvanceToWall : MostAdvance) * Size);
+        }
         StormWalls();
         (TroopAppearance as TroopAppearanceBattle)?.Hunt(BeastsSize);
         if (Geometry.Same(stand.Ahead, _facing))
@@ -433,32 +443,38 @@ public partial class BattleTroop
         return Vector2.Distance(MathUtil.SwizzleXY(enemy.Model.Position), line) < reach * enemy.Size;
     }
 
-    // Returns where the army stands if `BattleLines` knows no stand for it. On a stage, an army of the enemy's side keeps its distance from
-    // the player's troop that it fights.
-    private Vector2 FindHalt()
+    // Moves an army that is on its way to an enemy on a stage, so that it reaches its stand when their fight begins. The server moves the
+    // army too, and on another way, so that movement is taken back.
+    private void ComeNear(FieldObjectTroop troop, FieldObjectTroop enemy, float seconds)
     {
-        var place = GetWorldPosition();
-        if (
-            !IsInStage
-            || IsFriend
-            || FieldObjectManager.Instance.GetFieldObject(EnemyId) is not BattleTroop { TroopAppearance: { } shown } enemy
-        )
-            return place;
-        var room = (shown.Front + BattleLine) * Size;
-        return place with { X = MathF.Min(place.X, enemy.Model.Position.X - room) };
+        if (Lines.Find(GetObjectId()) is not { } stand)
+            return;
+        var (toEnemy, velocity) = (enemy.GetWorldPosition() - troop.GetWorldPosition(), VelocityOf(troop));
+        var closing = Vector2.Dot(velocity - VelocityOf(enemy), Geometry.Direction(toEnemy));
+        var untilFight = closing > 0 ? (toEnemy.Length() - FightDistance) / closing : float.PositiveInfinity;
+        var way = PassWaiting(stand.Place) - MathUtil.SwizzleXY(Model.Position);
+        var speed = MathF.Min(way.Length() / MathF.Max(seconds, untilFight), StageSpeed * Size);
+        var isNear = speed < LeastPace;
+        var step = isNear ? Vector2.Zero : Geometry.Direction(way) * speed;
+        _wantedOffset = MathUtil.SwizzleXY(Model.LocalPosition) + (step - velocity) * seconds;
+        MoveModel(_wantedOffset);
+        var animation = isNear ? AnimationType.Idle : AnimationType.Move;
+        if (TroopAppearance is { } appearance && appearance.CurrentAnimation != animation)
+            appearance.SetAnimInterpolated(animation);
     }
 
-    // Before the fight begins, keeps an army from moving towards its enemy. The enemy is still on its way, too, and they would pass each
-    // other.
-    private Vector2 HoldBack(Vector2 way)
-    {
-        if (IsFighting || FieldObjectManager.Instance.GetFieldObject(EnemyId) is not { } enemy)
-            return way;
-        return way.X * (enemy.GetWorldPosition().X - GetWorldPosition().X) > 0 ? way with { X = 0 } : way;
-    }
+    // Returns how the server moves a troop, in map units a second.
+    private static Vector2 VelocityOf(FieldObjectTroop troop) =>
+        troop.WayPoint is { } goal ? Geometry.Direction(goal - troop.GetWorldPosition()) * troop.GetSpeed() : Vector2.Zero;
 
     /// <summary>Forgets the fights of the last stage.</summary>
     public static void EnterStage() => Lines.EnterStage();
+
+    // Whether an enemy is on its way to this army on a stage. The army gets a stand then, to which it goes when the fight begins.
+    private bool IsAwaiting =>
+        IsInStage
+        && FieldObjectData is { IsDefeated: false }
+        && FieldObjectManager.Instance.Views.Any(view => view is BattleTroop other && other.EnemyId == GetObjectId());
 
     private static void ArrangeFights()
     {
@@ -471,7 +487,7 @@ public partial class BattleTroop
         var isAdventure = AdventureFieldStateMachine.Current is not null;
         foreach (var view in FieldObjectManager.Instance.Views)
         {
-            if (view is not BattleTroop { TroopAppearance: { } shown, EnemyId: var enemyId and not 0 } one)
+            if (view is not BattleTroop { TroopAppearance: { } shown, EnemyId: var enemyId } one || enemyId == 0 && !one.IsAwaiting)
                 continue;
             yield return new(
                 one.GetObjectId(),
@@ -483,7 +499,8 @@ public partial class BattleTroop
                     : one.GetWorldPosition(),
                 // On a stage only the width counts, as there is enough room before and behind an army.
                 (isAdventure ? shown.HalfSize.X : MathF.Max(shown.HalfSize.X, shown.Front)) * one.Size,
-                one.BattleLine * one.Size,
+                // An army that still waits in its column will have less depth in the fight.
+                (isAdventure && !one.IsDrawnUp ? ExpectedFront + Melee.ArmsLength : one.BattleLine) * one.Size,
                 Stays: one is MonsterTroop && !isAdventure,
                 one.IsFriend,
                 IsRooted: one.IsRooted,

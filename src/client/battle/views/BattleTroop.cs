@@ -335,6 +335,11 @@ public partial class BattleTroop : Troop
         March(seconds);
         if (UsesGate(seconds))
             return;
+        if (!IsFighting && FieldObjectContextManager.Instance.GetTroop(EnemyId) is { } enemy)
+        {
+            ComeNear(TroopObjectData!, enemy, seconds);
+            return;
+        }
         var here = MathUtil.SwizzleXY(Model.LocalPosition);
         var way = _wantedOffset - here;
         if (IsFighting && FieldObjectManager.Instance.GetFieldObject(EnemyId) is City city)
