@@ -266,8 +266,14 @@ internal sealed partial class Stage : IArena
             if (Side(own: false).FirstOrDefault(one => one.IsBoss && one.Turn == Turn) is { } boss)
                 Say(boss, "Greeting");
         }
+        var isWaveOver = Side(own: false).All(one => one.Turn > turn);
         foreach (var pursuer in _units.Where(one => one.Quarry == unit))
+        {
             (pursuer.Quarry, pursuer.HasOrder) = (null, false);
+            // The enemies of the next wave still wait, and the pursuer would walk in among them.
+            if (isWaveOver && pursuer.IsMoving)
+                Stand(pursuer, EMoveState.StopNormal);
+        }
         if (_began is null)
             return;
         if (unit.IsOwn)
