@@ -39,7 +39,7 @@ internal sealed class AdventureFeature : Feature
         On<CS_ADVENTURE_END>(
             (player, _) =>
             {
-                Close(player);
+                StageOf(player)?.End();
                 player.Send(new SC_ADVENTURE_END());
             }
         );

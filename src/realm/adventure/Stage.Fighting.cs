@@ -259,6 +259,8 @@ internal sealed partial class Stage : IArena
         var turn = Turn;
         EndFights(unit);
         _units.Remove(unit);
+        if (_began is null)
+            return;
         if (Turn > turn)
         {
             _setOutAt = _realm.Now + NextTurnPause;
@@ -274,8 +276,6 @@ internal sealed partial class Stage : IArena
             if (isWaveOver && pursuer.IsMoving)
                 Stand(pursuer, EMoveState.StopNormal);
         }
-        if (_began is null)
-            return;
         if (unit.IsOwn)
             _player.Send(new SC_CHANGE_CHARACTER_OBJECT_DATA { deleted = [unit.Fighter.Id] });
         else

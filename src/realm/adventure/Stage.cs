@@ -106,6 +106,15 @@ internal sealed partial class Stage
             Remove(unit);
     }
 
+    /// <summary>
+    /// Closes the stage. The client isn't told to remove the troops that still stand, so the player sees them until leaving the field.
+    /// </summary>
+    public void End()
+    {
+        _began = null;
+        _realm.Feature<AdventureFeature>().Close(_player);
+    }
+
     private IEnumerable<Unit> Side(bool own) => _units.Where(unit => unit.IsOwn == own);
 
     private void Tick()
@@ -124,13 +133,6 @@ internal sealed partial class Stage
                 Act(unit, mayHunt: now >= (unit.IsOwn ? _ownSetOutAt : _setOutAt));
             _next = _realm.After(Step, Tick);
         }
-    }
-
-    // Closes the stage. The client isn't told to remove the troops that still stand, so the player sees them until leaving the field.
-    private void End()
-    {
-        _began = null;
-        _realm.Feature<AdventureFeature>().Close(_player);
     }
 
     // Saves the victory at the last blow, so that it counts even if the game is closed right after it.
