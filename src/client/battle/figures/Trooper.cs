@@ -128,6 +128,9 @@ public sealed class Trooper : Figure, IPooled
     /// <summary>Whether the figure is one of the commanders of its troop: the leader or the one beside him.</summary>
     public bool Leads { get; private set; }
 
+    /// <summary>Whether the figure leads the boss's band on a stage of the adventure.</summary>
+    public bool IsStagesBoss => Leads && _provider is { IsStagesBoss: true };
+
     /// <summary>The kind of soldier; null for a figure that is no soldier.</summary>
     public EUnitAppearance? Kind => DataContext.Tables.Soldier.GetDataNode(_soldierId)?.UnitAppearance;
 

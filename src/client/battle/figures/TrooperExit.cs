@@ -56,7 +56,8 @@ public sealed class TrooperExit(Trooper man, WorldSprite sprite)
         var isLong = sprite.Sprite?.Drawn is not { } body || body.Width > body.Height * LongBody;
         if (!isLong && !man.Wades)
             man.ShowEffect("Trooper_Common_Arms");
-        var isGiant = man.Who == Ogre;
+        // A stage's boss falls like a giant, too: he has last words, and lies there until they have been read.
+        var isGiant = man.Who == Ogre || man.IsStagesBoss;
         var back = Leave();
         man.SetPauseAnim(true);
         // The fall is drawn with the head to the left, and mirrored for the other side. The side is chosen at random, but a giant always
