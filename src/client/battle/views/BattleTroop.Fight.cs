@@ -28,7 +28,7 @@ public partial class BattleTroop
     private const float LongWay = 8;
 
     // An army that marches to a city's wall leaves its column when it is nearer than this to its stand, in formation units.
-    private const float ShortWay = 2.5f;
+    private const float ShortWay = 7.5f;
 
     // An army that marches around a city's corner keeps this far to the side of the city's middle, as a multiple of half the city's width.
     private const float AroundCorner = 1.25f;
