@@ -274,6 +274,8 @@ public partial class BattleTroop
             FadeRing(WantedRing);
         }
         FollowWay();
+        if (IsBroken)
+            ApplySize();
         // A ring that fades out keeps its shape, or it would follow the figures that already run to their stands for a fight.
         if (_shownRing == 0 || TroopAppearance is not { } appearance)
             return;

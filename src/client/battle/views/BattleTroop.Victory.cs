@@ -75,6 +75,17 @@ public partial class BattleTroop
     /// </summary>
     public bool IsBroken { get; private set; }
 
+    // The last riders of a beaten army are still on the battlefield when it turns for home. Its name stays below them until they have
+    // reached their places in the march.
+    protected override float FindFoot(TroopAppearance shown)
+    {
+        var foot = base.FindFoot(shown);
+        if (IsBroken)
+            foreach (var rider in shown.AllTroopers)
+                foot = MathF.Min(foot, rider.Owner.LocalPosition.Y - TroopRing.Room);
+        return foot;
+    }
+
     private bool HasJustWon =>
         GameClock.Time - _wonAt < FreshVictory && TroopObjectData?.CurrentBattleState == EBattleState.Idle && (!IsInStage || IsStageWon);
 

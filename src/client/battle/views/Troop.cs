@@ -114,7 +114,11 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
     protected override float Size => ZoomFactor;
 
     // The tag hangs close below the figures, so the height here is the distance from the troop's position down to the tag.
-    protected override Vector2 Reach => new(GetRadius(), TroopAppearance is { } shown ? (TagDistance - shown.Foot) * Size : GetRadius());
+    protected override Vector2 Reach =>
+        new(GetRadius(), TroopAppearance is { } shown ? (TagDistance - FindFoot(shown)) * Size : GetRadius());
+
+    /// <summary>Returns the lowest point of the figures, below which the tag hangs, in formation units.</summary>
+    protected virtual float FindFoot(TroopAppearance shown) => shown.Foot;
 
     public override Vector2 BattleTop => TroopAppearance is { } shown ? new Vector2(0, shown.FindTop() * Size) : base.BattleTop;
 

@@ -22,7 +22,7 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
     private const float GapBesideButtons = 24;
 
     private readonly List<NamePlate> _plates = [];
-    private readonly List<(IFloatable? Target, Area Area)> _taken = [];
+    private readonly List<(IFloatable? Target, Area Area, bool IsName)> _taken = [];
     private readonly List<(IFloatable Target, Area Cover)> _covered = [];
 
     // The list of the player's troops on the main screen.
@@ -72,7 +72,7 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
             var area = plate.Owner.MakeRect().OnScreen;
             plate.HasRoom = !plate.GivesWay || !IsUnderMenus(area, unit) && IsFree(plate, area, unit) && !IsOnOthers(plate, area);
             if (plate.HasRoom && area.Overlaps(screen))
-                _taken.Add((plate.Target, area));
+                _taken.Add((plate.Target, area, plate.GivesWay));
         }
         foreach (var plate in _plates)
             if (plate.IsBesideName)
@@ -89,9 +89,9 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
     private bool IsBesideItsName(NamePlate sign)
     {
         var (area, hasName) = (sign.Owner.MakeRect().OnScreen, false);
-        foreach (var (target, taken) in _taken)
+        foreach (var (target, taken, isName) in _taken)
             if (target == sign.Target)
-                hasName = true;
+                hasName |= isName;
             else if (taken.Overlaps(area))
                 return false;
         return hasName;
@@ -146,7 +146,7 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
 
     private bool IsFree(NamePlate plate, in Area area, float unit)
     {
-        foreach (var (target, taken) in _taken)
+        foreach (var (target, taken, _) in _taken)
             if (taken.Overlaps(target == plate.Target ? area : area.Grown(GapBetweenNames * unit)))
                 return false;
         return true;
