@@ -66,7 +66,11 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
         var isEarly = Assets.ArePicturesMissing;
         foreach (var plate in _plates)
         {
-            var waits = isNear && isEarly || plate.Target is Troop { TroopAppearance.ComesOut: true } || IsOnOpeningFog(plate.Target);
+            var waits =
+                isNear && isEarly
+                || plate.Target is Troop { TroopAppearance.ComesOut: true }
+                || IsRallyThatIsOver(plate.Target)
+                || IsOnOpeningFog(plate.Target);
             if (plate.IsBesideName || waits && plate is { GivesWay: true, HasRoom: false })
                 continue;
             var area = plate.Owner.MakeRect().OnScreen;
@@ -78,6 +82,10 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
             if (plate.IsBesideName)
                 plate.HasRoom = IsBesideItsName(plate);
     }
+
+    // A rally that has won belongs to nobody, but its figures still stand around the enemy's city.
+    private static bool IsRallyThatIsOver(IFloatable? target) =>
+        target is Troop { TroopObjectData: FieldObjectRallyTroop { IsMovingState: false, IsInBattle: false } };
 
     // Whether clouds still hide the object, though its land has been uncovered. The player always knows where own objects are.
     private static bool IsOnOpeningFog(IFloatable? target) =>
