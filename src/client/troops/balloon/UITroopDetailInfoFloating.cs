@@ -123,6 +123,9 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
     // Fades the portrait in and places it. While it would overlap the main screen's buttons or its own troop's victory sign, it is hidden.
     protected override void OnLateFrame()
     {
+        // While the portrait fades out, its troop is already forgotten.
+        if (IsClosingOrClosed)
+            return;
         base.OnLateFrame();
         _opacity = MathF.Min(1, _opacity + (float)GameClock.Delta / FadeSeconds);
         PlaceCard();
@@ -132,6 +135,9 @@ public sealed partial class UITroopDetailInfoFloating : UITroopFloatingBase, IBa
             _opacity = 0;
         _fade.Alpha = IsBeaten ? MathF.Max(0, _fade.Alpha - (float)GameClock.Delta / FadeSeconds) : MathF.Max(0, _opacity);
     }
+
+    // Fades the portrait out after a fight on the map. That of a selected troop closes at once, as it loses its panel with the selection.
+    protected override Task PlayCloseAnim(Action? callback) => _cardOffset is null ? Task.CompletedTask : base.PlayCloseAnim(callback);
 
     // Whether the troop is beaten. In an adventure that is so once its last soldier is lost: the server's data keeps the troop until the
     // result.
