@@ -327,20 +327,4 @@ public class BattleLinesTests
         Assert.InRange(heights[^1], 0, 24.01f);
         Assert.All(heights.Zip(heights.Skip(1)), static next => Assert.InRange(next.Second - next.First, 1.9f * Half, 3 * Half));
     }
-
-    /// <summary>An earlier fight took place elsewhere.</summary>
-    [Theory]
-    [InlineData(1, 9)]
-    [InlineData(9, 1)]
-    public void In_a_stage_whoever_waits_for_an_enemy_is_met_where_he_stands(long coming, long waiting)
-    {
-        var lines = new BattleLines(new Ground());
-        lines.Arrange([Own(1, 9, 80, 5), Foe(9, 1, 60, 5)], narrowField: (-50, 50));
-        BattleLines.Army[] armies = [Own(1, coming == 1 ? 9 : 0, 40, 20), Foe(9, coming == 9 ? 1 : 0, 0, -10)];
-        lines.Arrange(armies, narrowField: (-50, 50));
-        var place = Array.Find(armies, one => one.Id == waiting).Place;
-        Assert.Equal(place, lines.Find(waiting)!.Value.Place);
-        var stand = lines.Find(coming)!.Value;
-        Assert.Equal(place, stand.Place + stand.Ahead * 2 * Half);
-    }
 }

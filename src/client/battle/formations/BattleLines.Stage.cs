@@ -14,7 +14,9 @@ public sealed partial class BattleLines
     /// <summary>Forgets where both sides met on the last stage.</summary>
     public void EnterStage() => _frontX = null;
 
-    // Puts both sides into columns that face each other. If one side has no army on the field, the armies of the other stay where they are.
+    // Puts both sides into columns that face each other. The line on which they meet stays where it was when the fight began. If it
+    // followed the armies, it would drift with each army that joins or falls. If one side has no army on the field, the armies of the other
+    // stay where they are.
     private void LineUp((float Low, float High) field)
     {
         var sides = _armies.Values.ToLookup(static one => one.IsFriend);
@@ -25,34 +27,24 @@ public sealed partial class BattleLines
         }
         _stands.Clear();
         // Enemies stay as high on the map as they are, since other groups of monsters wait above and below them. The player's armies move
-        // up or down until they face their enemies. If the player's armies only wait, the enemies come to them instead.
+        // up or down until they face their enemies.
         var room = 2 * _armies.Values.Max(static one => one.HalfWidth);
-        var (friendsWait, foesWait) = (OnlyWait(sides[true]), OnlyWait(sides[false]));
-        var staying = Stack(sides[friendsWait], static one => one.Place.Y, room, field);
-        var coming = Stack(sides[!friendsWait], one => HeightOfEnemies(one, staying), room * RowSpacing, field);
-        var (friends, foes) = friendsWait ? (staying, coming) : (coming, staying);
+        var foes = Stack(sides[false], static foe => foe.Place.Y, room, field);
+        var friends = Stack(sides[true], friend => HeightOfEnemies(friend, foes), room * RowSpacing, field);
         var isFriendLeft = friends.Average(static one => one.Army.Place.X) <= foes.Average(static one => one.Army.Place.X);
         var ahead = isFriendLeft ? Vector2.UnitX : -Vector2.UnitX;
-        var (friendsFront, foesFront) = (FrontOf(friends, ahead), FrontOf(foes, -ahead));
-        // The line on which both sides meet stays where it was when they set out. If it followed the armies, it would drift with each army
-        // that joins or falls. A side that only waits is met where it stands.
-        _frontX = friendsWait || foesWait ? null : _frontX ?? (friendsFront + foesFront) / 2;
-        var line = _frontX ?? (friendsWait ? friendsFront : foesFront);
+        var line = _frontX ??= (FrontOf(friends, ahead) + FrontOf(foes, -ahead)) / 2;
         Face(friends, foes, line, ahead);
         Face(foes, friends, line, -ahead);
     }
 
-    // Whether none of these armies attacks: each only has an enemy that comes to it.
-    private static bool OnlyWait(IEnumerable<Army> side) => side.All(static one => one.EnemyId == 0);
-
     private static float FrontOf(List<(Army Army, float Height)> side, Vector2 ahead) =>
         side.Average(one => one.Army.Place.X + ahead.X * one.Army.Line);
 
-    private static float HeightOfEnemies(Army army, List<(Army Army, float Height)> enemies) =>
-        enemies
-            .Where(enemy => enemy.Army.Id == army.EnemyId || enemy.Army.EnemyId == army.Id)
-            .Select(static enemy => enemy.Height)
-            .DefaultIfEmpty(army.Place.Y)
+    private static float HeightOfEnemies(Army friend, List<(Army Army, float Height)> foes) =>
+        foes.Where(foe => foe.Army.Id == friend.EnemyId || foe.Army.EnemyId == friend.Id)
+            .Select(static foe => foe.Height)
+            .DefaultIfEmpty(friend.Place.Y)
             .Average();
 
     // Returns how high on the map each army stands (its y), as near to the wanted height as the room on the field allows. No army moves

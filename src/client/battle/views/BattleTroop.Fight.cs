@@ -499,8 +499,7 @@ public partial class BattleTroop
                     : one.GetWorldPosition(),
                 // On a stage only the width counts, as there is enough room before and behind an army.
                 (isAdventure ? shown.HalfSize.X : MathF.Max(shown.HalfSize.X, shown.Front)) * one.Size,
-                // An army that still waits in its column will have less depth in the fight.
-                (isAdventure && !one.IsDrawnUp ? ExpectedFront + Melee.ArmsLength : one.BattleLine) * one.Size,
+                one.BattleLine * one.Size,
                 Stays: one is MonsterTroop && !isAdventure,
                 one.IsFriend,
                 IsRooted: one.IsRooted,
