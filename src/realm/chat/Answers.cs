@@ -62,7 +62,7 @@ internal static partial class Answers
     {
         [Occasion.Greeting] = Phrase.ReadAll(
             """
-            Hello! Good to hear from you. All is well here, even the roof is tight.|안녕하세요! 반가워요. 여긴 다 잘 있어요. 지붕도 안 새고요.
+            Hello! Good to hear from you. All is well here, not even the roof leaks.|안녕하세요! 반가워요. 여긴 다 잘 있어요. 지붕도 안 새고요.
             Hello to you, too! It's a fine day on this side of the hill.|저도 반가워요! 언덕 이쪽은 날씨가 좋네요.
             Greetings! Busy as always here: one wall up, one roof down.|안녕하세요! 여긴 늘 바빠요. 성벽 하나 올리면 지붕 하나가 내려앉거든요.
             Well met! The soup is on and the gate is open.|어서 와요! 국은 끓고 성문은 열려 있어요.

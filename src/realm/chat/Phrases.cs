@@ -32,7 +32,7 @@ internal static class Phrases
         My commander says we march at dawn. He said so yesterday, too.|우리 영웅이 새벽에 출정한대요. 어제도 그랬어요.
         Finally enough wood for the big hall!|드디어 큰 홀 지을 목재가 모였어요!
         How do I get more stone?|석재는 어떻게 더 얻나요?
-        > Research it first, then send troops to the quarries on the map.|먼저 연구하고, 지도의 채석장으로 부대를 보내세요.
+        > Research it first, then send troops to the stone outcrops on the map.|먼저 연구하고, 지도의 바위터로 부대를 보내세요.
         Is it normal that the chickens salute me?|닭들이 저한테 경례하는데 정상인가요?
         > Only if you feed them.|먹이를 주신다면요.
         I opened a chest and got exactly what I needed. I am suspicious.|상자를 열었더니 딱 필요한 게 나왔어요. 수상해요.
@@ -110,7 +110,7 @@ internal static class Phrases
         Somebody is singing outside my walls. Badly.|성벽 밖에서 누가 노래해요. 못 불러요.
         > You are welcome.|감상 고마워요.
         Can somebody help me? I am new here.|도와주실 분? 처음 시작했어요.|Ada yang bisa bantu? Saya pemain baru.
-        > Follow the story quests, they pay for almost everything.|이야기 임무만 따라가도 거의 다 해결돼요.
+        > Follow the story's tasks, they pay for almost everything.|이야기 임무만 따라가도 거의 다 해결돼요.
         My storekeeper has resigned. He says it is full.|창고지기가 그만뒀어요. 꽉 찼대요.
         Every time I build a road, the ducks use it first.|길을 낼 때마다 오리들이 먼저 써요.
         I moved my city and now I can't find it.|도시를 옮겼는데 어디 있는지 모르겠어요.
@@ -124,7 +124,7 @@ internal static class Phrases
         Whoever left a troop on my gold vein: it has been there since yesterday.|제 금맥에 부대 두고 가신 분, 어제부터 그대로예요.
         Never play cards with a scout. They have seen everything.|정찰병과는 카드놀이 하지 마세요. 이미 다 봤거든요.
         My bell tower is half an hour late again.|우리 종탑이 또 삼십 분 늦어요.
-        > Then it is early for tomorrow.|내일 치고는 이른 거죠.
+        > Then it is early for tomorrow.|내일치고는 이른 거죠.
         I planted forty trees in my city. Power: unchanged. Happiness: doubled.|도시에 나무 마흔 그루를 심었어요. 전투력은 그대로, 행복은 두 배.
         Two neighbours shook hands at my well today. It was lovely.|오늘 우리 우물가에서 이웃 둘이 악수했어요. 보기 좋았어요.
         I told my troops a joke. They are still marching away.|부대에 농담을 했더니 아직도 멀어지는 중이에요.
@@ -194,7 +194,7 @@ internal static class Phrases
         Somebody wake me when my upgrade is done.|제 업그레이드 끝나면 깨워 주세요.
         > It was done an hour ago.|한 시간 전에 끝났어요.
         Our banner suits us. It is a little crooked, too.|우리 깃발은 우리랑 닮았어요. 살짝 삐뚤어졌거든요.
-        I baked for everybody. Who is last gets the crust.|다 같이 먹을 빵을 구웠어요. 꼴찌는 껍질이에요.
+        I baked for everybody. Whoever is last gets the crust.|다 같이 먹을 빵을 구웠어요. 꼴찌는 껍질이에요.
         > I like the crust.|저 껍질 좋아해요.
         Whatever you gather, our storage gets a share of it.|채집을 하면 동맹 창고에도 몫이 들어와요.
         My builders have asked for a holiday. I have asked them what that is.|일꾼들이 휴가를 달래요. 그게 뭐냐고 물어봤어요.

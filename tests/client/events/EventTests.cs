@@ -34,7 +34,7 @@ public sealed class EventTests : CalendarTest
 
         ShortcutManager.Instance.StartShortcut("OpenEventPopup(GrowthFund)");
         Settle();
-        AssertWritten("Growth Fund is not on");
+        AssertWritten("Not on at the moment: Growth Fund");
         Assert.Equal("", Errors());
     }
 

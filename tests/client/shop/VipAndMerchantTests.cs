@@ -115,7 +115,7 @@ public sealed class VipAndMerchantTests : ShopTest
 
         Press("Rewards");
         Press("Level_2", "Free");
-        Read("Level 1 first");
+        Read("The reward of level 1 first");
         Press("Level_1", "Free");
         Within("Level_1", "taken");
         Buy("PassScene");

@@ -71,8 +71,8 @@ public sealed class CityWorkTests : CityTest
         foreach (var level in new[] { 7, 8 })
             UIToastManager.Instance.ShowLatestToast(barracks, "BuildingCompeleteUpgrade", level, "Barracks");
         UIManager.Instance.CloseAll();
-        Until(() => IsWritten("Barracks has reached level 8."), 5);
-        Assert.False(IsWritten("Barracks has reached level 7."));
+        Until(() => IsWritten("Barracks upgraded to level 8."), 5);
+        Assert.False(IsWritten("Barracks upgraded to level 7."));
     }
 
     [Fact]
