@@ -26,7 +26,7 @@ public sealed class ShopPageTests : ShopTest
         Press("Tab_Bazaar");
         Buy("Bazaar_Builder");
         Press("Bazaar_Builder", "Buy");
-        Read("Sold out.");
+        Read("You have bought that already.");
         PassMidnight();
         Buy("Bazaar_Builder");
         Assert.Equal(before + 2400, Gems);

@@ -2,7 +2,7 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Owns the shop's page "God of the Day", and takes the server's messages for it.</summary>
+/// <summary>Owns the shop's page "Commander of the Day", and takes the server's messages for it.</summary>
 public sealed class DailyGodPackageProcessor : PackageProcessorBase
 {
     public const string PageId = "Page_DailyGod";

@@ -27,7 +27,7 @@ public sealed class UIPackageItemDailyGod : UIPackageCard
             refusal?.Cause switch
             {
                 ECauseReason.RequiredVipLevel => StringUtil.FormatUI("Package_VIP_RequiredVIPLevel", package.RequiredVipLevel),
-                ECauseReason.ExceededPurchase => StringUtil.FormatUI("Shop_SoldOut"),
+                ECauseReason.ExceededPurchase => StringUtil.FormatUI("Shop_Bought"),
                 _ => "",
             }
         );

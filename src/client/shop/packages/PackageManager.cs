@@ -64,7 +64,7 @@ public sealed partial class PackageManager : VanillaSingleton<PackageManager>
     }
 
     /// <summary>
-    /// Returns the pages in the order of the shop's tabs: special pages, the shop's own, the page "God of the Day", and growth funds last.
+    /// Returns the pages in the order of the shop's tabs: special pages, the shop's own, the page "Commander of the Day", and growth funds last.
     /// </summary>
     public List<PackagePageDataBase> GetPackagePages()
     {

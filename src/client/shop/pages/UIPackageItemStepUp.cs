@@ -57,7 +57,7 @@ public sealed class UIPackageItemStepUp : UIPackageCard
                 "Package_AfterStep",
                 PackageHelper.PreviousStepOf(package)?.Name
             ),
-            ECauseReason.ExceededPurchase => StringUtil.FormatUI("Shop_SoldOut"),
+            ECauseReason.ExceededPurchase => StringUtil.FormatUI("Shop_Bought"),
             ECauseReason.TermOver => StringUtil.FormatUI("Package_OutOfTerm"),
             _ => null,
         };

@@ -132,7 +132,10 @@ public sealed class SpecialPackageProcessor : PackageProcessor<SpecialPackageDat
         var gift = PackageHelper.ToPlayersParams(first.RewardList.OrderBy(static one => one.SortOrder), FirstPurchaseGift.HadCommander);
         foreach (var newcomer in gift.Where(static one => one.Type == EStuffType.Commander))
             await UIPubScene.ShowNewCommanderSceneOnly(newcomer.Id);
-        _ = UIRewardSystem.Instance.ShowPopup([.. PackageHelper.ToRecords(gift.Where(static one => one.Type != EStuffType.Commander))]);
+        _ = UIRewardSystem.Instance.ShowPopup(
+            [.. PackageHelper.ToRecords(gift.Where(static one => one.Type != EStuffType.Commander))],
+            title: MailTexts.Summary(nameof(FirstPurchaseRewardReceive))
+        );
     }
 
     private static void RefreshReddot() => ReddotManager.Instance.Refresh(ReddotTagHelper.PackageReddotTag);

@@ -20,14 +20,17 @@ public sealed class UIRewardSystem : AssetSingleton<UIRewardSystem>
     /// <summary>The text for one reward. "{name}" and "{amount}" are replaced.</summary>
     public string MessageToastFormat = "{name} +{amount}";
 
-    /// <summary>Opens a popup with the rewards. With `box`, the box that they came in springs open first.</summary>
-    public Task<UIRewardPopup?> ShowPopup(IReadOnlyList<StuffData> rewards, Sprite? box = null) =>
+    /// <summary>
+    /// Opens a popup with the rewards, under its usual title or under `title`. With `box`, the box that they came in springs open first.
+    /// </summary>
+    public Task<UIRewardPopup?> ShowPopup(IReadOnlyList<StuffData> rewards, Sprite? box = null, string title = "") =>
         UIManager.Instance.OpenPopupAsync<UIRewardPopup>(
             PopupId,
             popup =>
             {
                 popup.SetData(rewards, trailEffect: true, sort: true);
                 popup.Box = box;
+                popup.OverrideTitle = title;
             }
         );
 
