@@ -42,12 +42,12 @@ public sealed class BonusTests : ArmyTest
     {
         var guoheng = Commander("Guoheng");
         PutInCharge(guoheng, EBuildingType.Quarry);
-        Assert.DoesNotContain(UITempleBuffListPopup.GetLines(ETempleBuffCategory.Economic), line => line.Name == "Blessings");
+        Assert.DoesNotContain(UITempleBuffListPopup.GetLines(ETempleBuffCategory.Economic), line => line.Name == "Stewards' blessings");
         Open(EBuildingType.Academy, "Deploy");
         Press("PutInCharge");
         Press("button1");
         Until(() => guoheng.DeployedBuildingType == EBuildingType.Academy);
-        Assert.Contains(UITempleBuffListPopup.GetLines(ETempleBuffCategory.Economic), line => line.Name == "Blessings");
+        Assert.Contains(UITempleBuffListPopup.GetLines(ETempleBuffCategory.Economic), line => line.Name == "Stewards' blessings");
         Assert.Equal(0, new HasDeployReddotForBuildingType { BuildingType = EBuildingType.Academy }.Internal_Evaluate());
         Assert.Equal("", Errors());
     }
