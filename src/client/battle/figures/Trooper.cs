@@ -610,6 +610,8 @@ public sealed class Trooper : Figure, IPooled
 
     public void FadeIn(int milliseconds, float after = 0) => Fade(0, 1, milliseconds / 1000f).Delay(after);
 
+    public void FadeTo(float alpha, int milliseconds) => Fade(Sprite.Alpha, alpha, milliseconds / 1000f);
+
     /// <summary>
     /// Leaves the figure where it stands, fades it, and returns it to its pool. If `after` is given, the fade begins when that task has
     /// ended.

@@ -206,6 +206,13 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
             trooper.FadeIn(GateFadeMilliseconds);
     }
 
+    /// <summary>Lets all figures fade at a gate, or appear again there. They stay in the troop.</summary>
+    public void FadeAtGate(bool fadesOut)
+    {
+        foreach (var trooper in _troopers)
+            trooper.FadeTo(fadesOut ? 0 : 1, GateFadeMilliseconds);
+    }
+
     /// <summary>Keeps the figures where they are when the troop's middle has moved by `way`. They go to their slots from there.</summary>
     public void MoveMiddle(Vector2 way)
     {

@@ -134,6 +134,7 @@ public partial class BattleTroop
         || FormsUp
         || Gathers
         || _bridge is not null
+        || GoesIn
         || IsAboutToGoIn
         || FieldObjectData is not { IsDefeated: false }
         || AdventureFieldStateMachine.Current is not null

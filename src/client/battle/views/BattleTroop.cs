@@ -334,7 +334,11 @@ public partial class BattleTroop : Troop
         KeepBattleLine();
         March(seconds);
         if (UsesGate(seconds))
+        {
+            if (GoesIn)
+                FadeRing(0);
             return;
+        }
         if (!IsFighting && FieldObjectContextManager.Instance.GetTroop(EnemyId) is { } enemy)
         {
             ComeNear(TroopObjectData!, enemy, seconds);

@@ -42,7 +42,7 @@ public abstract partial class Troop
     // goes through none.
     protected virtual Gateway? FindEntrance()
     {
-        if (_isOutOfSight || TroopObjectData is not { } troop)
+        if (_isOutOfSight || GoesIn || TroopObjectData is not { } troop)
             return null;
         var goal = troop.StayingInfo.IsStay ? troop.StayingInfo.StayAt : troop.MoveTargetObjectId;
         // A rally gathers in its leader's city.
@@ -88,9 +88,23 @@ public abstract partial class Troop
         var here = MathUtil.SwizzleXY(Model.LocalPosition);
         var shift = Vector2.Lerp(here, gate * near * near * (3 - 2 * near), MathF.Min(1, GateSpeed * seconds));
         MoveModel(shift);
-        StayOutOfSight(isPlacing || away < InsideDistance || away < AtGateDistance && Vector2.Distance(shift, gate) < ThroughGateDistance);
+        StayOutOfSight(
+            isPlacing || away < InsideDistance || away < AtGateDistance && Vector2.Distance(shift, gate) < ThroughGateDistance,
+            goesIn: HasComeHome(city)
+        );
         return true;
     }
+
+    // Whether the troop's march ends in `city`, and its leader has reached the walls there.
+    private bool HasComeHome(City city) =>
+        TroopObjectData!.MoveTargetObjectId == city.GetObjectId()
+        && (
+            GoesIn
+            || TroopAppearance?.Leader is { } leader && city.MeasureFromMiddle(MathUtil.SwizzleXY(leader.Owner.Position)) < AtGateDistance
+        );
+
+    /// <summary>Whether the troop goes into the player's city, and its figures have faded or still fade.</summary>
+    public bool GoesIn { get; private set; }
 
     /// <summary>
     /// Hides the troop when `place` is within the walls of the city that the camera shows: no army celebrates or lies beaten on the roofs.
@@ -129,10 +143,15 @@ public abstract partial class Troop
         return false;
     }
 
-    // Hides or shows the figures, with the troop's name and the ring on the ground.
-    private void StayOutOfSight(bool isHidden)
+    // Hides or shows the figures, with the troop's name and the ring on the ground. With `goesIn` the figures fade first.
+    private void StayOutOfSight(bool isHidden, bool goesIn = false)
     {
         isHidden |= WaitsToAppear();
+        if (GoesIn != goesIn)
+        {
+            GoesIn = goesIn;
+            TroopAppearance?.FadeAtGate(goesIn);
+        }
         if (_isOutOfSight == isHidden)
             return;
         _isOutOfSight = isHidden;

@@ -145,7 +145,7 @@ public abstract partial class Troop : FieldObjectBase, ITroopDataProvider
 
     public override void Deinitialize(FieldObjectCommon.EObjectDespawnReason reason)
     {
-        var fadeOut = GameStarter.GameWillExit ? null : FieldObjectResource.Instance.GetFadeOut(GetObjectType(), reason);
+        var fadeOut = GameStarter.GameWillExit || _isOutOfSight ? null : FieldObjectResource.Instance.GetFadeOut(GetObjectType(), reason);
         var gate = fadeOut is null || reason == FieldObjectCommon.EObjectDespawnReason.Defeat ? null : FindEntrance();
         base.Deinitialize(reason);
         if (gate is { } place && TroopAppearance is { } men)

@@ -74,7 +74,9 @@ public sealed class NamePlates : ComponentSingleton<NamePlates>
             if (plate.IsBesideName || waits && plate is { GivesWay: true, HasRoom: false })
                 continue;
             var area = plate.Owner.MakeRect().OnScreen;
-            plate.HasRoom = !plate.GivesWay || !IsUnderMenus(area, unit) && IsFree(plate, area, unit) && !IsOnOthers(plate, area);
+            plate.HasRoom =
+                plate.Target is not Troop { GoesIn: true }
+                && (!plate.GivesWay || !IsUnderMenus(area, unit) && IsFree(plate, area, unit) && !IsOnOthers(plate, area));
             if (plate.HasRoom && area.Overlaps(screen))
                 _taken.Add((plate.Target, area, plate.GivesWay));
         }
