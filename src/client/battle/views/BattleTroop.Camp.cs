@@ -10,11 +10,17 @@ public partial class BattleTroop
 {
     private const float PitchSeconds = 0.6f;
 
+    // An army that has at most this far to go to its camp does not turn for it, in formation units.
+    private const float LeastWayToTurn = 4;
+
     private readonly TweenSlot _pitching = new();
 
     /// <summary>The tents and the fire of a player's army; null for monsters, whose camps `NpcTroop` draws.</summary>
     private WorldSprite? _bivouac;
     private bool _camps;
+
+    // Whether the army walks to the free ground where it will camp.
+    private bool _walksToCamp;
 
     public override bool IsAtCamp() => _camps && Rests;
 
@@ -32,16 +38,40 @@ public partial class BattleTroop
     {
         _pitching.Kill();
         _camps = Rests && !IsNew;
+        _walksToCamp = false;
         ShowCamp(_camps ? 1 : 0);
         if (_camps)
             TroopAppearance?.SetFormation(battle: false, immediate: true);
     }
 
-    private void KeepCamp()
+    // Whether the army is drawn where it should be.
+    private bool IsInPlace => Geometry.Same(MathUtil.SwizzleXY(Model.LocalPosition), _wantedOffset);
+
+    // Lets an army that has halted beside a city or another place walk clear of it before it camps.
+    private void WalkToCamp()
     {
-        if (_camps == Rests)
+        var walks = Rests && !_camps && !IsInPlace;
+        var way = _wantedOffset - MathUtil.SwizzleXY(Model.LocalPosition);
+        if (walks && way.Length() > LeastWayToTurn * Size)
+            Head(Geometry.Direction(way));
+        if (_walksToCamp == walks)
             return;
-        _camps = !_camps;
+        _walksToCamp = walks;
+        if (walks)
+            TroopAppearance?.SetAnimInterpolated(AnimationType.Move);
+        else
+        {
+            MoveDataChanged();
+            // The army camps at once.
+            _untilLook = 0;
+        }
+    }
+
+    private void ChangeCamp(bool camps)
+    {
+        if (_camps == camps)
+            return;
+        _camps = camps;
         if (!IsFighting)
             TroopAppearance?.SetFormation(battle: false, immediate: false);
         _pitching.Start(() => Tween.Float(Use, () => _bivouac!.Alpha, ShowCamp, _camps ? 1 : 0, PitchSeconds));

@@ -266,9 +266,12 @@ public partial class BattleTroop
         _untilLook -= seconds;
         if (_untilLook <= 0)
         {
-            // The camp is updated first, since an army needs less room in a camp than in a column.
-            KeepCamp();
+            if (!Rests)
+                ChangeCamp(camps: false);
             Look();
+            // An army camps only where it can stay, or its tents would glide over the ground.
+            if (Rests && IsInPlace)
+                ChangeCamp(camps: true);
             LeaveField();
             KeepSize();
             RaiseDust();
@@ -357,7 +360,10 @@ public partial class BattleTroop
         _bridge = null;
         if (way is null)
         {
-            Head(Vector2.Zero);
+            WalkToCamp();
+            // An army that rests still looks where it has walked last, or it would turn round before it camps.
+            if (!Rests)
+                Head(Vector2.Zero);
             return;
         }
         _goal = TroopObjectData!.MovePath[^1];
