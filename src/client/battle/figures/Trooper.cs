@@ -347,6 +347,15 @@ public sealed class Trooper : Figure, IPooled
         MeasureTroopsStep();
     }
 
+    /// <summary>
+    /// Keeps the way of a figure that falls behind as long on the map as it is, when its troop is drawn `part` times as large.
+    /// </summary>
+    public void KeepWay(float part)
+    {
+        if (FallsBehind)
+            MoveTo(Goal + (_way.Place - Goal) / part);
+    }
+
     // Returns how far the troop has moved since the last call.
     private Vector2 MeasureTroopsStep()
     {

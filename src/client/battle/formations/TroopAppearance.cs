@@ -176,6 +176,16 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
     }
 
     /// <summary>
+    /// Adapts the ways of figures that still come out of a gate or a rally when the troop is drawn `part` times as large: they begin at a
+    /// place on the map.
+    /// </summary>
+    public void KeepWays(float part)
+    {
+        foreach (var trooper in _troopers)
+            trooper.KeepWay(part);
+    }
+
+    /// <summary>
     /// Removes the figure that is most like `trooper` from the list, and returns it. Among equally similar figures, it takes the one
     /// nearest to the slot of `trooper`.
     /// </summary>

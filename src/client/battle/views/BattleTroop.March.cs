@@ -184,6 +184,7 @@ public partial class BattleTroop
         _zoom = ZoomFactor;
         if (part != 1 && EnemyId == 0)
         {
+            TroopAppearance?.KeepWays(part);
             _wantedOffset *= part;
             MoveModel(MathUtil.SwizzleXY(Model.LocalPosition) * part);
             if (MathF.Abs(_zoom / _lookedFrom - 1) > NextLook)
