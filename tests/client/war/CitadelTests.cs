@@ -1,3 +1,4 @@
+using System.Numerics;
 using DataCenter;
 using Engine;
 using NetworkMessage;
@@ -60,6 +61,33 @@ public sealed class CitadelTests : BootTest
         Cheat("SeasonState", "Close");
         Until(() => !Aims("NextAim_War"));
         Assert.Equal("", Errors());
+    }
+
+    [Fact]
+    public void Who_has_stormed_the_citadel_in_vain_leaves_in_the_colour_of_the_fight()
+    {
+        InRealm(player => Conquests.Take(Citadel, Realm!.Alliances.Of(player)!.Id));
+        Runtime.Run(600, 0.5);
+        Cheat("NeighbourWar", "Reinforce");
+        Runtime.Run(120, 0.5);
+        Cheat("NeighbourWar", "Storm");
+        var place = Realm!.Feature<global::Realm.MapFeature>().Find(Citadel.ObjectId)!.position;
+        CameraManager.Instance.DistanceFromViewPoint = 330;
+        CameraManager.Instance.SetViewPointOnField(new Vector2(place.X, place.Y), teleport: true);
+        Troop? attacker = null;
+        Until(
+            () =>
+            {
+                attacker = FieldObjectManager
+                    .Instance.Views.OfType<Troop>()
+                    .FirstOrDefault(one => one.TroopObjectData?.BattleTargetObjectId == Citadel.ObjectId);
+                return attacker is not null;
+            },
+            60
+        );
+        var color = attacker!.CampColor;
+        Until(() => attacker.TroopObjectData is { CurrentMoveState: EMoveState.DeathMove }, 120);
+        Assert.Equal(color, attacker.CampColor);
     }
 
     [Fact]
