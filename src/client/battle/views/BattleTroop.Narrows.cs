@@ -61,6 +61,17 @@ public partial class BattleTroop
         way.Y += bridge.RiseAt(along);
         man.GoInFile(way / Size);
         if (bridge.IsGate)
-            man.GoBehind(along > -reach, Math.Clamp(away / WallReach, 0, 1), Math.Clamp(away / ShadowReach, 0, 1));
+            GoThroughGate(man, bridge, along);
+    }
+
+    /// <summary>
+    /// Hides a figure behind the wall of a pass's gate, and darkens it below the arch. `along` is how far it is behind the gate's middle,
+    /// in map units.
+    /// </summary>
+    internal static void GoThroughGate(Trooper man, Bridge gate, float along)
+    {
+        var reach = gate.End.Length();
+        var away = MathF.Abs(along) - reach;
+        man.GoBehind(along > -reach, Math.Clamp(away / WallReach, 0, 1), Math.Clamp(away / ShadowReach, 0, 1));
     }
 }

@@ -33,10 +33,13 @@ public abstract partial class Troop
     private double _comesAt;
 
     // The player's city if the camera shows it or is on the way down to it; otherwise null.
-    private static City? LookedAtCity =>
+    protected static City? LookedAtCity =>
         LODViewResource.IsVillageView(CameraManager.Instance.CurrentLod) || CameraManager.Instance.IsLandingInCity
             ? FieldObjectManager.Instance.GetFieldObject(MyCharacterContextManager.Instance.CityObjectId) as City
             : null;
+
+    /// <summary>Returns the city that the troop enters and leaves again while it stays on the map; null for none.</summary>
+    protected virtual City? FindVisitedCity() => null;
 
     // Returns the gate through which the troop goes in: that of the city where its march ends, or of the place where it stays. Null if it
     // goes through none.
@@ -65,12 +68,13 @@ public abstract partial class Troop
             : 0;
 
     /// <summary>
-    /// Moves the troop towards or through a gate of the player's city. Must be called in each frame. Returns false when the troop is not
-    /// near a gate, so that the caller moves it.
+    /// Moves the troop towards or through a gate of the player's city while the camera shows that city, or of the city that the troop
+    /// visits. Must be called in each frame. Returns false when the troop is not near a gate, so that the caller moves it.
     /// </summary>
     protected bool UsesGate(float seconds)
     {
-        if (LookedAtCity is not { } city || TroopObjectData is { CurrentBattleState: not EBattleState.Idle })
+        var home = LookedAtCity;
+        if ((home ?? FindVisitedCity()) is not { } city || TroopObjectData is { CurrentBattleState: not EBattleState.Idle })
         {
             StayOutOfSight(false);
             return false;
@@ -78,7 +82,7 @@ public abstract partial class Troop
         var place = GetWorldPosition();
         var away = city.MeasureFromMiddle(place);
         var isPlacing = ConstructionManager.Instance.Tiler is { IsTemporaryConstructionMode: true };
-        if (!this.IsMine() || away >= TurnToGateDistance)
+        if (city == home && !this.IsMine() || away >= TurnToGateDistance)
         {
             StayOutOfSight(isPlacing || away < 1);
             return false;
@@ -88,10 +92,13 @@ public abstract partial class Troop
         var here = MathUtil.SwizzleXY(Model.LocalPosition);
         var shift = Vector2.Lerp(here, gate * near * near * (3 - 2 * near), MathF.Min(1, GateSpeed * seconds));
         MoveModel(shift);
-        StayOutOfSight(
-            isPlacing || away < InsideDistance || away < AtGateDistance && Vector2.Distance(shift, gate) < ThroughGateDistance,
-            goesIn: HasComeHome(city)
-        );
+        if (city == home)
+            StayOutOfSight(
+                isPlacing || away < InsideDistance || away < AtGateDistance && Vector2.Distance(shift, gate) < ThroughGateDistance,
+                goesIn: HasComeHome(city)
+            );
+        else
+            StayOutOfSight(isHidden: false, goesIn: away < AtGateDistance);
         return true;
     }
 
@@ -103,7 +110,7 @@ public abstract partial class Troop
             || TroopAppearance?.Leader is { } leader && city.MeasureFromMiddle(MathUtil.SwizzleXY(leader.Owner.Position)) < AtGateDistance
         );
 
-    /// <summary>Whether the troop goes into the player's city, and its figures have faded or still fade.</summary>
+    /// <summary>Whether the troop goes into a city, and its figures have faded or still fade.</summary>
     public bool GoesIn { get; private set; }
 
     /// <summary>
