@@ -31,6 +31,9 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
 
     private const int GateFadeMilliseconds = 250;
 
+    // The most figures of a troop of which half are seen as soon as its leader is.
+    private const int MostFewFigures = 8;
+
     // Figures enter a gate one after another.
     private const float SecondsBetweenEntries = 0.13f;
 
@@ -82,8 +85,14 @@ public abstract class TroopAppearance(ITroopDataProvider provider)
 
     public IReadOnlyList<Trooper> AllTroopers => _troopers;
 
-    /// <summary>Whether the troop still comes out of a gate, with half of its figures unseen.</summary>
-    public bool ComesOut => _troopers.Count > 0 && _troopers[_troopers.Count / 2] is { FallsBehind: true, IsSeen: false };
+    /// <summary>
+    /// Whether the troop still comes out of a gate, with half of its figures unseen. A troop of few figures does so until its leader has
+    /// reached his slot.
+    /// </summary>
+    public bool ComesOut =>
+        _troopers.Count > MostFewFigures
+            ? _troopers[_troopers.Count / 2] is { FallsBehind: true, IsSeen: false }
+            : Leader is { FallsBehind: true };
 
     public AnimationType CurrentAnimation { get; private set; } = AnimationType.Idle;
 
