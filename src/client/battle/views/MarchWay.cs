@@ -340,7 +340,7 @@ public sealed class MarchWay
         for (var i = 0; i < _line.Length; i++)
             _line[i] += missing * PartOfStart(i);
         _setsOut = true;
-        _pace.SetOut(shown - _startsAt);
+        _pace.SetOut(shown - _startsAt, Length - _drawnOutside.Y - _startsAt);
         Draw();
     }
 
@@ -359,7 +359,7 @@ public sealed class MarchWay
         Array.Clear(_wanted);
         Array.Clear(_drawn);
         _outside.X = _drawnOutside.X = 0;
-        _pace.SetOut(0);
+        _pace.SetOut(0, Length - along);
         Draw();
         return true;
     }
@@ -422,15 +422,19 @@ public sealed class MarchWay
     private float Show(float along, float lag)
     {
         var (lead, rest) = (_drawnOutside.X, _drawnOutside.Y);
-        var (from, to) = (along / (SlowLength * lead), (Length - along) / (SlowLength * rest));
-        if (lead > 0 && from < 1)
-            along += lead * (1 - from) * (1 - from);
-        if (rest > 0 && to < 1)
-            along -= rest * (1 - to) * (1 - to);
+        along += SlowDown(along, lead) - SlowDown(Length - along, rest);
         // If too much of the path is left out, the army stands where the drawn way ends.
         along = Math.Clamp(along, MathF.Min(lead, Length - rest), Length - rest);
         // The army never goes back behind where it has set out.
         return MathF.Max(along - lag, _from is null ? MathF.Min(along, lead) : _startsAt);
+    }
+
+    // Returns how far the army is drawn from its position on the server, at the distance `away` from an end of the path where the part
+    // `outside` is left out. On a short path all of it is slow, or the army would stand for a while.
+    private float SlowDown(float away, float outside)
+    {
+        var length = MathF.Min(SlowLength * outside, Length);
+        return away < length ? outside * MathF.Pow(1 - away / length, Math.Clamp(length / (2 * outside), 1, 2)) : 0;
     }
 
     private Vector2 PointAt(float along)
