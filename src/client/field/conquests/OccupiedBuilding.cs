@@ -35,6 +35,11 @@ public sealed class OccupiedBuilding : PlaceView
     private const float TreelessRadius = 8;
     private const float TreelessOffset = 2;
 
+    // Where the steps on the right of the sanctuary's front end at the top, and the open ground before them. Both are measured from the
+    // sanctuary's middle, in half its width and half its depth. The steps on the left are opposite.
+    private static readonly Vector2 SanctuarySteps = new(0.32f, -0.15f);
+    private static readonly Vector2 BeforeSanctuary = new(0.6f, -0.55f);
+
     private readonly List<Rock> _rocks = [];
     private EffectManager.EffectItem? _effector;
     private string? _effectPath;
@@ -43,6 +48,14 @@ public sealed class OccupiedBuilding : PlaceView
 
     public override Vector2 DecoPlace =>
         _across.Active ? base.DecoPlace + new Vector2(0, TreelessOffset * _across.LocalScale.X) : base.DecoPlace;
+
+    public override Gateway FindGate(Vector2 ahead)
+    {
+        if (GetObjectType() != EFieldObjectType.LokiSanctuary)
+            return base.FindGate(ahead);
+        var side = Reach * new Vector2(ahead.X < 0 ? -1 : 1, 1);
+        return new Gateway(GetWorldPosition() + SanctuarySteps * side, GetWorldPosition() + BeforeSanctuary * side);
+    }
 
     public FieldObjectOccupiedBuilding? OccupiedBuildingObjectData => FieldObjectData as FieldObjectOccupiedBuilding;
 
