@@ -13,6 +13,9 @@ public partial class BattleTroop
     // An army that has at most this far to go to its camp does not turn for it, in formation units.
     private const float LeastWayToTurn = 4;
 
+    // An army that already camps does not move to be clear of others if it would go at most this far, in formation units.
+    private const float LeastWayOfCamp = 2;
+
     private readonly TweenSlot _pitching = new();
 
     /// <summary>The tents and the fire of a player's army; null for monsters, whose camps `NpcTroop` draws.</summary>

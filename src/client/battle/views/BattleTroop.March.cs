@@ -362,8 +362,8 @@ public partial class BattleTroop
         if (way is null)
         {
             WalkToCamp();
-            // An army that rests still looks where it has walked last, or it would turn round before it camps.
-            if (!Rests)
+            // An army that is about to camp still looks where it has walked last, or it would turn round before.
+            if (_camps || !Rests)
                 Head(Vector2.Zero);
             return;
         }
@@ -407,7 +407,9 @@ public partial class BattleTroop
             // Moves a waiting army out of the water if a river is near.
             if (_river is not null)
                 _column = _column with { Middle = _column.Middle + Ground.FindShift(_column, []) };
-            _wantedOffset = _column.Middle - place;
+            var offset = _column.Middle - place;
+            if (!_camps || Vector2.Distance(offset, _wantedOffset) > LeastWayOfCamp * Size)
+                _wantedOffset = offset;
         }
     }
 
