@@ -5,7 +5,7 @@ using NetworkMessage;
 namespace Verdanth;
 
 // How a troop behaves while the camera shows the player's city: it comes out of a gate and goes home through one, and is never drawn on
-// roofs or over a building that is being placed.
+// roofs or over a building that is being placed. On the map, a carriage drives through the gates of the ally's city in the same way.
 public abstract partial class Troop
 {
     // Distances from the city's middle, where 1 is at the city's walls. A troop begins to turn to the gate at `TurnToGateDistance`, and has
