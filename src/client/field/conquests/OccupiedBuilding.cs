@@ -40,6 +40,10 @@ public sealed class OccupiedBuilding : PlaceView
     private static readonly Vector2 SanctuarySteps = new(0.32f, -0.15f);
     private static readonly Vector2 BeforeSanctuary = new(0.6f, -0.55f);
 
+    // Troops behind the sanctuary don't use its steps, since they would walk across the sanctuary. A troop is behind it if it is farther up
+    // the map than this for each unit to the side.
+    private const float BehindSlope = 0.5f;
+
     private readonly List<Rock> _rocks = [];
     private EffectManager.EffectItem? _effector;
     private string? _effectPath;
@@ -51,7 +55,7 @@ public sealed class OccupiedBuilding : PlaceView
 
     public override Gateway FindGate(Vector2 ahead)
     {
-        if (GetObjectType() != EFieldObjectType.LokiSanctuary)
+        if (GetObjectType() != EFieldObjectType.LokiSanctuary || ahead.Y > BehindSlope * MathF.Abs(ahead.X))
             return base.FindGate(ahead);
         var side = Reach * new Vector2(ahead.X < 0 ? -1 : 1, 1);
         return new Gateway(GetWorldPosition() + SanctuarySteps * side, GetWorldPosition() + BeforeSanctuary * side);
