@@ -82,7 +82,9 @@ public abstract partial class Troop
         var place = GetWorldPosition();
         var away = city.MeasureFromMiddle(place);
         var isPlacing = ConstructionManager.Instance.Tiler is { IsTemporaryConstructionMode: true };
-        if (city == home && !this.IsMine() || away >= TurnToGateDistance)
+        // Others' troops go through no gate, nor do those that have halted outside the walls.
+        var staysOutside = !this.IsMine() || away >= 1 && !IsTroopMove();
+        if (city == home && staysOutside || away >= TurnToGateDistance)
         {
             StayOutOfSight(isPlacing || away < 1);
             return false;
