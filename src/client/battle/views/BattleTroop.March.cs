@@ -367,6 +367,7 @@ public partial class BattleTroop
                 Head(Vector2.Zero);
             return;
         }
+        _walksToCamp = false;
         _goal = TroopObjectData!.MovePath[^1];
         var late = MathUtil.SwizzleXY(Model.LocalPosition) - _wantedOffset;
         var place = GetWorldPosition();

@@ -33,6 +33,9 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
 
     private const int Attempts = 4;
 
+    // Where several places are close together, it takes more steps to find room for a waiting army.
+    private const int RoomAttempts = 24;
+
     // An army that comes out of a gate waits only for others within this distance, in map units. A march that is nearer than this to a camp
     // is led to its stand there, and others keep away from the ground before a nest once its attackers are nearer than this.
     private const float SightDistance = 90;
@@ -413,7 +416,7 @@ public sealed class MarchWays : ComponentSingleton<MarchWays>
     public Vector2 FindRoom(Vector2 from, Vector2 half)
     {
         var middle = from;
-        for (var attempt = 0; attempt < Attempts; attempt++)
+        for (var attempt = 0; attempt < RoomAttempts; attempt++)
         {
             var way = Vector2.Zero;
             foreach (var place in Surroundings.Now.Places)
