@@ -75,6 +75,20 @@ public class MarchWayTests
         Assert.Equal(Vector2.One, way.PlaceAt(0));
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(20)]
+    [InlineData(100)]
+    public void Who_will_have_arrived_is_expected_where_his_way_ends(float leftOut)
+    {
+        var way = Begin([Vector2.Zero, new Vector2(Length, 0)]);
+        way.Find();
+        way.KeepOutside(0, leftOut);
+        way.Settle();
+        foreach (var late in (float[])[0, 30, 3 * Length])
+            Assert.Equal(Length - leftOut, way.PlaceAt(Length + late).X, 0.1f);
+    }
+
     [Fact]
     public void It_makes_room_for_who_comes_towards_it()
     {

@@ -422,6 +422,8 @@ public sealed class MarchWay
     private float Show(float along, float lag)
     {
         var (lead, rest) = (_drawnOutside.X, _drawnOutside.Y);
+        // Others also ask where the army will be after its arrival.
+        along = Math.Clamp(along, 0, Length);
         along += SlowDown(along, lead) - SlowDown(Length - along, rest);
         // If too much of the path is left out, the army stands where the drawn way ends.
         along = Math.Clamp(along, MathF.Min(lead, Length - rest), Length - rest);
