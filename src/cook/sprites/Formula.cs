@@ -6,7 +6,7 @@ namespace Cook.Sprites;
 
 /// <summary>
 /// Replaces the formulas in an attribute's braces: `{roof}`, `{w * 2}`, `{shade(roof, 74)}`, `{age > 2 ? gold : clay}`. Values are texts;
-/// those that read as numbers can be calculated with. `docs/content.md` lists the functions.
+/// those that read as numbers can be calculated with. `docs/sprites.md` lists the functions.
 /// </summary>
 public sealed class Formula : FormulaReader
 {

@@ -6,7 +6,7 @@ namespace Cook.Sprites.Iso;
 
 /// <summary>
 /// Reads an isometric drawing (`*.iso.xml`), a list of parts with their places. Its formulas use the variables of the recipe that orders
-/// it. `docs/content.md` lists the parts.
+/// it. `docs/sprites.md` lists the parts.
 /// </summary>
 public sealed class IsoReader
 {
