@@ -43,7 +43,7 @@ changed_since() {
 # build STAMP PROJECT PLACES...
 build() {
   local stamp="$OUT/$1.built" project="$2"; shift 2
-  changed_since "$stamp" Directory.Build.props Directory.Packages.props "$@" || return 0
+  changed_since "$stamp" Directory.Build.{props,targets} Directory.Packages.props .editorconfig "$@" || return 0
   touch "$stamp.new"
   if [ -t 1 ]; then echo "Building, which takes a minute or two the first time"; fi
   "$DOTNET" build "$project" -c Release -v q --nologo -clp:NoSummary >"$OUT/build.log" 2>&1 \
