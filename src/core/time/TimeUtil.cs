@@ -44,10 +44,16 @@ public static partial class TimeUtil
     [Listed]
     public static TimeSpan Min(TimeSpan lhs, TimeSpan rhs) => lhs <= rhs ? lhs : rhs;
 
-    /// <summary>Seconds of game time since the start; follows the game's speed.</summary>
+    /// <summary>Seconds of game time since the start, which follow the game's speed: the same as `GameClock.Time`.</summary>
     public static double Time => GameClock.Time;
+
+    /// <summary>Seconds of game time since the last frame: `GameClock.Delta` as a `float`.</summary>
     public static float DeltaTime => (float)GameClock.Delta;
+
+    /// <summary>Real seconds since the start: the same as `GameClock.RealTime`.</summary>
     public static double UnscaledTime => GameClock.RealTime;
+
+    /// <summary>Real seconds since the last frame: `GameClock.RealDelta` as a `float`.</summary>
     public static float UnscaledDeltaTime => (float)GameClock.RealDelta;
 
     [Listed]
