@@ -1,9 +1,7 @@
 using System.Numerics;
-using System.Reflection;
 using ClientNetwork;
 using Engine;
 using NetworkMessage;
-using OBase.Network;
 using R3;
 using Xunit;
 
@@ -518,22 +516,11 @@ public sealed class CityWorkTests : CityTest
             );
     }
 
-    /// <summary>Lets the realm handle the requests of this class, but loses its answers.</summary>
-    private void Lose<T>()
-        where T : INetworkSerializable
-    {
-        var handlers = typeof(Realm.Requests)
-            .GetField("_handlers", BindingFlags.NonPublic | BindingFlags.Instance)!
-            .GetValue(Realm!.Requests);
-        ((Dictionary<ushort, Action<Realm.Player, INetworkSerializable>>)handlers!)[MessageRegistry.Of<T>().Id] = static (_, _) => { };
-    }
-
     [Fact]
     public void An_answer_that_never_comes_leaves_nothing_locked()
     {
-        Lose<CS_BUILDING_CREATE>();
-        Lose<CS_BUILDING_UPGRADE>();
-        Lose<CS_MATERIAL_COLLECT>();
+        // The realm never answers these three requests.
+        Realm!.Requests.Catch = static (_, request) => request is CS_BUILDING_CREATE or CS_BUILDING_UPGRADE or CS_MATERIAL_COLLECT;
         for (var i = 0; i < 2; i++)
         {
             Press("BuildMenu");
