@@ -66,7 +66,7 @@ public partial class UIBase
     }
 
     /// <summary>
-    /// Ends all bindings, and closes the children that were added at run time. Also called before a view is filled with something else.
+    /// Ends all bindings, and closes the children that were added at run time. Not called when a row is filled again: see `_disposables`.
     /// </summary>
     public void Release()
     {

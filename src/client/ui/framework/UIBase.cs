@@ -48,7 +48,10 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
     /// <summary>Subscriptions that last until the end of a close. Begin them in `SubscribeEvents`.</summary>
     protected readonly Lifetime _subscriptions = new();
 
-    /// <summary>Bindings that last until a close begins, or until this shows something else.</summary>
+    /// <summary>
+    /// Bindings that last until a close begins. A row that is filled again while it is open has a `Lifetime` of its own for what it listens
+    /// to: `SetData` clears that one first, and `HandleRelease` ends it.
+    /// </summary>
     protected readonly Lifetime _disposables = new();
 
     protected readonly ComponentListenerHandleContainer _listenerHandleContainer = new();
