@@ -87,7 +87,7 @@ public sealed class UIBuildingWallPopup : UIPopupBase
         Wall.WallStatusUpdated.Subscribe(_disposables, _ => OnUpdate());
         // A new level raises the wall's durability.
         ConstructionManager.Instance.OnCompleteConstruction.Subscribe(_disposables, static _ => WallStatusData.RequestUpdate());
-        Observable.Interval(TimeSpan.FromSeconds(1)).Subscribe(_disposables, _ => OnSecond());
+        Util.PeriodicCall(OnSecond, 1).EndWith(_disposables);
         _repairButton.OnClick.Listen(_disposables, OnClickRepairClicked);
         _fireFightButton.OnClick.Listen(_disposables, OnClickFireFightClicked);
         foreach (var defender in _defenders)

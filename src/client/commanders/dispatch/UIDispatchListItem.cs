@@ -65,7 +65,7 @@ public sealed class UIDispatchListItem : UIWidget
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        Observable.Interval(TimeSpan.FromSeconds(1)).Subscribe(_disposables, _ => ShowState());
+        Util.PeriodicCall(ShowState, 1).EndWith(_disposables);
     }
 
     private void ShowState()

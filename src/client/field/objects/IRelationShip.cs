@@ -21,6 +21,7 @@ public interface IRelationShip
     /// <summary>Raised when the result of `GetRelationship` may have changed.</summary>
     Signal<IFieldObject> OnRelationShipChanged { get; }
 
+    [Listed]
     ERelationshipOnwerType GetOwnerType();
 
     /// <summary>

@@ -64,6 +64,7 @@ public readonly record struct Territory(TerritoryIndex Index)
         GetClientTerritoryMainState(OwnAllianceId, OwnAllianceBuildingId, ConstructState, State);
 
     /// <summary>Whether the cell belongs to an alliance. Deactivated land counts as neutral.</summary>
+    [Listed]
     public ETerritoryOccupiedType TerritoryOccupiedType =>
         TerritoryMainState switch
         {

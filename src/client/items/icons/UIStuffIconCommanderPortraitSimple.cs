@@ -14,6 +14,7 @@ public class UIStuffIconCommanderPortraitSimple : UIStuffIcon
     public Sprite? BustPortrait { get; private set; }
 
     /// <summary>The address of the template that shows the commander from head to foot.</summary>
+    [Listed]
     public string? ModelAddress { get; private set; }
 
     /// <summary>Null until the icon is filled from a `CommanderData`.</summary>

@@ -1,7 +1,6 @@
 using ClientNetwork;
 using Engine;
 using NetworkMessage;
-using R3;
 
 namespace Verdanth;
 
@@ -27,7 +26,7 @@ public sealed class UIActionPointChargePopup : UIResourceChargePopup
         base.HandleInitialize();
         _wasFull = IsFull;
         MyCharacterContextManager.Instance.BindResourceChanged(OnResourceChanged).EndWith(_disposables);
-        Observable.Interval(TimeSpan.FromSeconds(1)).Subscribe(_disposables, _ => ShowNext());
+        Util.PeriodicCall(ShowNext, 1).EndWith(_disposables);
         ShowNext();
     }
 

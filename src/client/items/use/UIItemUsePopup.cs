@@ -56,7 +56,7 @@ public sealed class UIItemUsePopup : UIItemUsePopupBase
         _btnCancel.OnClick.Listen(_disposables, () => job.CancelJob());
         _btnFitting.OnClick.Listen(_disposables, () => OnFittingClicked(job).Forget());
         InventoryManager.Instance.OnItemChangedObservable.Subscribe(_disposables, _ => ShowFitting(job));
-        Observable.Interval(TimeSpan.FromSeconds(1)).Subscribe(_disposables, _ => ShowFitting(job));
+        Util.PeriodicCall(() => ShowFitting(job), 1).EndWith(_disposables);
         ShowFitting(job);
         _price = -1;
         ShowPrice(job);

@@ -1,7 +1,6 @@
 using DataCenter;
 using Engine;
 using NetworkMessage;
-using R3;
 using static DataCenter.TimeStringFormatter;
 using TitleRow = DataCenter.KingdomTitle.DataNode;
 
@@ -81,7 +80,7 @@ public sealed class UIKingdomTitleAppointPopup : UIPopupBase
         _btnGem.OnClick.Listen(_disposables, OnClickAppoint);
         _btnRemove.OnClick.Listen(_disposables, OnClickRemove);
         Titles.OnKingdomTitleTierData.Listen(_disposables, _ => Pick(_selected));
-        Observable.Interval(TimeSpan.FromSeconds(1)).Subscribe(_disposables, _ => UpdateProperty());
+        Util.PeriodicCall(UpdateProperty, 1).EndWith(_disposables);
         Pick(HasAuthority ? KingdomTitleManager.GetKingdomTitleData(HeldTitle) : null);
     }
 

@@ -11,7 +11,10 @@ namespace Verdanth;
 /// </summary>
 public sealed class MySoldierContextManager : VanillaSingleton<MySoldierContextManager>
 {
+    [Listed]
     public const int MinTier = 1;
+
+    [Listed]
     public const int MaxTier = 5;
 
     private readonly OrderedDictionary<int, LatestSoldierInfo> _cityStationedSoldier = [];

@@ -80,7 +80,7 @@ public sealed partial class UIHUD : UIScene, ITutorialHUD
         Me.AgeReactive.Subscribe(_disposables, _ => UpdateAge());
         _shownMinute = -1;
         UpdateUtcTime();
-        Observable.Interval(TimeSpan.FromSeconds(1)).Subscribe(_disposables, _ => UpdateUtcTime());
+        Util.PeriodicCall(UpdateUtcTime, 1).EndWith(_disposables);
         Options.SubscribeSimplificationUIActivator(_ => UpdateHUDSimple()).EndWith(_disposables);
         FieldObjectConstructionManager.Instance.OnTeleportMode.Listen(_disposables, OnTeleportMode);
 

@@ -153,7 +153,7 @@ public sealed partial class BuildingBalloonManager : ComponentSingleton<Building
         var isTaken = false;
         foreach (var control in _buildingBalloonControls.ToArray())
             if (control.BuildingObjectId == building)
-                isTaken = control.OnTouchBalloon();
+                isTaken |= control.OnTouchBalloon();
         return isTaken;
     }
 

@@ -17,6 +17,8 @@ public sealed class FieldObjectRallyTroop : FieldObjectPlayerTroop, IFieldObject
     public ERallyStateType State { get; private set; }
     public DateTime LastStateUpdateTime { get; private set; }
     public DateTime StartTime { get; private set; }
+
+    [Listed]
     public int ReadyTime { get; private set; }
     public ERallyUnitRecommendFlag UnitRecommendFlag { get; private set; }
     public long TotalSoldierAmount { get; private set; }
