@@ -151,6 +151,7 @@ public sealed partial class AllianceManager
             return "Failed_InviteAllianceRank";
         if (MyCharacterContextManager.Instance.MyCityData?.TempleLevel < EGeneralSetting.InviteAllianceTempleLevel.GetNodeValue())
             return "Failed_InviteAllianceTempleLevel";
+        // `AllianceFeature.Invite` in the realm has the same pause.
         var isTooSoon = (TimeUtil.Now - _lastInviteTime).TotalMilliseconds <= EGeneralSetting.InviteAllianceMailCoolTime.GetNodeValue();
         return isTooSoon ? "Failed_InviteAllianceMailCoolTime" : null;
     }

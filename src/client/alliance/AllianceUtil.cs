@@ -34,6 +34,10 @@ public static partial class AllianceUtil
     public static CostSection? GetConstructionAllianceBuildingCost(BuildingRow row) =>
         GetConstructionAllianceBuildingCost(row, AllianceManager.Instance.GetBuildings(row.TemplateId).Count() + 1);
 
+    /// <summary>
+    /// Returns the price of the alliance's building number `buildingCount` of this kind. `HoldingFeature.PriceOf` in the realm chooses it by
+    /// the same number.
+    /// </summary>
     public static CostSection? GetConstructionAllianceBuildingCost(BuildingRow row, int buildingCount) =>
         row.RefNodeBy_CostGroupId()
             ?.SectionList.FirstOrDefault(one => one.MinBuildingCount <= buildingCount && buildingCount <= one.MaxBuildingCount);

@@ -219,6 +219,7 @@ public sealed partial class AllianceFeature
             return FailedAllianceAlreadyJoined;
         if (alliance.Members.Count >= SeatsOf(alliance))
             return FailedAllianceJoinMemberLimit;
+        // `AllianceManager.InviteRefusal` in the client has the same pause.
         if (Realm.Now.UtcDateTime < share.LastInvitation.AddMilliseconds(pause))
             return FailedInviteAllianceMailCoolTime;
         share.LastInvitation = Realm.Now.UtcDateTime;

@@ -105,6 +105,7 @@ public sealed partial class AllianceFeature
             : Words.Check(initial);
     }
 
+    // `UIAllianceChangePopup.GetCheckType` in the client refuses spaces at the same places.
     private EResultCS CheckName(Player player, string name)
     {
         if (

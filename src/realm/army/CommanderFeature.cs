@@ -136,6 +136,7 @@ internal sealed class CommanderFeature : Feature
         Realm.Raise(player, DeedKind.CommanderChanged, subject: RowOf(commander)?.Id ?? "", level: commander.level);
 
     // Gives a commander to the player. If the player already has him, he becomes statues instead.
+    // `PackageHelper.ToPlayersParams` in the client shows the same number of them.
     private void Give(Player player, StuffData stuff)
     {
         if (Realm.Tables.CommanderBasic.GetDataNodeByIndex(stuff.templateId) is not { UseAble: true } row)

@@ -125,6 +125,7 @@ internal sealed class CommanderGrowthFeature : Feature
         return result;
     }
 
+    // `CommanderData.GetSkillLevelUpItem` in the client shows the same price.
     private EResultCS RaiseSkill(Pupil pupil, SC_COMMANDER_SKILL_LEVELUP reply)
     {
         var (player, record, row) = pupil;

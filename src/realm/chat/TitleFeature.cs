@@ -103,6 +103,7 @@ public sealed class TitleFeature : Feature
             return EResultCS.FailedKingdomTitleNotUserAuthority;
         if (held == row)
             return EResultCS.FailedAlreadyKingdomTitleAppoint;
+        // `KingdomTitleManager.GetRemainAppointTime` in the client shows the same waiting time.
         if (Realm.Now.UtcDateTime < SeatOf(row).Given.AddSeconds(row.AppointCoolTime ?? 0))
             return EResultCS.FailedKingdomTitleAppointCoolTime;
         var result = row.KingdomTitleTier == EKingdomTitleTier.K1 ? PayForCouncil(player) : EResultCS.Success;
@@ -114,6 +115,7 @@ public sealed class TitleFeature : Feature
         return result;
     }
 
+    // `KingdomTitleManager.GetK1AppointPayCost` in the client shows the same price.
     private EResultCS PayForCouncil(Player player)
     {
         var next = Court.Appointments + 1;

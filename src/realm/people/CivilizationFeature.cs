@@ -38,6 +38,7 @@ internal sealed class CivilizationFeature : Feature
         player.Send(new SC_CIVILIZATION_CHANGE { result = result });
     }
 
+    // `UICivilizationChangeInfoPopup` in the client checks troops and work by the same rules, before gems are spent.
     private EResultCS Check(Player player, ECivilizationType wanted)
     {
         // Trained soldiers who only wait to be collected don't prevent the change.

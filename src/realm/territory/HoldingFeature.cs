@@ -147,6 +147,7 @@ internal sealed partial class HoldingFeature : Feature
         return Success;
     }
 
+    // `AllianceUtil.GetConstructionAllianceBuildingCost` in the client chooses the section of the price list by the same number.
     private List<AllianceCurrencyData> PriceOf(Alliance alliance, BuildingRow row)
     {
         var number = alliance.Buildings.Count(one => one.templateId == row.TemplateId) + 1;

@@ -328,6 +328,7 @@ internal sealed class WallFeature : Feature
         Realm.Feature<MapFeature>().ShowCity(player);
     }
 
+    // `WallStatus.GetMaxHp` in the client adds up the same.
     private long MaxHp(Player player) =>
         Realm.Stats.OfBuilding(player, EBuildingType.Wall, "Wall_MaxHp") + (long)Realm.Stats.Of(player).GetTotal("Wall_MaxHp_Up");
 

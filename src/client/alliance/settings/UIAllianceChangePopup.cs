@@ -78,6 +78,7 @@ public sealed class UIAllianceChangePopup : UIAlliancePopupBase
             || _result is EResultCS.FailedInvalidAllianceInitial or EResultCS.FailedInvalidAllianceName
         )
             return ECheckType.IllegalCharacter;
+        // `AllianceFeature.CheckName` in the realm refuses spaces at the same places.
         if (text.StartsWith(' '))
             return ECheckType.StartSpace;
         if (text.Length < MinTextCount || text.Length > MaxTextCount)

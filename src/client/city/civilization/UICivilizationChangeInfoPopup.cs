@@ -41,6 +41,7 @@ public sealed class UICivilizationChangeInfoPopup : UIPopupBase
         );
 
     // The toast for a reason why the server would refuse the change; null for none. It is checked before any gems are spent.
+    // `CivilizationFeature` in the realm has the same rules.
     [RowOf("UIToast")]
     private static string? Refusal
     {

@@ -15,7 +15,10 @@ public enum EWallStatus
 /// <summary>Reads the wall's status from what the server has told.</summary>
 public static class WallStatus
 {
-    /// <summary>The wall's durability when it is whole, with the player's bonus; 1 in a city without a wall.</summary>
+    /// <summary>
+    /// Returns the wall's durability when it is whole, with the player's bonus; 1 in a city without a wall. `WallFeature.MaxHp` in the realm
+    /// adds up the same.
+    /// </summary>
     public static long GetMaxHp() =>
         float.TryParse(
             VillageManager.Instance.Tiler?.Wall?.LatestData.GetStatValue("Wall_MaxHp"),

@@ -48,7 +48,7 @@ public sealed partial class CommanderData
 
     public bool HasPossibleSkillLevelUp() => IsPossibleSkillLevelUp() && IsOwned(GetSkillLevelUpItem());
 
-    /// <summary>The statues that the next skill level costs.</summary>
+    /// <summary>Returns the statues that the next skill level costs. `CommanderGrowthFeature` in the realm takes the same price.</summary>
     public ItemNormal? GetSkillLevelUpItem() => ItemOf(DataNode?.StatueDataNode.StuffId, GetSkillPrice(TotalSkillLevelUpCount + 1) ?? 0);
 
     public long GetTotalStatuesUntilMaxSkillLevels()

@@ -61,7 +61,10 @@ public static partial class PackageHelper
     public static List<UIStuffIcon.DataParam> ToParams(IEnumerable<IStuff> rows) =>
         [.. rows.Select(static row => new UIStuffIcon.DataParam(row))];
 
-    /// <summary>Returns what this player gets for the rows: a commander whom the player has already becomes statues.</summary>
+    /// <summary>
+    /// Returns what this player gets for the rows: a commander whom the player has already becomes statues, as many as `CommanderFeature` in
+    /// the realm gives.
+    /// </summary>
     public static List<UIStuffIcon.DataParam> ToPlayersParams(IEnumerable<IStuff> rows, Predicate<string> hasCommander) =>
         [
             .. ToParams(rows)

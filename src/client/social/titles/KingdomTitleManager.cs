@@ -66,6 +66,7 @@ public sealed class KingdomTitleManager : VanillaSingleton<KingdomTitleManager>
 
     /// <summary>
     /// Returns the price in gems of an appointment to the council; null when the table has none. `appointCount` is 1 for a king's first.
+    /// `TitleFeature` in the realm takes the same price.
     /// </summary>
     public static int? GetK1AppointPayCost(int appointCount) =>
         Table.K1AppointCostNode.CostSettingList.FirstOrDefault(one => one.AppointCount == appointCount)?.AppointGemCost;
@@ -83,7 +84,7 @@ public sealed class KingdomTitleManager : VanillaSingleton<KingdomTitleManager>
     public KingdomTitleTierData? GetHolder(TitleRow row) =>
         CurTierDatas.Find(one => one.templateId == row.TemplateId && one.characterDbId > 0);
 
-    /// <summary>Returns the time until the title can be given again.</summary>
+    /// <summary>Returns the time until the title can be given again. `TitleFeature` in the realm has the same rule.</summary>
     public TimeSpan GetRemainAppointTime(TitleRow row)
     {
         if (row.AppointCoolTime is not { } seconds || CurTierDatas.Find(one => one.templateId == row.TemplateId) is not { } record)
