@@ -1,7 +1,0 @@
-namespace Verdanth.Entries;
-
-/// <summary>Tells `Daylight` of each login, so that a new player's first minutes in the game are without night.</summary>
-internal sealed class SkyFeature : GameFeature
-{
-    public override void EndLogin() => Daylight.Current.Greet();
-}
