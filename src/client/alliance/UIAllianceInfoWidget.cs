@@ -69,7 +69,7 @@ public sealed class UIAllianceInfoWidget : UIWidget
         _allianceNameText.SetTextSafe(AllianceUtil.GetShownName(data.allianceInitial, data.allianceName));
         _godPowerText.SetTextSafe(data.godPower.ToThousandSeperated());
         _memberCountText.SetTextSafe(KnownTexts.Of($"{data.memberCount}/{data.maxMemberCount}"));
-        _languageText?.Text = StringTable.GetLanguageNameString(Enum.GetName(data.language) ?? "") ?? "";
+        _languageText?.Text = StringTable.GetLanguageNameString(Enum.GetName(data.language) ?? "");
         _joinTypeText?.Text = AllianceUtil.GetJoinTypeName(data.joinType);
         _closedObject.SetActiveSafe(data.joinType != EAllianceJoinType.Instant);
         _applicantObject.SetActiveSafe(isApplicant);

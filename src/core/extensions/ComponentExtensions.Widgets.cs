@@ -7,7 +7,7 @@ public static partial class ComponentExtensions
     public static void SetTextSafe(this Label? target, string? text)
     {
         if (target.IsAlive())
-            target.Text = text ?? "";
+            target.Text = text;
     }
 
     public static void SetTextSafe(this TextField? target, string? text)

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using System.Text;
 
@@ -35,6 +36,8 @@ public class Label : Graphic, ILayoutContent
 
     public Label() => IsTarget = false;
 
+    /// <summary>The text; setting null makes it empty.</summary>
+    [AllowNull]
     public virtual string Text
     {
         get => _text;

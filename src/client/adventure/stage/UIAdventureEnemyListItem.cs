@@ -32,7 +32,7 @@ public sealed class UIAdventureEnemyListItem : UIWidget
         _shownCount = -1;
         _selectedFx.Active = false;
         _bossMark.Active = slot.Enemy!.IsBoss;
-        _name.Text = slot.FieldObjectTroop?.GetName() ?? "";
+        _name.Text = slot.FieldObjectTroop?.GetName();
         _commanderPortraitSimple.Sprite = TroopFaces.OfCommander(NPCTroopsSettingData.LeaderOf(slot));
         OnFrame();
     }

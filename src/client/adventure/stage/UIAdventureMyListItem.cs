@@ -38,7 +38,7 @@ public sealed class UIAdventureMyListItem : UIWidget
         if (troop is null)
             return;
         _commander.Sprite = TroopFaces.Of(troop);
-        _name.Text = troop.GetPrimaryCommanderData()?.Name ?? "";
+        _name.Text = troop.GetPrimaryCommanderData()?.Name;
         _amount.Text = troop.TotalSoldierCount.ToThousandSeperated();
     }
 

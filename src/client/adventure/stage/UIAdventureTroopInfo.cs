@@ -61,7 +61,7 @@ public sealed class UIAdventureTroopInfo : UIWidget
             Show(_figures[i], troop.Soldiers[Math.Min(i, troop.Soldiers.Count - 1)].GetSoldierData()?.AnimationKey);
         Show(_primaryCommander, troop.PrimaryCommanderId, preset?.RefNodeBy_MainCommanderBasicSet());
         Show(_secondaryCommander, troop.SecondaryCommanderId, preset?.RefNodeBy_SubCommanderBasicSet());
-        _weakness.Text = FightOutlook.DescribeWeakness(DifficultyPowerHelper.AliveOf(troop.Soldiers)) ?? "";
+        _weakness.Text = FightOutlook.DescribeWeakness(DifficultyPowerHelper.AliveOf(troop.Soldiers));
         _soldiers.AddOrUpdateItems<UIStuffIconSoldier>(troop.Soldiers.Count, (i, icon) => icon.SetDataBySoldier(troop.Soldiers[i]).Apply());
     }
 

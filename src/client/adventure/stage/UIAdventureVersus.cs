@@ -78,7 +78,7 @@ public sealed class UIAdventureVersus : UIWidget
 
     private static void Show(Side side, List<TroopSlot> slots, string? name, bool isOwn)
     {
-        side.Name.Text = name ?? "";
+        side.Name.Text = name;
         var troops = slots.Select(static slot => slot.FieldObjectTroop).OfType<FieldObjectTroop>().ToList();
         var leaders = troops.Select(static troop => LookOf(troop.PrimaryCommanderId)).ToList();
         var soldiers = troops

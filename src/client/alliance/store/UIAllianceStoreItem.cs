@@ -26,7 +26,7 @@ public sealed class UIAllianceStoreItem : UIWidget
         _icon.SetData(goods.GoodsNode.StuffType, goods.GoodsNode.StuffId, 0);
         (_icon.ShowAmount, _icon.HasDetailInfo, _icon.IsNew) = (false, true, stock?.IsNew == true);
         _icon.Apply();
-        _button.Text = _icon.StuffName ?? "";
+        _button.Text = _icon.StuffName;
         _selectedObject.SetActiveSafe(isSelected);
         _fade?.Alpha = isAvailable ? 1 : 0.5f;
         _stockText.SetTextSafe(StringUtil.FormatUI("AllianceStoreItemCount", (stock?.Amount ?? 0).ToThousandSeperated()));

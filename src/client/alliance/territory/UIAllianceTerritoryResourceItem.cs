@@ -25,7 +25,7 @@ public sealed class UIAllianceTerritoryResourceItem : UIWidget
             row.RefNodeBy_AssetId()?.UiAsset,
             AllianceUtil.GetSymbolMainColor(AllianceManager.Instance.Info.Symbol.mainColorTId)
         );
-        _nameText.Text = StringTable.GetAllianceCurrencyNameString(earning.StuffId) ?? "";
+        _nameText.Text = StringTable.GetAllianceCurrencyNameString(earning.StuffId);
         _earningAmount.Text = StringUtil.FormatUI("TerritoryEarningTotalAmount", (earning.StuffAmount * count).ToThousandSeperated());
     }
 

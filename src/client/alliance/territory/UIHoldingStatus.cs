@@ -29,7 +29,7 @@ public sealed class UIHoldingStatus : Component
         var percent = AllianceExtentions.ToPercent(status.Ratio);
         _icon.Sprite = _icons.Get(look);
         _fill.Sprite = _fills.Get(look);
-        _state.Text = StringTable.GetUIString($"AllianceBuildingState_{look}") ?? "";
+        _state.Text = StringTable.GetUIString($"AllianceBuildingState_{look}");
         _bar.Value = status.Ratio;
         if (status.IsSite)
             _figure.Text = StringUtil.FormatUI("AllianceBuilding_ProgressPct", percent);

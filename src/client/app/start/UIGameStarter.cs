@@ -86,7 +86,7 @@ public sealed class UIGameStarter : Component
             token
         );
         if (_noticeText is not null)
-            _noticeText.Text = StringTable.GetBuiltInUIString("CdnInitiallizing") ?? "";
+            _noticeText.Text = StringTable.GetBuiltInUIString("CdnInitiallizing");
         if (_isSetNoticeObject is not null)
             _isSetNoticeObject.Active = true;
     }

@@ -79,7 +79,7 @@ public sealed class UIVideo : Component
             _fadeInSubtitles.Dequeue();
             if (_txtzSubtitle is not { } text)
                 return;
-            text.Text = StringTable.GetTutorialStringByRawId(next.TextId) ?? "";
+            text.Text = StringTable.GetTutorialStringByRawId(next.TextId);
             text.Owner.Active = true;
             Fade(text, 0, 1);
         }

@@ -50,7 +50,7 @@ public sealed class UIBattleTextFloating : UIFloatingTypeBase<FieldObjectBase>
         if (ParamList is not [DataCenter.BattleText.DataNode row, ..])
             return;
         _imgCharacter.Sprite = Assets.Get<Sprite>(row.UINode.PortraitImagePath).EndWith(Bound).Value;
-        _txtmBattleText.Text = StringTable.GetBattleTextString(row.UINode.StringId) ?? "";
+        _txtmBattleText.Text = StringTable.GetBattleTextString(row.UINode.StringId);
         SetOffsetFromTarget(MathUtil.SwizzleXY(row.OffsetNode?.Offset ?? Vector3.Zero));
         Util.DelayedCall(() => Close(), row.Duration).EndWith(Bound);
     }

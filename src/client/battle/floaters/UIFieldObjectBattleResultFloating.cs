@@ -116,7 +116,7 @@ public sealed class UIFieldObjectBattleResultFloating : UIFloatingTypeBase<Field
     {
         _troops = UIAdvancedTroop.OfMainScreen;
         var (ofCity, ofTroop) = IsVictory ? ("Battle_CityHeld", "Battle_Victory") : ("Battle_CityFell", "Battle_Defeat");
-        _word.Text = StringTable.GetUIString(Floatable is City ? ofCity : ofTroop) ?? "";
+        _word.Text = StringTable.GetUIString(Floatable is City ? ofCity : ofTroop);
         RestartEffect();
     }
 

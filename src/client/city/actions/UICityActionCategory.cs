@@ -15,7 +15,7 @@ public sealed class UICityActionCategory : UIWidget
     public void SetData(CityActionManager.CategoryData data)
     {
         var entries = data.Shown;
-        _titleText.Text = StringTable.GetCityActionCategoryNameString(data.Category.ToString()) ?? "";
+        _titleText.Text = StringTable.GetCityActionCategoryNameString(data.Category.ToString());
         _infoItemList.AddOrUpdateItems<UICityActionInfo>(entries.Count, (i, row) => row.SetData(data.Category, entries[i]));
     }
 }

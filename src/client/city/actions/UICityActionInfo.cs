@@ -100,6 +100,6 @@ public sealed class UICityActionInfo : UIWidget
         _soldierStuff.SetDataBySoldier(TrainingManager.Instance.GetTrainingJob(building)?.Soldier ?? barracks.BestSoldier, 0).ShowAmount =
             false;
         _soldierStuff.Apply();
-        _mainText.Text = StringTable.GetUIString($"CityActionShortCutDesc_Train_{barracks.TrainingCategory}_{entry.State}") ?? "";
+        _mainText.Text = StringTable.GetUIString($"CityActionShortCutDesc_Train_{barracks.TrainingCategory}_{entry.State}");
     }
 }

@@ -132,7 +132,7 @@ public sealed class BalloonButton : Component
         _button.SetColor("Round");
         _img.Grey = false;
         _img.Sprite = _sprite.Get(iconPath, Life);
-        _caption.Text = caption ?? "";
+        _caption.Text = caption;
     }
 
     /// <summary>Sets the side from which a guide's hand points at the button.</summary>
@@ -150,7 +150,7 @@ public sealed class BalloonButton : Component
     {
         _button.SetColor("RoundGrey");
         _img.Grey = true;
-        _caption.Text = StringTable.GetUIString(reasonId) ?? "";
+        _caption.Text = StringTable.GetUIString(reasonId);
     }
 
     /// <summary>Shows the commander's face in place of the picture; null changes nothing.</summary>

@@ -38,7 +38,7 @@ public sealed class UISoldierCureSlider : UIWidget
         Owner.Name = $"Wounded_{soldier.Id}";
         _uiStuffIconSoldier.SetDataBySoldier(soldier, totalCount).ShowAmount = false;
         _uiStuffIconSoldier.Apply();
-        _txtmTroopName.Text = StringTable.GetUnitNameString(soldier.Id) ?? "";
+        _txtmTroopName.Text = StringTable.GetUnitNameString(soldier.Id);
         _totalText.Text = $"/ {totalCount.ToThousandSeperated()}";
         Show(initialCount);
     }

@@ -28,7 +28,7 @@ public sealed class UISoldierRecoverSlider : UIWidget
         (_startTime, _endTime, _count, _shown) = (start, end, count, -1);
         _uISoldierStuff.SetDataBySoldier(soldier, count).ShowAmount = false;
         _uISoldierStuff.Apply();
-        _txtmSoldierName.Text = StringTable.GetUnitNameString(soldier.Id) ?? "";
+        _txtmSoldierName.Text = StringTable.GetUnitNameString(soldier.Id);
         OnFrame();
     }
 

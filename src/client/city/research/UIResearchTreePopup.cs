@@ -129,7 +129,7 @@ public sealed class UIResearchTreePopup : UIPopupBase
         ShowTree();
         _progressSwitcher.SetActiveSwitch(Research.IsRunning);
         var knowsAll = Research.AsEnumerable.All(static one => one.IsMaxLevel);
-        _idleText.Text = StringTable.GetUIString(knowsAll ? "ResearchAllKnown" : "ResearchIdle") ?? "";
+        _idleText.Text = StringTable.GetUIString(knowsAll ? "ResearchAllKnown" : "ResearchIdle");
         _researchProgress.SetData(Research.RunningTimeJob, cancelAction: () => Close());
         _accelerateButton.Owner.Active = !Research.IsDone;
         _allianceSupportRegisterButton.Owner.Active = AllianceSupportSystem.CanRegister(Research.RunningTimeJob);

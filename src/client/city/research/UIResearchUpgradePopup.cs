@@ -77,7 +77,7 @@ public sealed class UIResearchUpgradePopup : UIPopupBase
             return;
         _icon.Sprite = _sprite.Get($"icons/{research.Node.Icon}", Use);
         _nameText.Text = research.Name;
-        _aboutText.Text = StringTable.GetResearchDescString(research.Id) ?? "";
+        _aboutText.Text = StringTable.GetResearchDescString(research.Id);
         Research.OnUpdatedObservable.Listen(_disposables, () => UpdateAll(research));
         StatManager.Instance.StatChanged.Subscribe(_disposables, _ => UpdateAll(research));
         Research.OnTimeJobDoneObservable.Listen(_disposables, CloseIfOwn);
@@ -98,7 +98,7 @@ public sealed class UIResearchUpgradePopup : UIPopupBase
         _nextLevel.Active = !research.IsMaxLevel;
         _conditionPanel.Active = isBarred && !research.IsMaxLevel;
         _conditionPanelStringText.Text =
-            StringTable.GetUIString(research.IsResearchCondition ? "NeedsFirst" : "ResearchLevelIsLocked") ?? "";
+            StringTable.GetUIString(research.IsResearchCondition ? "NeedsFirst" : "ResearchLevelIsLocked");
         UIPrerequisiteItem.ShowAll(_researchUpgradeConditions, needs, () => Close());
         _start.Owner.Active = !isBarred && !research.IsMaxLevel;
         _laterCosts.SetData(research.NextLevelNode?.ResearchCostList ?? [], research.NextLevelSeconds);

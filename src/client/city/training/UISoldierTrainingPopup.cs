@@ -124,7 +124,7 @@ public sealed class UISoldierTrainingPopup : UIPopupBase, IBuildingPopup
         if (job is not null)
         {
             _runningText.Text =
-                StringTable.GetUIString(job.Jobtype == ETimeJobType.SoldierUpgrade ? "Upgrading" : "Train_InProgress") ?? "";
+                StringTable.GetUIString(job.Jobtype == ETimeJobType.SoldierUpgrade ? "Upgrading" : "Train_InProgress");
             _start.Follow(job, canceled: () => Close());
         }
         else if (isOpen)
@@ -154,9 +154,9 @@ public sealed class UISoldierTrainingPopup : UIPopupBase, IBuildingPopup
 
     private void ShowSoldier(SoldierRow soldier)
     {
-        _categoryTierNameText.Text = StringTable.GetUnitNameString(soldier.Id) ?? "";
+        _categoryTierNameText.Text = StringTable.GetUnitNameString(soldier.Id);
         _ownedText.Text = StringUtil.FormatUI("SoldiersInCity", TrainingBuilding.CountInCity(soldier).ToThousandSeperated());
-        _aboutText.Text = StringTable.GetUnitDescString(soldier.Id) ?? "";
+        _aboutText.Text = StringTable.GetUnitDescString(soldier.Id);
         _info.SetData(soldier);
         if (DataContext.Tables.UICharacterSpine.GetDataNode(soldier.TrainingCharacter ?? "")?.SpinePath is { Length: > 0 } path)
             _figure.Sprite = _character.Get(path, Use);

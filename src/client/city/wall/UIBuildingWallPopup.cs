@@ -173,7 +173,7 @@ public sealed class UIBuildingWallPopup : UIPopupBase
             return;
         var present = place.Commander;
         _txtSelectCommander.Text =
-            StringTable.GetUIString(place.Role == ECommanderRoleType.Main ? "SelectMainCommander" : "SelectSubCommander") ?? "";
+            StringTable.GetUIString(place.Role == ECommanderRoleType.Main ? "SelectMainCommander" : "SelectSubCommander");
         _commanderList.Initialize(
             ECommanderListContextType.Organize,
             one => one.State == ECommanderStateType.InCity && (one.RoleType == ECommanderRoleType.None || one == present),

@@ -46,7 +46,7 @@ public sealed class UIWallDefender : UIWidget
         _portrait.Owner.Active = _skills.Owner.Active = commander is not null;
         if (commander is null)
         {
-            _nameText.Text = StringTable.GetUIString("WallNobody") ?? "";
+            _nameText.Text = StringTable.GetUIString("WallNobody");
             return;
         }
         _nameText.Text = commander.IsOut ? StringUtil.FormatUI("WallDefenderIsOut", commander.Name) : commander.Name;

@@ -70,7 +70,7 @@ public sealed class UIFieldObjectMemorialLayerPopup : UIFieldObjectBasePopup
         if (Memorial is not { State: var state } memorial)
             return;
         _state.Show(StringTable.GetUIString($"MemorialState_{(int)state}"));
-        _txtmDescription.Text = StringTable.GetMemorialDescString(memorial.Node.Id) ?? "";
+        _txtmDescription.Text = StringTable.GetMemorialDescString(memorial.Node.Id);
 
         var isBuried = state == EMemorialState.Excavatable;
         var (found, restored) = (memorial.Node.MemorialExcavateRewardNode, memorial.Node.MemorialRestoreRewardNode);

@@ -36,7 +36,7 @@ public sealed class UIMemorialListItemBase : UIWidget
     public void SetMemorialData(DataCenter.FieldObjectMemorial.DataNode row, bool? isPicked, Action<int, bool> onLockSelected)
     {
         _bound.Clear();
-        _txName.Text = StringTable.GetMemorialNameString(row.Id) ?? "";
+        _txName.Text = StringTable.GetMemorialNameString(row.Id);
         _icon.Sprite = StuffUtil.FindIcon(row.PopupIcon);
         _lockIcon.Active = isPicked is null && MemorialManager.Instance.IsMemorialDeactivationLocked(row.TemplateId);
         _btnLockCheckBox.Owner.Active = isPicked is not null;

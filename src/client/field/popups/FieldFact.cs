@@ -14,7 +14,7 @@ public sealed class FieldFact : Component
 
     public void Show(string? what, string? value)
     {
-        _what.Text = what ?? "";
+        _what.Text = what;
         Show(value);
     }
 
@@ -24,7 +24,7 @@ public sealed class FieldFact : Component
     public void Show(string? value)
     {
         Owner.Active = value is not null;
-        _value.Text = value ?? "";
+        _value.Text = value;
     }
 
     /// <summary>Shows the time that is left until `end`; hides the line when it is null.</summary>

@@ -237,7 +237,7 @@ public abstract class UIFieldObjectBasePopup : UIDirectionPopupBase
     /// <summary>Shows the text of the second page, for panels whose text has changed.</summary>
     protected void UpdateInfo()
     {
-        _txtmInfoScript.Text = InfoText ?? "";
+        _txtmInfoScript.Text = InfoText;
         _btnInfo.Owner.Active = _txtmInfoScript.Text.Length > 0;
     }
 

@@ -56,7 +56,7 @@ public abstract class UIFieldObjectMonsterPopup : UIFieldObjectBasePopup
         base.UpdateProperty();
         if (TargetFieldObject is not { } one || Describe() is not { } card)
             return;
-        _txtmStory.Text = card.Story ?? "";
+        _txtmStory.Text = card.Story;
         _txtmStory.Owner.Active = !string.IsNullOrEmpty(card.Story);
         ShowSoldiers(one);
         _recommended.Show(

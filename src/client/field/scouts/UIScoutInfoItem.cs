@@ -81,7 +81,7 @@ public sealed class UIScoutInfoItem : UIWidget
         var hasTarget = !scout.IsProgress && scout.ScoutTargetFieldObject is not null;
         _progressButton.Owner.Active = scout.IsSpawned;
         _destinationButton.Owner.Active = hasTarget;
-        _destinationText.Text = (scout.ScoutTargetFieldObject as FieldObjectMemorial)?.GetName() ?? "";
+        _destinationText.Text = (scout.ScoutTargetFieldObject as FieldObjectMemorial)?.GetName();
         _scoutButton.Owner.Active = scout.IsUnlock && !scout.IsProgress && !hasTarget && !FogManager.Instance.FogData.IsAllCleared;
 
         var work = scout.ScoutTroop?.GetWorkSpan();

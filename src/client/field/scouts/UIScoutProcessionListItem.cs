@@ -55,7 +55,7 @@ public sealed class UIScoutProcessionListItem : UIWidget
         _costRoot.Active = cost is not null;
         _btnDispatch.Text =
             (cost is null ? StringTable.GetUIString("UIScoutDispatchPopup_Send") : StringTable.GetUIString("UIScoutDispatchPopup_Recon"))
-            ?? "";
+           ;
         if (cost is { } price)
         {
             _costIcon.Sprite = StuffUtil.GetIcon(price.Type, price.Id);

@@ -56,7 +56,7 @@ public sealed class UIFieldSearchItem : UIWidget
         _slider.Value = Math.Clamp(first, lowest, highest);
         _isFilling = false;
 
-        _txtmFieldSearchDesc.Text = StringTable.GetFieldSearchDescString(FieldSearchRows.GetTab(searchType)?.StringDesc ?? "") ?? "";
+        _txtmFieldSearchDesc.Text = StringTable.GetFieldSearchDescString(FieldSearchRows.GetTab(searchType)?.StringDesc ?? "");
         if (FieldSearchRows.IsForLater(_limit))
             _txtmNpcUnlockSearchDesc.Text = StringUtil.FormatUI("NpcUnlockLater", _limit);
         else

@@ -34,6 +34,6 @@ public sealed class UIFieldSearchTab : Component
         _imgButton.Show(row?.Image);
         _imgButton.Grey = isLocked;
         _lock.Active = isLocked;
-        _txtmName.Text = StringTable.GetFieldSearchString(row?.StringName ?? "") ?? "";
+        _txtmName.Text = StringTable.GetFieldSearchString(row?.StringName ?? "");
     }
 }

@@ -137,7 +137,7 @@ public sealed class UITeleportPreviewLayerPopup : UIDirectionPopupBase
         var have = InventoryManager.Instance.GetItemHaveAmount(item.Id);
         var name = StuffUtil.GetName(EStuffType.Item, item.Id);
         _uIStuffIcon.SetData(EStuffType.Item, item.Id, have, UIStuffIconContextParams.ShowTooltipOnly).Apply();
-        _txtmName.Text = name ?? "";
+        _txtmName.Text = name;
         _txtmAmount.Text =
             have > 0
                 ? $"{StringUtil.FormatUI("ItemAmount")} {have.ToThousandSeperated()}"

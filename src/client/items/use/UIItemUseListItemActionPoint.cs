@@ -36,7 +36,7 @@ public sealed class UIItemUseListItemActionPoint : UIWidget
         );
         _button.Owner.Active = offer.IsFreeCharge;
         _button.State = offer.Refusal is null ? EUIButtonState.Normal : EUIButtonState.Dimmed;
-        _button.Text = StringTable.GetUIString(offer.IsAvailable ? "Button_Claim" : "AllianceGiftClaimComplete") ?? "";
+        _button.Text = StringTable.GetUIString(offer.IsAvailable ? "Button_Claim" : "AllianceGiftClaimComplete");
         _costButton.Owner.Active = !offer.IsFreeCharge;
         _costButton.SetCost(new UIStuffIcon.DataParam(EStuffType.Currency, nameof(ECurrencyType.Gem), offer.Price));
     }

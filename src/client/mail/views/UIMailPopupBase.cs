@@ -213,7 +213,7 @@ public sealed class UIMailPopupBase : UIPopupBase
         Mails.GetMailsOfCategory(category).OnMailCategoryUpdated.Listen(_category, () => _isListOutdated = true);
         NoMailsMessageText.SetTextSafe(StringUtil.FormatUI("NoMailNotice", StringTable.GetUIString(CategoryNames[(int)category])));
         ReadAllButton.SetActiveSafe(category != EMailCategory.Favorites);
-        ReadAllButton?.Text = StringTable.GetUIString(category == EMailCategory.Reward ? "Mail_ReadAndClaimAll" : "Mail_ReadAll") ?? "";
+        ReadAllButton?.Text = StringTable.GetUIString(category == EMailCategory.Reward ? "Mail_ReadAndClaimAll" : "Mail_ReadAll");
         ShowList(keepPlace: false);
         var index = wanted is null ? -1 : _groups.IndexOf(wanted);
         SelectAt(Math.Max(0, index));
@@ -246,7 +246,7 @@ public sealed class UIMailPopupBase : UIPopupBase
         var isDraft = _selected?.IsTemporaryGroup == true;
         var isSent = _selected?.MainViewModel?.GetValue<bool>(EMailCommonPropertyID.IsSentMail) == true;
         var buttons = _selected is null ? null : MailResource.Instance.GetButtonData(_selected.MailContentsType, _selectedCategory);
-        NewMailButton?.Text = (isDraft ? StringTable.GetUIString("Mail_Modify") : StringTable.GetUIString("Mail_New")) ?? "";
+        NewMailButton?.Text = (isDraft ? StringTable.GetUIString("Mail_Modify") : StringTable.GetUIString("Mail_New"));
         ReplyButton.SetActiveSafe(buttons?.IsReplyButton == true && !isSent);
         FavoriteButton.SetActiveSafe(buttons?.IsFavoriteButton == true && !isDraft);
         DeleteButton.SetActiveSafe(buttons?.IsDeleteButton == true);

@@ -39,7 +39,7 @@ public sealed class UICharacterCreateItemBase : UIWidget
         var status = GetServerStatus(world);
         _serverNumber.Text = $"#{world.serverId:D4}";
         _serverStatusIcon.Sprite = _statusIcons.Get(status);
-        _status.Text = StringTable.GetUIString($"Character_Status{status}") ?? "";
+        _status.Text = StringTable.GetUIString($"Character_Status{status}");
         var characters = MyCharacterContextManager.Instance.GetServerCharacters(world.serverId).ToList();
         foreach (var (index, slot) in _characterSlots.Index())
             slot.SetData(world, characters.ElementAtOrDefault(index));

@@ -32,7 +32,7 @@ public sealed class UICharacterSlotBase : UIWidget
         var isOpen = status is EServerStatus.Normal or EServerStatus.Crowded;
         _btnCreate.State = isOpen ? EUIButtonState.Normal : EUIButtonState.Dimmed;
         _plus.Active = isOpen;
-        _btnCreate.Text = StringTable.GetUIString(isOpen ? "Character_Create" : $"Character_Status{status}") ?? "";
+        _btnCreate.Text = StringTable.GetUIString(isOpen ? "Character_Create" : $"Character_Status{status}");
         _thumbnailWidget.Interactable = false;
         _thumbnailWidget.UpdateProfileImage(character?.characterImage ?? 0);
         _characterName.Text = Markup.Literal(character?.characterName);

@@ -32,7 +32,7 @@ public sealed class UIKingdomTitleCategory : UIWidget
     public void SetData(string category, Action<TitleRow>? picked = null, TitleRow? pick = null)
     {
         var rows = KingdomTitleManager.GetCategoryData(category);
-        _btnCategory.Text = StringTable.GetKingdomTitleCategoryNameString(category) ?? "";
+        _btnCategory.Text = StringTable.GetKingdomTitleCategoryNameString(category);
         _categoryItemList.AddOrUpdateItems<UIKingdomTitleNode>(rows.Count, (i, card) => card.SetData(rows[i], picked, rows[i] == pick));
     }
 

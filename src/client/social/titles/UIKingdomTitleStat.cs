@@ -19,7 +19,7 @@ public sealed class UIKingdomTitleStat : UIWidget
         var color = isActive
             ? ExtensionMethods.GetStatColor(stat.RefNodeBy_StatId()?.DisplayType ?? default)
             : StatResource.Instance.GetColorString(StatResourceColorType.Deactive);
-        _txtmStatName.Text = StringTable.GetStatNameString(stat.StatId) ?? "";
+        _txtmStatName.Text = StringTable.GetStatNameString(stat.StatId);
         _txtmStatName.Color = isActive ? ActiveColor : InactiveColor;
         _txtmStatValue.Text = $"<color={color}>{(stat.StatValue ?? "").ToStatValue(stat.StatId)}</color>";
         _imgGradeIcon?.Sprite = StuffUtil.FindIcon(buff.BuffIcon);

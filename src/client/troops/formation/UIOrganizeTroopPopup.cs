@@ -167,7 +167,7 @@ public sealed partial class UIOrganizeTroopPopup : UIPopupBase
         _btnStronger.Owner.Active = _strongerLeader is not null || Formation.CanTakeStrongest;
         _btnStronger.Text = _strongerLeader is { } leader
             ? StringUtil.FormatUI("Formation_Stronger", leader.Name)
-            : StringTable.GetUIString("Formation_StrongerSoldiers") ?? "";
+            : StringTable.GetUIString("Formation_StrongerSoldiers");
         foreach (var row in _soldierSliderItems.VisibleRows)
             row.Root.Find<UISoldierSliderItem>()?.ShowAmount();
         _btnFillUnits.Owner.Active = Formation.CanFill;

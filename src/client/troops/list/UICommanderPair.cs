@@ -22,7 +22,7 @@ public sealed class UICommanderPair : Component
     private static void Show(UIStuffIconCommanderPortrait portrait, Label name, CommanderData? commander)
     {
         portrait.Owner.Active = commander is not null;
-        name.Text = commander?.Name ?? "";
+        name.Text = commander?.Name;
         if (commander is null)
             return;
         portrait.SetDataByCommander(commander, useGrowthable: false, useWallStay: true);

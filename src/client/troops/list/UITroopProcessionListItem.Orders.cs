@@ -57,7 +57,7 @@ public sealed partial class UITroopProcessionListItem
     {
         var (state, caption) = GetMarchButton(troop);
         _btnMarchOrGather.State = state;
-        _btnMarchOrGather.Text = StringTable.GetUIString(caption) ?? "";
+        _btnMarchOrGather.Text = StringTable.GetUIString(caption);
     }
 
     private (EUIButtonState State, string Caption) GetMarchButton(FieldObjectUserTroop troop)

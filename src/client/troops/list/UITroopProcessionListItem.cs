@@ -132,7 +132,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
             ShowProposal();
             return;
         }
-        _txtmCommanderName.Text = troop.GetPrimaryCommanderData()?.Name ?? "";
+        _txtmCommanderName.Text = troop.GetPrimaryCommanderData()?.Name;
         troop.OnSoldiersChanged.Listen(_bound, _ => SoldierCountChanged());
         troop.GatherUpdater.OnUpdateEvent.Listen(_bound, _ => UpdateLoadageResourceCount(troop));
         _bound.Run(token => UpdateEstimatedArrivalTime(troop, token));
@@ -197,7 +197,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
         _readyCommander.ShowCommander(leader);
         _goNobodyReady.Active = leader is null;
         _goReadySoldiers.Active = leader is not null;
-        _txtmReadyName.Text = leader?.Name ?? StringTable.GetUIString("MarchList_NewTroop") ?? "";
+        _txtmReadyName.Text = leader?.Name ?? StringTable.GetUIString("MarchList_NewTroop");
         _txtmReadySoldiers.Text = proposal.SoldierCount.ToThousandSeperated();
         _goReadyFacts.Active = proposal.SoldierCount > 0;
         var time = GetTimeText(proposal.MarchTime);
@@ -217,7 +217,7 @@ public sealed partial class UITroopProcessionListItem : UIWidget
         if (outcome is not { } known)
             return;
         icon.Sprite = _difficultyIcons.Get(known);
-        words.Text = StringTable.GetUIString($"MarchOutcome_{known}") ?? "";
+        words.Text = StringTable.GetUIString($"MarchOutcome_{known}");
     }
 
     private EPanelIndex GetPanelIndex()

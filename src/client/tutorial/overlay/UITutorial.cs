@@ -245,7 +245,7 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         _text.Text = line.GetStoryText();
         if (figure is not null)
         {
-            _name.Text = StringTable.GetString($"TutorialCharacterName_{line.Character}") ?? "";
+            _name.Text = StringTable.GetString($"TutorialCharacterName_{line.Character}");
             _portrait.Sprite = _figure.Get(figure.SpinePath, Life);
         }
         Place(line, stepsIn: isNewSpeaker);

@@ -52,7 +52,7 @@ public sealed class UIHUDCoordinate : UIWidget
         _word.SetActiveSafe(!showsPlace);
         _destination.SetSpriteSafe(IsInCity ? _toMap : _toCity);
         if (_btnSwitchView.IsAlive())
-            _btnSwitchView.Text = StringTable.GetUIString(IsInCity ? "HUD_WorldMap" : "HUD_MyCity") ?? "";
+            _btnSwitchView.Text = StringTable.GetUIString(IsInCity ? "HUD_WorldMap" : "HUD_MyCity");
     }
 
     private static void PrepareOtherView()

@@ -12,7 +12,7 @@ public class UIButtonWidget : UIWidget
     [Listed]
     public Observable<Unit> OnClickAsObservable() => Button.OnClickAsObservable();
 
-    public void SetData(string? text) => Button.Text = text ?? "";
+    public void SetData(string? text) => Button.Text = text;
 }
 
 /// <summary>A button that shows what it costs. In templates: `from="CostButton"`.</summary>
@@ -39,7 +39,7 @@ public sealed class UITimerButtonWidget : UIWidget
 
     public void SetData(string? btnText, string? timerText)
     {
-        Button.Text = btnText ?? "";
+        Button.Text = btnText;
         _txtTimer.SetTextSafe(timerText);
     }
 

@@ -35,7 +35,7 @@ public sealed class UIHUDSvSButton : UIWidget
         Owner.Active = Season.IsVisibleHud();
         if (Season.HudButtonNode is not { } look)
             return;
-        _button.Text = StringTable.GetString($"SvSStartHUDButton_{Season.State}_{Season.SeasonNumber}") ?? "";
+        _button.Text = StringTable.GetString($"SvSStartHUDButton_{Season.State}_{Season.SeasonNumber}");
         _image.Sprite = _icon.Get(look.HudButtonIcon, Life);
     }
 

@@ -36,8 +36,8 @@ public sealed class UISvSEveCountdownPopup : UIPopupBase
         if (Season.SeasonData is not { } season)
             return;
         var isStandby = Season.State == ESeasonState.Standby;
-        _txtmTitle.Text = Season.Title ?? "";
-        _txtmSubTitle.Text = Season.Subtitle ?? "";
+        _txtmTitle.Text = Season.Title;
+        _txtmSubTitle.Text = Season.Subtitle;
         _txtmUntil.Text = isStandby ? StringUtil.FormatUI("Season_UntilPrepare") : StringUtil.FormatUI("Season_UntilOpen");
         _txtmCountDown.SetTime(isStandby ? season.prepareTime : season.openTime);
     }

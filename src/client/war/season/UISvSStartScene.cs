@@ -50,8 +50,8 @@ public sealed class UISvSStartScene : UIScene
         _enterSvSButton.OnClick.Listen(_disposables, OnClickedSVSEnter);
         if (Season is not { StartSceneNode: { } row, SeasonData: { } season })
             return;
-        _txtmTitle.Text = Season.Title ?? "";
-        _txtmSubTitle.Text = Season.Subtitle ?? "";
+        _txtmTitle.Text = Season.Title;
+        _txtmSubTitle.Text = Season.Subtitle;
         Season.OnChangeState.Listen(_disposables, _ => ShowEnd(Season.SeasonData ?? season));
         ShowEnd(season);
         _backgroundImg.Sprite = _background.Get(row.SceneBackground, Life);

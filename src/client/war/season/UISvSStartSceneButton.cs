@@ -30,7 +30,7 @@ public sealed class UISvSStartSceneButton : UIWidget
     {
         _node = row;
         _image.Sprite = StuffUtil.FindIcon(row.Icon);
-        _button.Text = StringTable.GetString($"SvSStartSceneButton_{row.Id}") ?? "";
+        _button.Text = StringTable.GetString($"SvSStartSceneButton_{row.Id}");
         _reddot.UpdateReddotBinding(row.Id == SvSChronicleButton && Me.InSvSServer() ? ReddotResource.Find("Chronicle") : null);
     }
 

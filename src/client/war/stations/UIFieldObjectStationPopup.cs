@@ -85,7 +85,7 @@ public sealed class UIFieldObjectStationPopup : UIStationPopupBase
         _thumbnail.SetData(place);
         _buildingNameText.Text = Markup.Literal(place.GetName());
         _descriptionText.Owner.Active = site is null;
-        _descriptionText.Text = StringTable.GetUIString($"{place.FieldObjectType}_StationHelp") ?? "";
+        _descriptionText.Text = StringTable.GetUIString($"{place.FieldObjectType}_StationHelp");
         _isConstructionObject.Active = site is not null;
         _joinButton.Owner.Active = used < AllianceUtil.GetStationMaxTroopSize(place) && place.IsStayableStateOneTroopPerUser();
         UpdateProgress();

@@ -47,7 +47,7 @@ public sealed class UIEarlyWarningListItem : UIWidget
         var party = warning.ActionOwnerData;
         _imgWarningIcon.Sprite = EarlyWarningResource.Instance.GetCategoryIcon(warning.Category);
         _txtzUserName.Text = GetPartyName(warning);
-        _btnLocation.Text = warning.TargetOwnerData.GetName() ?? "";
+        _btnLocation.Text = warning.TargetOwnerData.GetName();
         _txtzTime.Owner.Active = warning.ArrivalTime is not null;
         if (warning.ArrivalTime is { } arrival)
             _txtzTime.SetTime(arrival);

@@ -66,7 +66,7 @@ public sealed class UIEarlyWarningPopup : UIPopupBase
         // Scouts are often gone before the player opens the list, so the empty list names the last one's owner.
         _emptyText.Text = RaidManager.Instance.Scouter is { characterName: var sender }
             ? StringUtil.FormatUI("EarlyWarning_ScoutLeft", Markup.Literal(sender))
-            : StringTable.GetUIString("EarlyWarning_None") ?? "";
+            : StringTable.GetUIString("EarlyWarning_None");
         _btnMuteAll.Owner.Active = _shown.Count > 0;
     }
 

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Verdanth;
 
 /// <summary>A label that can shorten amounts, and whose style can be chosen by name.</summary>
@@ -33,6 +35,7 @@ public class UIORVEKRichText : UIORVEKText
     /// <summary>
     /// The shown text. A label that is bound to a currency format shortens the amount that is set, and returns it shortened.
     /// </summary>
+    [AllowNull]
     public override string Text
     {
         get => base.Text;

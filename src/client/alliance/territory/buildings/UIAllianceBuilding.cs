@@ -40,8 +40,8 @@ public sealed class UIAllianceBuilding : UIWidget
     public void SetData(BuildingRow row, AllianceObjectData? building)
     {
         (Node, Building) = (row, building);
-        _nameText.Text = StringTable.GetAllianceBuildingNameString(row.Id) ?? "";
-        _positionButton.Text = building?.position.ToCoordinateString() ?? "";
+        _nameText.Text = StringTable.GetAllianceBuildingNameString(row.Id);
+        _positionButton.Text = building?.position.ToCoordinateString();
         UpdateCondition();
     }
 
@@ -56,7 +56,7 @@ public sealed class UIAllianceBuilding : UIWidget
         _status.Owner.Active = _positionButton.Owner.Active = status is not null;
         _participationButton.Owner.Active = status?.ConstructState is EConstructState.Construction or EConstructState.ConstructionPending;
         _constructionButton.Owner.Active = status is null && obstacle is null;
-        _conditionText.Text = obstacle ?? "";
+        _conditionText.Text = obstacle;
         _lockObject.Active = obstacle is not null;
         _allianceBuildingThumbnail.Owner.Active = status is not null || row.ShowBuildingImage;
         _allianceBuildingThumbnail.Grey = obstacle is not null || status?.Look == EHoldingLook.Deactivate;

@@ -39,8 +39,8 @@ public sealed class UIAllianceBuildingGroup : UIFoldingGroup
         var alliance = AllianceManager.Instance;
         var name = type.Id.ToString();
         SetSubject(name, type.ShowBuildingCardAtStart, hasCards: true);
-        _nameText.Text = StringTable.GetAllianceBuildingTypeNameString(name) ?? "";
-        _descText.Text = StringTable.GetAllianceBuildingTypeDescString(name) ?? "";
+        _nameText.Text = StringTable.GetAllianceBuildingTypeNameString(name);
+        _descText.Text = StringTable.GetAllianceBuildingTypeDescString(name);
         _countText.Text =
             $"{alliance.GetBuildings(type.Id).Count()}/{AllianceStatUtil.GetBuildingLimitCount(type.Id, type.BuildingTypeLimit)}";
         _reddot.UpdateReddotBinding(

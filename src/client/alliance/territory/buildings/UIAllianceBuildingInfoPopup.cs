@@ -93,7 +93,7 @@ public sealed class UIAllianceBuildingInfoPopup : UIPopupBase
             _disposables,
             () => Extinguish(row.IntegrityNode.ExtinguishSpecialCostList, isSpecial: true)
         );
-        _buildingDescText.Text = StringTable.GetAllianceBuildingDescString(row.Id) ?? "";
+        _buildingDescText.Text = StringTable.GetAllianceBuildingDescString(row.Id);
         UpdateProperty();
     }
 

@@ -80,8 +80,8 @@ public sealed class UIAllianceBuildingPreviewLayerPopup : UIDirectionPopupBase
         _btnConstruction.OnClick.Listen(_disposables, () => _disposables.Run(OnConstructClicked));
         _btnCancel.OnClick.Listen(_disposables, () => Close());
         _btnInfo.OnClick.Listen(_disposables, () => _txtmAllianceBuildingDesc.Owner.Active = !_txtmAllianceBuildingDesc.Owner.Active);
-        _txtmName.Text = StringTable.GetAllianceBuildingNameString(row.Id) ?? "";
-        _txtmAllianceBuildingDesc.Text = StringTable.GetAllianceBuildingDescString(row.Id) ?? "";
+        _txtmName.Text = StringTable.GetAllianceBuildingNameString(row.Id);
+        _txtmAllianceBuildingDesc.Text = StringTable.GetAllianceBuildingDescString(row.Id);
         _txtmAllianceBuildingDesc.Owner.Active = false;
         Refresh();
     }

@@ -23,7 +23,7 @@ public sealed class UIAllianceOccupiedBuildingGroup : UIWidget
             .ThenBy(static one => one.occupiedTime)
             .ThenBy(static one => one.templateId)
             .ToList();
-        _titleText.Text = StringTable.GetOccupiedBuildingCardGroupNameString(groupKey) ?? "";
+        _titleText.Text = StringTable.GetOccupiedBuildingCardGroupNameString(groupKey);
         _buildings.AddOrUpdateItems<UIAllianceOccupiedBuildingListItem>(
             ordered.Count,
             (index, row) => row.SetData(serverId, ordered[index])

@@ -28,7 +28,7 @@ public sealed class UIAllianceOccupiedBuildingListItem : UIWidget
         (_serverId, _building) = (serverId, building);
         var row = OccupiedBuildingRow.Find(building.type, building.templateId);
         var isActive = building.state == ETerritoryState.Activate;
-        _nameText.Text = row?.Name ?? "";
+        _nameText.Text = row?.Name;
         _stateText.Text = isActive
             ? StringUtil.FormatUI("AllianceBuildingState_Activate")
             : StringUtil.FormatUI("AllianceBuildingState_Deactivate");

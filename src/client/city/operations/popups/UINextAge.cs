@@ -38,7 +38,7 @@ public sealed class UINextAge : UIWidget
         _imgUnlockNextAge.Owner.Active = next is not null;
         if (next?.Age is not { } age)
         {
-            _unlockNextAgeText.Text = StringTable.GetAgeNameString($"{begin?.Age}") ?? "";
+            _unlockNextAgeText.Text = StringTable.GetAgeNameString($"{begin?.Age}");
             return;
         }
         var name = StringTable.GetAgeNameString(age.ToString());

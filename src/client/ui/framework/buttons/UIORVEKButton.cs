@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Engine;
 using NetworkMessage;
@@ -96,14 +97,15 @@ public class UIORVEKButton : Component, ITakesPress, ITakesClick, ITakesHover
     [RowOf("StringUI")]
     public string TextId = "";
 
-    /// <summary>The text on the button.</summary>
+    /// <summary>The text on the button; setting null makes it empty.</summary>
+    [AllowNull]
     public string Text
     {
         get => _caption ?? _text.OrNull()?.Text ?? "";
         set
         {
             TextId = "";
-            _text.SetTextSafe(_caption = value);
+            _text.SetTextSafe(_caption = value ?? "");
         }
     }
 

@@ -23,7 +23,7 @@ public abstract class UIWindowBase : UIBase
             if (Text is not null)
                 Text.SetTextSafe(text);
             else if (Button.IsAlive())
-                Button.Text = text ?? "";
+                Button.Text = text;
         }
     }
 

@@ -35,7 +35,7 @@ public sealed class UITooltipPassInfo : UITooltip
             return;
         _serverId = serverId;
         _pos = new Vector2(spot.Position.X, spot.Position.Y);
-        _nameText.Text = StringTable.GetPassNameString(tables.FieldObjectPass.GetDataNodeByIndex(spot.SpawnId)?.Id ?? "") ?? "";
+        _nameText.Text = StringTable.GetPassNameString(tables.FieldObjectPass.GetDataNodeByIndex(spot.SpawnId)?.Id ?? "");
         _positionText.Text = MyCharacterContextManager.Instance.IsMyWorld(serverId)
             ? _pos.ToCoordinateString()
             : _pos.ToCoordinateStringWithServer(serverId);

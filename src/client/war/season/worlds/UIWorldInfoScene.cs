@@ -56,8 +56,8 @@ public sealed class UIWorldInfoScene : UIScene
 
     private void OnTabClicked(int index)
     {
-        TitleText.Text = StringTable.GetString($"WorldInfoCategoryTitle_{Kinds[index]}") ?? "";
-        DescText.Text = StringTable.GetString($"WorldInfoCategoryDesc_{Kinds[index]}") ?? "";
+        TitleText.Text = StringTable.GetString($"WorldInfoCategoryTitle_{Kinds[index]}");
+        DescText.Text = StringTable.GetString($"WorldInfoCategoryDesc_{Kinds[index]}");
     }
 
     private int IndexOf(int worldId) => _worlds.FindIndex(world => world.ServerId == worldId);
