@@ -95,8 +95,8 @@ public sealed class UIAllianceInfoWidget : UIWidget
     protected override void CheckBindings()
     {
         base.CheckBindings();
-        _button.OnClickAddListenerSafe(() => Selected?.Invoke(_allianceId)).EndWith(Life);
-        _iconButton.OnClickAddListenerSafe(() => AllianceManager.Instance.OpenOtherAllianceInfoPopup(_allianceId)).EndWith(Life);
+        _button?.OnClick.Listen(Life, () => Selected?.Invoke(_allianceId));
+        _iconButton?.OnClick.Listen(Life, () => AllianceManager.Instance.OpenOtherAllianceInfoPopup(_allianceId));
         _notice.TranslateState.Subscribe(Life, _ => ShowNotice());
     }
 

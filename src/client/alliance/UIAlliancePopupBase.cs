@@ -24,7 +24,7 @@ public abstract class UIAlliancePopupBase : UIPopupBase
         );
     }
 
-    protected void OnClick(UIORVEKButton? button, Action action) => button.OnClickAddListenerSafe(action).EndWith(_disposables);
+    protected void OnClick(UIORVEKButton? button, Action action) => button?.OnClick.Listen(_disposables, action);
 
     protected void OnClick(UIORVEKButton? button, Func<Task> flow) => OnClick(button, () => flow().Forget());
 

@@ -23,6 +23,6 @@ public sealed class UIAllianceSettingColorItem : UIWidget
     protected override void CheckBindings()
     {
         base.CheckBindings();
-        _btn.OnClickAddListenerSafe(() => OnClickedColor?.Invoke()).EndWith(Life);
+        _btn?.OnClick.Listen(Life, () => OnClickedColor?.Invoke());
     }
 }

@@ -46,8 +46,9 @@ public sealed class UIAllianceGiftList : UIWidget
     protected override void CheckBindings()
     {
         base.CheckBindings();
-        _receiveButton
-            .OnClickAddListenerSafe(() => NetworkManager.Instance.SendToServer(new CS_ALLIANCE_GIFT_RECEIVE_BY_ID { id = _giftId }))
-            .EndWith(Life);
+        _receiveButton?.OnClick.Listen(
+            Life,
+            () => NetworkManager.Instance.SendToServer(new CS_ALLIANCE_GIFT_RECEIVE_BY_ID { id = _giftId })
+        );
     }
 }

@@ -37,7 +37,7 @@ public sealed class UIAllianceApplicantListItem : UIWidget
     protected override void CheckBindings()
     {
         base.CheckBindings();
-        _acceptBtn.OnClickAddListenerSafe(() => _decide?.Invoke(true)).EndWith(Life);
-        _rejectBtn.OnClickAddListenerSafe(() => _decide?.Invoke(false)).EndWith(Life);
+        _acceptBtn?.OnClick.Listen(Life, () => _decide?.Invoke(true));
+        _rejectBtn?.OnClick.Listen(Life, () => _decide?.Invoke(false));
     }
 }

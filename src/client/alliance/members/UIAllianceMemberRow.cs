@@ -54,7 +54,7 @@ public sealed class UIAllianceMemberRow : UIWidget
     {
         base.CheckBindings();
         _expandButton.OnClick.Listen(Life, () => _toggle?.Invoke(_rank));
-        _rights.OnClickAddListenerSafe(static () => UIManager.Instance.OpenPopupAsync("UIAllianceAuthorityPopup")).EndWith(Life);
+        _rights?.OnClick.Listen(Life, static () => UIManager.Instance.OpenPopupAsync("UIAllianceAuthorityPopup"));
     }
 
     private void ShowHeading(Line line)

@@ -61,13 +61,14 @@ public sealed class UITooltipAllianceAuthority : UITooltip
     }
 
     private void Bind(UIORVEKButton? button, Action<ProfileData> action) =>
-        button
-            .OnClickAddListenerSafe(() =>
+        button?.OnClick.Listen(
+            _disposables,
+            () =>
             {
                 action(_other);
                 Close();
-            })
-            .EndWith(_disposables);
+            }
+        );
 
     private static void WriteMail(ProfileData other)
     {

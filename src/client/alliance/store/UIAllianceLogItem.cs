@@ -62,7 +62,7 @@ public sealed class UIAllianceLogItem : UIWidget
     protected override void CheckBindings()
     {
         base.CheckBindings();
-        _userThumbnail.IconButton.OnClickAddListenerSafe(() => OnPortraitClicked().Forget()).EndWith(Life);
+        _userThumbnail.IconButton?.OnClick.Listen(Life, () => OnPortraitClicked().Forget());
     }
 
     private void Show(long characterId, int image, string text, DateTime time, List<UIStuffIcon.DataParam> stuff)

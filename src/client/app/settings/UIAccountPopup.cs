@@ -32,12 +32,10 @@ public sealed class UIAccountPopup : UIPopupBase
     {
         base.HandleInitialize();
         UpdateEnvironment();
-        _logoutBtn.OnClickAddListenerSafe(OnClickLogOut).EndWith(_disposables);
-        _accountSwitchBtn.OnClickAddListenerSafe(() => OnClickAccountSwitch().Forget()).EndWith(_disposables);
-        _accountInitBtn
-            .OnClickAddListenerSafe(static () => UIManager.Instance.OpenPopupAsync("UITryAccountClosePopup"))
-            .EndWith(_disposables);
-        _accountCloseBtn.OnClickAddListenerSafe(OnClickAccountClose).EndWith(_disposables);
+        _logoutBtn?.OnClick.Listen(_disposables, OnClickLogOut);
+        _accountSwitchBtn?.OnClick.Listen(_disposables, () => OnClickAccountSwitch().Forget());
+        _accountInitBtn?.OnClick.Listen(_disposables, static () => UIManager.Instance.OpenPopupAsync("UITryAccountClosePopup"));
+        _accountCloseBtn?.OnClick.Listen(_disposables, OnClickAccountClose);
     }
 
     public void UpdateEnvironment()

@@ -38,7 +38,7 @@ public sealed class UICommunityPopup : UIPopupBase
     {
         base.HandleInitialize();
         Offer(_cafeBtn, BWKelvarManager.Instance.Kelvar.HasPages);
-        _cafeBtn.OnClickAddListenerSafe(BWKelvarManager.Instance.ShowCommunity).EndWith(_disposables);
+        _cafeBtn?.OnClick.Listen(_disposables, BWKelvarManager.Instance.ShowCommunity);
         Bind(_faceBookBtn, FacebookPage);
         Bind(_discordBtn, DiscordPage);
     }
@@ -46,6 +46,6 @@ public sealed class UICommunityPopup : UIPopupBase
     private void Bind(UIORVEKButton? button, string? address)
     {
         Offer(button, Device.IsWebAddress(address));
-        button.OnClickAddListenerSafe(() => OpenPage(address)).EndWith(_disposables);
+        button?.OnClick.Listen(_disposables, () => OpenPage(address));
     }
 }

@@ -113,7 +113,7 @@ public sealed class UIGameSettingPopup : UIPopupBase
         UIToastManager.Instance.ShowToast("SuccessBPACodeCopy");
     }
 
-    private void Bind(UIORVEKButton? button, Action clicked) => button.OnClickAddListenerSafe(clicked).EndWith(Life);
+    private void Bind(UIORVEKButton? button, Action clicked) => button?.OnClick.Listen(Life, clicked);
 
     private static void Popup(string id) => UIManager.Instance.OpenPopupAsync(id);
 }

@@ -37,7 +37,7 @@ public sealed class UILanguageSettingPopup : UIPopupBase
     protected override void HandleOpen()
     {
         base.HandleOpen();
-        _buttonConfirm.OnClickAddListenerSafe(OnConfirmClicked).EndWith(_subscriptions);
+        _buttonConfirm?.OnClick.Listen(_subscriptions, OnConfirmClicked);
         _selectedItem = null;
         var current = Languages.GetELanguageType();
         var rows = DataContext.Tables.LanguageSetting.DataList.OrderBy(static row => row.Order);

@@ -27,7 +27,7 @@ public sealed class UILanguageSettingPopupItem : UIWidget
     {
         base.HandleInitialize();
         _txtName.SetTextSafe(StringTable.GetLanguageNameString(DataNode is null ? "any" : TextLanguages.CodeOf(DataNode.Id)));
-        _uiorvekButton.OnClickAddListenerSafe(() => ClickedEvent.Raise(this)).EndWith(_disposables);
+        _uiorvekButton?.OnClick.Listen(_disposables, () => ClickedEvent.Raise(this));
     }
 
     private void Show(EUIButtonState state)

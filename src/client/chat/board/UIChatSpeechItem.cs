@@ -56,7 +56,7 @@ public class UIChatSpeechItem : UIChatItem
     protected override void CheckBindings()
     {
         base.CheckBindings();
-        UserThumbnail.IconButton.OnClickAddListenerSafe(() => OnUserThumbnailClicked().Forget()).EndWith(Life);
+        UserThumbnail.IconButton?.OnClick.Listen(Life, () => OnUserThumbnailClicked().Forget());
         Life.OnEnd(_binding.Clear);
     }
 

@@ -97,8 +97,7 @@ public sealed class UIResearchUpgradePopup : UIPopupBase
         _maxLevelObject.Active = research.IsMaxLevel;
         _nextLevel.Active = !research.IsMaxLevel;
         _conditionPanel.Active = isBarred && !research.IsMaxLevel;
-        _conditionPanelStringText.Text =
-            StringTable.GetUIString(research.IsResearchCondition ? "NeedsFirst" : "ResearchLevelIsLocked");
+        _conditionPanelStringText.Text = StringTable.GetUIString(research.IsResearchCondition ? "NeedsFirst" : "ResearchLevelIsLocked");
         UIPrerequisiteItem.ShowAll(_researchUpgradeConditions, needs, () => Close());
         _start.Owner.Active = !isBarred && !research.IsMaxLevel;
         _laterCosts.SetData(research.NextLevelNode?.ResearchCostList ?? [], research.NextLevelSeconds);

@@ -123,8 +123,7 @@ public sealed class UISoldierTrainingPopup : UIPopupBase, IBuildingPopup
         _runningText.Owner.Active = job is not null;
         if (job is not null)
         {
-            _runningText.Text =
-                StringTable.GetUIString(job.Jobtype == ETimeJobType.SoldierUpgrade ? "Upgrading" : "Train_InProgress");
+            _runningText.Text = StringTable.GetUIString(job.Jobtype == ETimeJobType.SoldierUpgrade ? "Upgrading" : "Train_InProgress");
             _start.Follow(job, canceled: () => Close());
         }
         else if (isOpen)

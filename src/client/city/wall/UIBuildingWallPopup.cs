@@ -172,8 +172,9 @@ public sealed class UIBuildingWallPopup : UIPopupBase
         if (place is null)
             return;
         var present = place.Commander;
-        _txtSelectCommander.Text =
-            StringTable.GetUIString(place.Role == ECommanderRoleType.Main ? "SelectMainCommander" : "SelectSubCommander");
+        _txtSelectCommander.Text = StringTable.GetUIString(
+            place.Role == ECommanderRoleType.Main ? "SelectMainCommander" : "SelectSubCommander"
+        );
         _commanderList.Initialize(
             ECommanderListContextType.Organize,
             one => one.State == ECommanderStateType.InCity && (one.RoleType == ECommanderRoleType.None || one == present),

@@ -27,7 +27,7 @@ public sealed class UIDeployBuilding : UIWidget
         _reddot?.UpdateReddotBinding(new HasDeployReddotForBuildingType { BuildingType = row.Id });
     }
 
-    protected override void CheckBindings() => _button.OnClickAddListenerSafe(() => _clicked?.Invoke()).EndWith(Life);
+    protected override void CheckBindings() => _button?.OnClick.Listen(Life, () => _clicked?.Invoke());
 
     private static void OfferToBuild(EBuildingType type)
     {

@@ -33,7 +33,7 @@ public sealed class UIDeployCommander : UIWidget
         _satateSelectedObject.SetActiveSafe(isSelected);
     }
 
-    protected override void CheckBindings() => _button.OnClickAddListenerSafe(() => _clicked?.Invoke()).EndWith(Life);
+    protected override void CheckBindings() => _button?.OnClick.Listen(Life, () => _clicked?.Invoke());
 
     private static string? GetPost(CommanderData commander)
     {

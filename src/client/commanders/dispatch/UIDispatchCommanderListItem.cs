@@ -22,5 +22,5 @@ public sealed class UIDispatchCommanderListItem : UIWidget
         _selectGO.SetActiveSafe(isSelected);
     }
 
-    protected override void CheckBindings() => _btn.OnClickAddListenerSafe(() => _clicked?.Invoke()).EndWith(Life);
+    protected override void CheckBindings() => _btn?.OnClick.Listen(Life, () => _clicked?.Invoke());
 }

@@ -57,9 +57,9 @@ public sealed class UIDispatchListItem : UIWidget
     {
         _randomReward.ClickedEvent.Subscribe(Life, _ => OnClickedTooltipForRandom());
         _dispatchStartBtn.Button.OnClick.Listen(Life, OnClickedDispatchStart);
-        _cancelBtn.OnClickAddListenerSafe(OnClickedCancel).EndWith(Life);
-        _completeBtn.OnClickAddListenerSafe(() => Missions.RequestDispatchComplete(_dataNode).Forget()).EndWith(Life);
-        _dimmedBtn.OnClickAddListenerSafe(static () => UIToastManager.Instance.ShowToast("FailedStartDispatch_CompleteArea")).EndWith(Life);
+        _cancelBtn?.OnClick.Listen(Life, OnClickedCancel);
+        _completeBtn?.OnClick.Listen(Life, () => Missions.RequestDispatchComplete(_dataNode).Forget());
+        _dimmedBtn?.OnClick.Listen(Life, static () => UIToastManager.Instance.ShowToast("FailedStartDispatch_CompleteArea"));
     }
 
     protected override void HandleInitialize()

@@ -50,7 +50,7 @@ public sealed class UICommanderListItem : UIWidget, OrvekScrollListWidget
 
     public void OnDeselected() => _selected.SetActiveSafe(false);
 
-    protected override void CheckBindings() => _button.OnClickAddListenerSafe(() => OnClickedEvent?.Invoke(this)).EndWith(Life);
+    protected override void CheckBindings() => _button?.OnClick.Listen(Life, () => OnClickedEvent?.Invoke(this));
 
     protected override void HandleInitialize()
     {

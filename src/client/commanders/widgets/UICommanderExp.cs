@@ -21,7 +21,7 @@ public sealed class UICommanderExp : UIWidget
         _btnExpUp.SetStateSafe(commander.IsMaxLevelByGrade() ? EUIButtonState.Dimmed : EUIButtonState.Normal);
     }
 
-    protected override void CheckBindings() => _btnExpUp.OnClickAddListenerSafe(OnClicked).EndWith(Life);
+    protected override void CheckBindings() => _btnExpUp?.OnClick.Listen(Life, OnClicked);
 
     private void OnClicked()
     {

@@ -92,8 +92,7 @@ public sealed class UIFieldObjectOccupiedBuildingLayerPopup : UIFieldObjectBaseP
         var staysOpen =
             state == EOccupiedBuildingState.Opened
             && (building.OccupiedBuildingStateSettingNode?.KeepOpened == true || building.CanFirstReward);
-        _txtmState.Text =
-            StringTable.GetUIString(staysOpen ? "OccupiedBuildingState_NoProtectTime" : $"OccupiedBuildingState_{state}");
+        _txtmState.Text = StringTable.GetUIString(staysOpen ? "OccupiedBuildingState_NoProtectTime" : $"OccupiedBuildingState_{state}");
         _imgState.Sprite = _stateIcons.Get(state);
         _txtmCountDownCaption.Text = StringUtil.FormatUI(
             state == EOccupiedBuildingState.Opened ? "OccupiedBuilding_ClosesIn" : "OccupiedBuilding_OpensIn"

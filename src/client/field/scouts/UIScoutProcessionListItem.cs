@@ -53,9 +53,7 @@ public sealed class UIScoutProcessionListItem : UIWidget
         _send = send;
         _card.SetData(scout);
         _costRoot.Active = cost is not null;
-        _btnDispatch.Text =
-            (cost is null ? StringTable.GetUIString("UIScoutDispatchPopup_Send") : StringTable.GetUIString("UIScoutDispatchPopup_Recon"))
-           ;
+        _btnDispatch.Text = StringTable.GetUIString(cost is null ? "UIScoutDispatchPopup_Send" : "UIScoutDispatchPopup_Recon");
         if (cost is { } price)
         {
             _costIcon.Sprite = StuffUtil.GetIcon(price.Type, price.Id);

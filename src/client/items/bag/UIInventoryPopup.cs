@@ -68,8 +68,8 @@ public sealed class UIInventoryPopup : UIPopupBase
             selectEvent: OnCellTapped
         );
         _tab.OnTabItemClick.Listen(_disposables, OnSelectCategoryTab);
-        _packageDetailButton.OnClickAddListenerSafe(() => SetPackageDeatilMode(true)).EndWith(_disposables);
-        _packageDetailCloseButton.OnClickAddListenerSafe(() => SetPackageDeatilMode(false)).EndWith(_disposables);
+        _packageDetailButton?.OnClick.Listen(_disposables, () => SetPackageDeatilMode(true));
+        _packageDetailCloseButton?.OnClick.Listen(_disposables, () => SetPackageDeatilMode(false));
         _itemUseControl.OnConfirm.Listen(_disposables, OnItemUse);
         Inventory.OnItemChangedObservable.Subscribe(_disposables, OnChangedItemData);
         if (Inventory.GetCategoryItemList(_itemInventoryCategory).Count == 0)

@@ -92,9 +92,9 @@ public class UIItemAmountControl : UIWidget
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        _increaseButton.OnClickAddListenerSafe(IncreaseAmount).EndWith(_disposables);
-        _decreaseButton.OnClickAddListenerSafe(DecreaseAmount).EndWith(_disposables);
-        _maximizeButton.OnClickAddListenerSafe(Maximize).EndWith(_disposables);
+        _increaseButton?.OnClick.Listen(_disposables, IncreaseAmount);
+        _decreaseButton?.OnClick.Listen(_disposables, DecreaseAmount);
+        _maximizeButton?.OnClick.Listen(_disposables, Maximize);
         _slider.OrNull()?.Changed.Listen(_disposables, part => SetAmount((long)Math.Round(part * UpperLimitAmount)));
         if (!_amountInputField.IsAlive())
             return;

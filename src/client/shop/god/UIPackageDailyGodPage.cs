@@ -37,7 +37,7 @@ public sealed class UIPackageDailyGodPage : UIPackagePageBase
         base.OnUpdated(page);
         if (page is not DailyGodPageData god)
             return;
-        _btnCommanderInfo.OnClickAddListenerSafe(OnCommanderInfoClicked).EndWith(_shown);
+        _btnCommanderInfo?.OnClick.Listen(_shown, OnCommanderInfoClicked);
         _mileageExchange.Button.OnClick.Listen(_shown, () => OnMileageExchangeClicked(god));
         _freeReward.Button.OnClick.Listen(_shown, () => OnFreeRewardClicked(god));
         _shown.OnEnd(_countDown.Clear);

@@ -18,7 +18,7 @@ public sealed class UIVipGauge : UIShopWidget
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        _btnAddPoints.OnClickAddListenerSafe(UIVipBuyPopup.Open).EndWith(_disposables);
+        _btnAddPoints?.OnClick.Listen(_disposables, UIVipBuyPopup.Open);
         Vip.OnVipPointChanged.Listen(_disposables, Refresh);
         Refresh();
     }

@@ -67,8 +67,8 @@ public class UIProfileInfoWidget : UIWidget
     protected override void CheckBindings()
     {
         base.CheckBindings();
-        HelpButton.OnClickAddListenerSafe(static () => UIManager.Instance.OpenPopupAsync("UIAllianceAuthorityPopup")).EndWith(Life);
-        (UserTrumbnaWidget?.IconButton).OnClickAddListenerSafe(() => OnPortraitClicked().Forget()).EndWith(Life);
+        HelpButton?.OnClick.Listen(Life, static () => UIManager.Instance.OpenPopupAsync("UIAllianceAuthorityPopup"));
+        UserTrumbnaWidget?.IconButton?.OnClick.Listen(Life, () => OnPortraitClicked().Forget());
     }
 
     private async Task OnPortraitClicked()

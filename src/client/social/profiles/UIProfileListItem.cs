@@ -22,6 +22,6 @@ public sealed class UIProfileListItem : UIWidget
     protected override void CheckBindings()
     {
         base.CheckBindings();
-        _thumbnailWidget.IconButton.OnClickAddListenerSafe(() => _clicked?.Invoke()).EndWith(Life);
+        _thumbnailWidget.IconButton?.OnClick.Listen(Life, () => _clicked?.Invoke());
     }
 }

@@ -37,7 +37,7 @@ public abstract class UIProfilePopupBase : UIPopupBase
     /// <summary>Shows everything below the portrait, name, power and kills.</summary>
     protected abstract void ShowProfile(ProfileData data);
 
-    protected void On(UIORVEKButton? button, Action action) => button.OnClickAddListenerSafe(action).EndWith(_disposables);
+    protected void On(UIORVEKButton? button, Action action) => button?.OnClick.Listen(_disposables, action);
 
     protected sealed override void HandleInitialize()
     {

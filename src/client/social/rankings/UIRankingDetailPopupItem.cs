@@ -49,7 +49,7 @@ public sealed class UIRankingDetailPopupItem : UIWidget
     {
         base.CheckBindings();
         _userThumbnail?.Interactable = false;
-        _onBtn.OnClickAddListenerSafe(OnClicked).EndWith(Life);
+        _onBtn?.OnClick.Listen(Life, OnClicked);
     }
 
     private static void ShowOnly(List<SceneObject> marks, int shown)

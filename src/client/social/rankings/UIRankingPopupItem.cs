@@ -22,6 +22,6 @@ public sealed class UIRankingPopupItem : UIWidget
     protected override void CheckBindings()
     {
         base.CheckBindings();
-        _onBtn.OnClickAddListenerSafe(() => _open?.Invoke()).EndWith(Life);
+        _onBtn?.OnClick.Listen(Life, () => _open?.Invoke());
     }
 }

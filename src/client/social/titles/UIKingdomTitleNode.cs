@@ -48,8 +48,8 @@ public sealed class UIKingdomTitleNode : UIWidget
     protected override void CheckBindings()
     {
         base.CheckBindings();
-        _userThumbnail.IconButton.OnClickAddListenerSafe(OnClickUserThumbnail).EndWith(Life);
-        _btnPick.OnClickAddListenerSafe(() => _picked?.Invoke(Data!)).EndWith(Life);
+        _userThumbnail.IconButton?.OnClick.Listen(Life, OnClickUserThumbnail);
+        _btnPick?.OnClick.Listen(Life, () => _picked?.Invoke(Data!));
     }
 
     private void ShowStats(TitleRow row)

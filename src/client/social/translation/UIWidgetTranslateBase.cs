@@ -34,10 +34,8 @@ public class UIWidgetTranslateBase : UIBase
     protected override void CheckBindings()
     {
         base.CheckBindings();
-        Translate.OnClickAddListenerSafe(OnTranslateClicked).EndWith(Life);
-        ReturnTranslate
-            .OnClickAddListenerSafe(() => TranslateInfo?.SetTranslateState(_translateCategory, ETranslateState.None))
-            .EndWith(Life);
+        Translate?.OnClick.Listen(Life, OnTranslateClicked);
+        ReturnTranslate?.OnClick.Listen(Life, () => TranslateInfo?.SetTranslateState(_translateCategory, ETranslateState.None));
     }
 
     protected override void HandleRelease()

@@ -22,7 +22,7 @@ public sealed class UIFormationBuff : UIWidget
         _icon.SetSpriteSafe(_sprite.Get(buff.Icon, Life));
     }
 
-    protected override void CheckBindings() => _button.OnClickAddListenerSafe(ShowName).EndWith(Life);
+    protected override void CheckBindings() => _button?.OnClick.Listen(Life, ShowName);
 
     private void ShowName() => UITooltip.ShowTooltip<UITooltipTextOnly>("ToolTip_BuffInfoName", Owner, tooltip => tooltip.SetText(_name));
 }

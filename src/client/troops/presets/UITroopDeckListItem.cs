@@ -42,8 +42,8 @@ public sealed class UITroopDeckListItem : UIWidget
 
     protected override void CheckBindings()
     {
-        _deckBtn.OnClickAddListenerSafe(() => _clicked?.Invoke()).EndWith(Life);
-        _deleteBtn.OnClickAddListenerSafe(OnDeleteClicked).EndWith(Life);
+        _deckBtn?.OnClick.Listen(Life, () => _clicked?.Invoke());
+        _deleteBtn?.OnClick.Listen(Life, OnDeleteClicked);
     }
 
     private void OnDeleteClicked()

@@ -22,5 +22,5 @@ public sealed class UITroopDeckSlotButtonItem : UIWidget
         _clicked = () => selected(number);
     }
 
-    protected override void CheckBindings() => _slotBtn.OnClickAddListenerSafe(() => _clicked?.Invoke()).EndWith(Life);
+    protected override void CheckBindings() => _slotBtn?.OnClick.Listen(Life, () => _clicked?.Invoke());
 }

@@ -47,6 +47,7 @@ public static class UIComponentExtensions
     public static IDisposable OnTabClickSafe(this UITab? target, Action<int> listener) =>
         target.IsAlive() ? target.OnTabItemClick.Listen(listener) : Disposable.Empty;
 
+    [Listed]
     public static IDisposable OnClickAddListenerSafe(this UIORVEKButton? target, Action listener) =>
         target.IsAlive() ? target.OnClick.Listen(listener) : Disposable.Empty;
 

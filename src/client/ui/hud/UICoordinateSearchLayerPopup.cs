@@ -27,7 +27,7 @@ public sealed class UICoordinateSearchLayerPopup : UILayerPopupBase
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        _searchBtn.OnClickAddListenerSafe(() => Search().Forget()).EndWith(_disposables);
+        _searchBtn?.OnClick.Listen(_disposables, () => Search().Forget());
         _serverObject.SetActiveSafe(!ContentsHelper.IsLocked(EContentsKey.WorldVisit));
         _serverInputField.Text = WorldUtil.WorldIdToString(Worlds.CurrentWorldId.Value, false);
         _x = _y = 0;

@@ -41,7 +41,7 @@ public sealed class UICurrency : UIWidget
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        _button.OnClickAddListenerSafe(OnClicked).EndWith(_disposables);
+        _button?.OnClick.Listen(_disposables, OnClicked);
     }
 
     protected override void HandleRelease()

@@ -33,12 +33,11 @@ public sealed class UIHUDCoordinate : UIWidget
         Camera.CurrentLodReactive.Subscribe(_disposables, _ => UpdateView());
         Camera.CurrentViewCity.Subscribe(_disposables, _ => UpdateView());
         SocialServerManager.Instance.CurrentWorldId.Skip(1).Subscribe(_disposables, _ => UpdateScreenCoordinate());
-        _btnSearch
-            .OnClickAddListenerSafe(static () =>
-                UIManager.Instance.OpenLayerPopupAsync<UICoordinateSearchLayerPopup>("UICoordinateSearchLayerPopup")
-            )
-            .EndWith(_disposables);
-        _btnSwitchView.OnClickAddListenerSafe(SwitchView).EndWith(_disposables);
+        _btnSearch?.OnClick.Listen(
+            _disposables,
+            static () => UIManager.Instance.OpenLayerPopupAsync<UICoordinateSearchLayerPopup>("UICoordinateSearchLayerPopup")
+        );
+        _btnSwitchView?.OnClick.Listen(_disposables, SwitchView);
         _btnSwitchView?.OnPointed.Listen(_disposables, PrepareOtherView);
         UpdateView();
     }

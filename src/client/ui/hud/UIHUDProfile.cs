@@ -36,10 +36,8 @@ public sealed class UIHUDProfile : UIWidget
         ShowPower(GovernorManager.Instance.CharacterInfo.GodPower);
         GovernorManager.Instance.CharacterInfo.GodPowerReactive.Skip(1).Subscribe(_disposables, CountPower);
         GovernorManager.Instance.SpentAciontPointObservable.Subscribe(_disposables, QueueSpent);
-        _btnOpenProfile
-            .OnClickAddListenerSafe(static () => ScreenShortcuts.OpenProfilePopup(Me.CharacterId).Forget())
-            .EndWith(_disposables);
-        _btnInfomation.OnClickAddListenerSafe(static () => OpenStatistics().Forget()).EndWith(_disposables);
+        _btnOpenProfile?.OnClick.Listen(_disposables, static () => ScreenShortcuts.OpenProfilePopup(Me.CharacterId).Forget());
+        _btnInfomation?.OnClick.Listen(_disposables, static () => OpenStatistics().Forget());
     }
 
     private static async Task OpenStatistics()

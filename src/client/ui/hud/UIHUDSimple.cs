@@ -23,7 +23,7 @@ public sealed class UIHUDSimple : UIBase
     {
         base.HandleInitialize();
         Options.SubscribeSimplification(_ => UpdateSimple()).EndWith(_disposables);
-        _btnSimple.OnClickAddListenerSafe(OnToggleSimplification).EndWith(_disposables);
+        _btnSimple?.OnClick.Listen(_disposables, OnToggleSimplification);
     }
 
     protected override void OnActivated()

@@ -28,8 +28,8 @@ public sealed class UIHUDVisit : UIScene
             id => _visitServerText.SetTextSafe(StringUtil.FormatUI("DifferentWorldVisitInfoTitle", WorldUtil.WorldIdToString(id, false)))
         );
         Options.SubscribeSimplificationUIActivator(_ => UpdateHUDSimple()).EndWith(_disposables);
-        _returnButton.OnClickAddListenerSafe(static () => Worlds.ReturnWorld()).EndWith(_disposables);
-        _worldVisitButton.OnClickAddListenerSafe(static () => UIMainMenu.OpenWorldList().Forget()).EndWith(_disposables);
+        _returnButton?.OnClick.Listen(_disposables, static () => Worlds.ReturnWorld());
+        _worldVisitButton?.OnClick.Listen(_disposables, static () => UIMainMenu.OpenWorldList().Forget());
         OnChangeLOD(Camera.CurrentLod);
     }
 

@@ -88,13 +88,14 @@ public sealed class UIMainMenu : UIBase
         Bind(_btnWorldVisit, EContentsType.WorldVisit, static () => OpenWorldList().Forget());
         Bind(_btnRally, null, static () => RallyManager.Instance.OpenRallyPopup().Forget());
         Bind(_btnAllySupport, null, static () => AllianceManager.Instance.SupportSystem.SupportJoin().Forget());
-        _mainMenuButton
-            .OnClickAddListenerSafe(() =>
+        _mainMenuButton?.OnClick.Listen(
+            Life,
+            () =>
             {
                 if (!_playingMainMenuAnim)
                     OpenMenu = !_openMenu;
-            })
-            .EndWith(Life);
+            }
+        );
     }
 
     protected override void HandleInitialize()
@@ -147,14 +148,15 @@ public sealed class UIMainMenu : UIBase
     }
 
     private void Bind(UIORVEKButton? button, EContentsType? contents, Action clicked) =>
-        button
-            .OnClickAddListenerSafe(() =>
+        button?.OnClick.Listen(
+            Life,
+            () =>
             {
                 if (contents is { } type)
                     Contents.DelReddot(type);
                 clicked();
-            })
-            .EndWith(Life);
+            }
+        );
 
     private static void OnClickAdventure()
     {

@@ -205,7 +205,7 @@ public class UIRewardPopup : UIPopupBase
                 _customTypeIconTemplates.Get(StuffUtil.ToParam(reward).Id)
             );
         _btnMileageExchange.SetActiveSafe(CanShowMileageExchangeButton);
-        _btnMileageExchange.OnClickAddListenerSafe(OnMileageExchangeClicked).EndWith(_icons);
+        _btnMileageExchange?.OnClick.Listen(_icons, OnMileageExchangeClicked);
     }
 
     protected override void HandleRelease()
