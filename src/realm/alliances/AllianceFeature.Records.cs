@@ -70,16 +70,9 @@ public sealed partial class AllianceFeature
             position = person.Position,
         };
 
-    private Band ToBand(Alliance alliance) =>
-        new(
-            alliance.Id,
-            alliance.Name,
-            alliance.Initial,
-            alliance.Symbol,
-            alliance.LeaderId,
-            alliance.Members.ConvertAll(static one => one.CharacterId),
-            FinishedOf(alliance).Count(one => Realm.Feature<HoldingFeature>().RowOf(one).BuildingType != EAllianceBuildingType.AllianceFort)
-        );
+    /// <summary>Returns how many finished flags the alliance has.</summary>
+    public int FlagsOf(Alliance alliance) =>
+        FinishedOf(alliance).Count(one => Realm.Feature<HoldingFeature>().RowOf(one).BuildingType != EAllianceBuildingType.AllianceFort);
 
     private AllianceMemberStatValueData RoomOf(Alliance alliance, Person person) =>
         new()

@@ -59,8 +59,6 @@ public sealed partial class AllianceFeature : Feature
     {
         AnswerSeekers();
         AnswerLeaders();
-        Realm.Feature<ProfileFeature>().Bands = () => All.Select(ToBand);
-        Realm.Feature<RankingFeature>().Contribution = (id, type) => Of(id)?.Member(id)?.Given.GetValueOrDefault(type) ?? 0;
         Map.CityMoved += TellMove;
         Realm.Feature<BattleFeature>().Ended += fight =>
         {

@@ -218,7 +218,7 @@ public sealed class TitleFeature : Feature
 
     private Seat SeatOf(TitleRow row) => Court.Seats.GetValueOrDefault(row.TemplateId) ?? new Seat();
 
-    private string InitialOf(long characterId) => Realm.Feature<ProfileFeature>().BandOf(characterId)?.Initial ?? "";
+    private string InitialOf(long characterId) => Realm.Alliances.Of(characterId)?.Initial ?? "";
 
     private KingdomTitleTierData Describe(TitleRow row)
     {

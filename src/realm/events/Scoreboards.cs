@@ -56,10 +56,10 @@ internal sealed class Scoreboards(RealmHost realm)
         var rivals = realm
             .People.Neighbours.Take(Rivals)
             .Select(one => (Person: NeighbourFeature.Describe(one), Points: ofNeighbour(one.CharacterId)));
-        var bands = realm.Feature<ProfileFeature>().Bands().ToList();
+        var alliances = realm.Alliances.All;
         return Rank(
             from one in players.Concat(rivals)
-            let band = bands.Find(band => band.Members.Contains(one.Person.CharacterId))
+            let alliance = alliances.FirstOrDefault(alliance => alliance.Member(one.Person.CharacterId) is not null)
             select new CharacterRankerData
             {
                 id = one.Person.CharacterId,
@@ -67,8 +67,8 @@ internal sealed class Scoreboards(RealmHost realm)
                 serverId = realm.WorldId,
                 name = one.Person.Name,
                 profileIndex = one.Person.Image,
-                allianceName = band?.Name ?? "",
-                allianceInitial = band?.Initial ?? "",
+                allianceName = alliance?.Name ?? "",
+                allianceInitial = alliance?.Initial ?? "",
             }
         );
     }
@@ -82,21 +82,18 @@ internal sealed class Scoreboards(RealmHost realm)
         );
 
     /// <summary>Returns all alliances with points, the best first.</summary>
-    public List<AllianceRankerData> Alliances(Func<Band, long> points) =>
+    public List<AllianceRankerData> Alliances(Func<Alliance, long> points) =>
         Rank(
-            realm
-                .Feature<ProfileFeature>()
-                .Bands()
-                .Select(band => new AllianceRankerData
-                {
-                    id = band.Id,
-                    value = points(band),
-                    serverId = realm.WorldId,
-                    name = band.Name,
-                    initial = band.Initial,
-                    leaderName = realm.People.Find(band.LeaderId)?.Name ?? "",
-                    symbol = band.Symbol,
-                })
+            realm.Alliances.All.Select(alliance => new AllianceRankerData
+            {
+                id = alliance.Id,
+                value = points(alliance),
+                serverId = realm.WorldId,
+                name = alliance.Name,
+                initial = alliance.Initial,
+                leaderName = realm.People.Find(alliance.LeaderId)?.Name ?? "",
+                symbol = alliance.Symbol,
+            })
         );
 
     /// <summary>Returns the row with this id, or a row with the id 0 if it isn't on the board.</summary>

@@ -20,13 +20,8 @@ public sealed class ProfileFeature : Feature
         (DeedKind.ResearchBegun, ECharacterStatisticType.Research_UpgradeStart, 1),
     ];
 
-    /// <summary>Returns the world's alliances; set by their feature.</summary>
-    public Func<IEnumerable<Band>> Bands { get; set; } = static () => [];
-
     /// <summary>Called for each profile before it is sent, so that other features can add to it.</summary>
     public Action<ProfileData>? Describing { get; set; }
-
-    public Band? BandOf(long characterId) => Bands().FirstOrDefault(band => band.Members.Contains(characterId));
 
     public long Count(Person person, ECharacterStatisticType type)
     {
@@ -92,7 +87,7 @@ public sealed class ProfileFeature : Feature
             player.Send(new SC_PROFILE_VIEW { result = EResultCS.FailedNotFoundCharacter });
             return;
         }
-        var band = BandOf(person.CharacterId);
+        var alliance = Realm.Alliances.Of(person.CharacterId);
         var profile = new ProfileData
         {
             socialId = Realm.WorldId,
@@ -102,9 +97,9 @@ public sealed class ProfileFeature : Feature
             civilType = person.Civilization,
             currenctGodPower = person.Power,
             maxGodPower = Realm.People.PlayerOf(person.CharacterId) is { } played ? NotePower(played) : person.Power,
-            allianceId = band?.Id ?? 0,
-            allianceName = band?.Name ?? "",
-            allianceInitial = band?.Initial ?? "",
+            allianceId = alliance?.Id ?? 0,
+            allianceName = alliance?.Name ?? "",
+            allianceInitial = alliance?.Initial ?? "",
             statisticData =
             [
                 new() { type = ECharacterStatisticType.EnemySoldier_Kill_Count, value = person.Kills },

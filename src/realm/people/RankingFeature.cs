@@ -15,9 +15,6 @@ public sealed class MorningRanks
 /// <summary>The rankings of the kingdom and of each alliance's members. They are worked out whenever somebody opens them.</summary>
 public sealed class RankingFeature : Feature
 {
-    /// <summary>Returns what a member has given to the alliance; set by the alliances' feature.</summary>
-    public Func<long, EAllianceMemberRankingType, long> Contribution { get; set; } = static (_, _) => 0;
-
     private ProfileFeature Profiles => Realm.Feature<ProfileFeature>();
     private MorningRanks Morning => Realm.Part<MorningRanks>();
 
@@ -78,7 +75,7 @@ public sealed class RankingFeature : Feature
     private void Detail(Player player, CS_RANKING_DETAIL_POPUP_OPEN message)
     {
         var rows = Board(message.type);
-        var ownId = message.type <= ERankingBasicType.AllianceFlags ? Profiles.BandOf(player.CharacterId)?.Id : player.CharacterId;
+        var ownId = message.type <= ERankingBasicType.AllianceFlags ? Realm.Alliances.Of(player)?.Id : player.CharacterId;
         var revision = RevisionOf(rows);
         var length = revision == message.revision ? 0 : Realm.Tables.RankingBasic.GetDataNode(message.type)?.TopRankerCount ?? 0;
         player.Send(
@@ -97,9 +94,9 @@ public sealed class RankingFeature : Feature
             type,
             type switch
             {
-                ERankingBasicType.AllianceGodPower => BandRows(static (_, members) => members.Sum(static one => one.Power)),
-                ERankingBasicType.AllianceKills => BandRows(static (_, members) => members.Sum(static one => one.Kills)),
-                ERankingBasicType.AllianceFlags => BandRows(static (band, _) => band.Flags),
+                ERankingBasicType.AllianceGodPower => AllianceRows(static (_, members) => members.Sum(static one => one.Power)),
+                ERankingBasicType.AllianceKills => AllianceRows(static (_, members) => members.Sum(static one => one.Kills)),
+                ERankingBasicType.AllianceFlags => AllianceRows((alliance, _) => Realm.Alliances.FlagsOf(alliance)),
                 ERankingBasicType.IndividualGodPower => Rows(Rulers, static one => one.Power),
                 ERankingBasicType.IndividualKills => Rows(Rulers, static one => one.Kills),
                 ERankingBasicType.IndividualTempleLevel => Rows(Rulers, static one => one.TempleLevel),
@@ -113,7 +110,7 @@ public sealed class RankingFeature : Feature
 
     private List<AllianceMemberRankData> Board(Player player, EAllianceMemberRankingType type)
     {
-        var members = Profiles.BandOf(player.CharacterId) is { } band ? MembersOf(band) : [];
+        var members = Realm.Alliances.Of(player) is { } alliance ? MembersOf(alliance) : [];
         var rows = Rows(
             members,
             one =>
@@ -122,7 +119,7 @@ public sealed class RankingFeature : Feature
                     EAllianceMemberRankingType.IndividualGodPower => one.Power,
                     EAllianceMemberRankingType.IndividualKills => one.Kills,
                     EAllianceMemberRankingType.SupportCount => Profiles.Count(one, ECharacterStatisticType.Alliance_AllySupportCount),
-                    _ => Contribution(one.CharacterId, type),
+                    _ => Realm.Alliances.Of(one.CharacterId)?.Member(one.CharacterId)?.Given.GetValueOrDefault(type) ?? 0,
                 }
         );
         // Members whose value is 0 are left out.
@@ -132,36 +129,38 @@ public sealed class RankingFeature : Feature
 
     private IEnumerable<Person> Rulers => Realm.People.All.Where(one => !Realm.People.IsForeign(one.CharacterId));
 
-    private IEnumerable<Person> MembersOf(Band band) =>
-        band.Members.Where(id => !Realm.People.IsForeign(id)).Select(Realm.People.Find).OfType<Person>();
+    private IEnumerable<Person> MembersOf(Alliance alliance) =>
+        alliance
+            .Members.Select(static one => one.CharacterId)
+            .Where(id => !Realm.People.IsForeign(id))
+            .Select(Realm.People.Find)
+            .OfType<Person>();
 
-    private IEnumerable<RankData> BandRows(Func<Band, IEnumerable<Person>, long> value) =>
-        Profiles
-            .Bands()
-            .Select(band => new AllianceRankData
-            {
-                id = band.Id,
-                allianceId = band.Id,
-                name = band.Name,
-                allianceInitial = band.Initial,
-                symbol = band.Symbol,
-                leaderName = Realm.People.Find(band.LeaderId)?.Name ?? "",
-                value = value(band, MembersOf(band)),
-            });
+    private IEnumerable<RankData> AllianceRows(Func<Alliance, IEnumerable<Person>, long> value) =>
+        Realm.Alliances.All.Select(alliance => new AllianceRankData
+        {
+            id = alliance.Id,
+            allianceId = alliance.Id,
+            name = alliance.Name,
+            allianceInitial = alliance.Initial,
+            symbol = alliance.Symbol,
+            leaderName = Realm.People.Find(alliance.LeaderId)?.Name ?? "",
+            value = value(alliance, MembersOf(alliance)),
+        });
 
     private IEnumerable<RankData> Rows(IEnumerable<Person> people, Func<Person, long> value)
     {
-        var bands = Profiles.Bands().ToList();
+        var alliances = Realm.Alliances.All;
         foreach (var person in people)
         {
-            var band = bands.Find(one => one.Members.Contains(person.CharacterId));
+            var alliance = alliances.FirstOrDefault(one => one.Member(person.CharacterId) is not null);
             yield return new CharacterRankData
             {
                 id = person.CharacterId,
                 name = person.Name,
                 characterImage = person.Image,
-                allianceName = band?.Name ?? "",
-                allianceInitial = band?.Initial ?? "",
+                allianceName = alliance?.Name ?? "",
+                allianceInitial = alliance?.Initial ?? "",
                 value = value(person),
             };
         }

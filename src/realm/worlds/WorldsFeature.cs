@@ -101,7 +101,7 @@ internal sealed class WorldsFeature : Feature
         if (IsOpen(id) && IsExplored(id) && Realm.World(id) is var world && world.Feature<TitleFeature>().King is { } ruler)
         {
             king.kingCharacterName = ruler.Name;
-            king.kingAllianceInitial = world.Feature<ProfileFeature>().BandOf(ruler.CharacterId)?.Initial ?? "";
+            king.kingAllianceInitial = world.Alliances.Of(ruler.CharacterId)?.Initial ?? "";
         }
         return new UC_KINGDOM_DETAIL { kingSummaryData = king, fogAllClear = IsExplored(id) };
     }

@@ -165,7 +165,7 @@ internal sealed class ChronicleFeature : Feature
 
     private int RankOf(Player player, ChronicleStageClientData record)
     {
-        var allianceId = Realm.Feature<ProfileFeature>().BandOf(player.CharacterId)?.Id;
+        var allianceId = Realm.Alliances.Of(player)?.Id;
         return record.rakingInfo.Find(one => one.allianceId == allianceId)?.rank ?? 0;
     }
 

@@ -52,8 +52,8 @@ internal sealed class ChronicleGoals(RealmHost realm)
     // Ranks the alliances. `goal` is the amount that an alliance has to reach, or the last rank that wins if they are ranked by power.
     private ChronicleStageClientData MeasureAlliances(Player player, EChronicleAllianceAchieveConditionType kind, long goal)
     {
-        var board = new Scoreboards(realm).Alliances(band => AmountOf(band, kind));
-        var own = Scoreboards.RowOf(board, realm.Feature<ProfileFeature>().BandOf(player.CharacterId)?.Id);
+        var board = new Scoreboards(realm).Alliances(alliance => AmountOf(alliance, kind));
+        var own = Scoreboards.RowOf(board, realm.Alliances.Of(player)?.Id);
         var list = board
             .Take(Scoreboards.Length)
             .Select(static row => new ChronicleRankingInfo
@@ -87,14 +87,14 @@ internal sealed class ChronicleGoals(RealmHost realm)
         };
     }
 
-    private long AmountOf(Band band, EChronicleAllianceAchieveConditionType kind) =>
+    private long AmountOf(Alliance alliance, EChronicleAllianceAchieveConditionType kind) =>
         kind switch
         {
-            EChronicleAllianceAchieveConditionType.AllianceFlagCount => band.Flags,
-            EChronicleAllianceAchieveConditionType.AllianceGodPowerRanking => realm.Alliances.PowerOf(realm.Alliances.Find(band.Id)!),
+            EChronicleAllianceAchieveConditionType.AllianceFlagCount => realm.Alliances.FlagsOf(alliance),
+            EChronicleAllianceAchieveConditionType.AllianceGodPowerRanking => realm.Alliances.PowerOf(alliance),
             EChronicleAllianceAchieveConditionType.AllianceOccupiedBuildingCount => realm
                 .Feature<ConquestFeature>()
-                .All.Count(one => one.AllianceId == band.Id),
+                .All.Count(one => one.AllianceId == alliance.Id),
             _ => 0,
         };
 

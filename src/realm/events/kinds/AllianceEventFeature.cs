@@ -64,8 +64,12 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
     // Points that were saved without an alliance go to the player's present one.
     protected override void Advance(Player player, ScheduleData schedule, EventRun run)
     {
-        if (run.ByAlliance.Count == 0 && run.Points.GetValueOrDefault(0) is > 0 and var points && BandOf(player) is { } band)
-            run.ByAlliance[band.Id] = points;
+        if (
+            run.ByAlliance.Count == 0
+            && run.Points.GetValueOrDefault(0) is > 0 and var points
+            && Realm.Alliances.Of(player) is { } alliance
+        )
+            run.ByAlliance[alliance.Id] = points;
     }
 
     /// <summary>
@@ -73,10 +77,10 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
     /// </summary>
     protected void Score(Player player, ScheduleData schedule, EventRun run, long points)
     {
-        if (BandOf(player) is not { } band)
+        if (Realm.Alliances.Of(player) is not { } alliance)
             return;
         run.Points[0] = run.Points.GetValueOrDefault(0) + points;
-        run.ByAlliance[band.Id] = run.ByAlliance.GetValueOrDefault(band.Id) + points;
+        run.ByAlliance[alliance.Id] = run.ByAlliance.GetValueOrDefault(alliance.Id) + points;
         SendBoxes(player, schedule, run, OwnRow(player, run, Board(schedule)));
     }
 
@@ -122,8 +126,6 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
         Realm.Mail.Send(player, EMailCategory.Reward, EMailContentsType.AllianceEventRankingReward, summary, detail, win.Rewards);
     }
 
-    private Band? BandOf(Player player) => Realm.Feature<ProfileFeature>().BandOf(player.CharacterId);
-
     // Returns the alliance for which the player has won the most points, of those that still exist; null if there is none.
     private long? ServedBy(EventRun run) =>
         run
@@ -134,16 +136,16 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
 
     // Returns the row of the alliance that the player has won points for, or else of the present one.
     private AllianceRankerData OwnRow(Player player, EventRun run, List<AllianceRankerData> board) =>
-        Scoreboards.RowOf(board, ServedBy(run) ?? BandOf(player)?.Id);
+        Scoreboards.RowOf(board, ServedBy(run) ?? Realm.Alliances.Of(player)?.Id);
 
     private List<AllianceRankerData> Board(ScheduleData schedule)
     {
         var runs = Realm.Players.Select(one => one.Part<EventRuns>().BySchedule.GetValueOrDefault(schedule.templateId)).OfType<EventRun>();
         var played = runs.SelectMany(static run => run.ByAlliance).ToLookup(static one => one.Key, static one => one.Value);
-        return Boards.Alliances(band =>
-            played[band.Id].Sum()
-            + band.Members.Sum(id => EarnedBy(id, schedule))
-            + Realm.Alliances.Find(band.Id)!.Handovers.GetValueOrDefault(schedule.templateId)
+        return Boards.Alliances(alliance =>
+            played[alliance.Id].Sum()
+            + alliance.Members.Sum(one => EarnedBy(one.CharacterId, schedule))
+            + alliance.Handovers.GetValueOrDefault(schedule.templateId)
         );
     }
 
@@ -171,7 +173,7 @@ internal abstract class AllianceEventFeature(EScheduleContentsType kind) : Event
             return;
         foreach (var (schedule, run) in RunsOf(player).Where(one => ServedBy(one.Run) is null))
         {
-            var alliance = Scoreboards.RowOf(Board(schedule), BandOf(player)?.Id);
+            var alliance = Scoreboards.RowOf(Board(schedule), Realm.Alliances.Of(player)?.Id);
             run.Steps = Math.Max(run.Steps, BoxesOf(schedule).Count(box => box.Goal <= GaugeOf(run, alliance)));
         }
     }
