@@ -71,6 +71,6 @@ public sealed class Requests(RealmHost realm)
         if (reply is not IHasResult refusal)
             return null;
         refusal.Result = reason;
-        return EmptyRecords.Fill(reply);
+        return reply;
     }
 }

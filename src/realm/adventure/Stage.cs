@@ -176,15 +176,12 @@ internal sealed partial class Stage
             type = EFieldObjectType.UserTroop,
             characterId = _player.CharacterId,
             characterName = _realm.People.Find(_player.CharacterId)!.Name,
-            allianceInitial = "",
-            troopCurrency = [],
             troop = new TroopData
             {
                 commanderId = order.commanderId,
                 subCommanderId = order.subCommanderId,
                 troopBattleRange = BattleRange,
                 soldierData = [.. order.soldierList],
-                targetRelationData = new FieldObjectTargetRelationData(),
             },
         };
         Place(troop, OwnSlots, order.slot, _field.AdventureTroopSlotList.First(slot => slot.Index == order.slot).SpotTemplateId);
@@ -227,8 +224,6 @@ internal sealed partial class Stage
             npcTemplateId = level.TemplateId,
             npcLevel = level.Level ?? 0,
             spawnTime = _realm.Now.UtcDateTime,
-            troop = new TroopData(),
-            ownerName = "",
         };
         Place(enemy, EnemySlots, slot.Index, slot.SpotTemplateId);
         var leader = preset.RefNodeBy_MainCommanderBasicSet();

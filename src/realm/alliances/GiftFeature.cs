@@ -73,7 +73,6 @@ public sealed class GiftFeature : Feature
                     createTime = Realm.Now.UtcDateTime,
                     customerName = buyer,
                     packageTemplateId = packageTemplateId,
-                    reward = new StuffData(),
                 })
                 .ToList();
             GiftsOf(player).AddRange(fresh);
@@ -105,7 +104,7 @@ public sealed class GiftFeature : Feature
         var result = Check(gift);
         if (result == Success)
             Open(player, [gift!]);
-        player.Send(new SC_ALLIANCE_GIFT_RECEIVE_BY_ID { result = result, data = gift ?? new() { reward = new() } });
+        player.Send(new SC_ALLIANCE_GIFT_RECEIVE_BY_ID { result = result, data = gift ?? new() });
     }
 
     private void OpenAll(Player player, CS_ALLIANCE_GIFT_RECEIVE_BY_TYPE message)

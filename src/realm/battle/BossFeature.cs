@@ -124,7 +124,6 @@ internal sealed partial class BossFeature : Feature
             radius = DragonRadius,
             raidBossType = row.RaidBossType,
             raidBossTemplateid = row.TemplateId,
-            troop = new TroopData(),
         };
         var soldiers = preset.SoldierList.Select(static one => (one.Id, (long)one.Count));
         Place(dragon, dragon.troop, wild, preset.RefNodeBy_MainCommanderBasicSet(), soldiers);
@@ -143,7 +142,6 @@ internal sealed partial class BossFeature : Feature
             rallyNpcType = row.RallyNpcType,
             rallyNpcTemplateId = row.TemplateId,
             spawnTime = wild.Since,
-            troop = new TroopData(),
         };
         Place(ogre, ogre.troop, wild, LeaderOf(row), row.TroopNode.SoldierList.Select(static one => (one.Id, (long)one.Count)));
         Map.Host(ogre, wild with { Seconds = row.AliveTimeSec }, PlaceNext);

@@ -291,7 +291,6 @@ public sealed partial class ChatFeature
             socialId = Realm.WorldId,
             posX = monster.position.X,
             posY = monster.position.Y,
-            allianceInitial = "",
             levelNodeTemplateId = monster.npcTemplateId,
         };
     }

@@ -38,7 +38,7 @@ internal sealed class TownPlan(DataTables tables, CityData city)
 
     private readonly Random _random = new((int)city.objectId);
     private readonly int _half = CityGround.HalfSideOf(BuildingFeature.AgeOf(tables, city.templeLevel));
-    private readonly SC_VIEW_VILLAGE _town = new() { buildings = [], decorations = [] };
+    private readonly SC_VIEW_VILLAGE _town = new();
 
     public SC_VIEW_VILLAGE Draw()
     {

@@ -16,8 +16,6 @@ internal sealed class VisitFeature : Feature
                 buildings = [.. owner.Part<City>().Buildings.Values],
                 decorations = DecorationFeature.LayoutOf(owner),
             };
-        return Realm.Feature<MapFeature>().Find(cityId) is CityData city
-            ? new TownPlan(Realm.Tables, city).Draw()
-            : new SC_VIEW_VILLAGE { buildings = [], decorations = [] };
+        return Realm.Feature<MapFeature>().Find(cityId) is CityData city ? new TownPlan(Realm.Tables, city).Draw() : new SC_VIEW_VILLAGE();
     }
 }

@@ -88,7 +88,6 @@ public sealed partial class TerritoryFeature
             buildingState = EAllianceBuildingState.Activate,
             buildingStateUpdatetime = Realm.Now.UtcDateTime,
             occupationFlags = SquareOf(row, place) with { flags = 0 },
-            targetOnMe = [],
         };
         TakeFreeCells(building, taken);
         holder.Buildings.Add(building);

@@ -87,7 +87,7 @@ public sealed partial class TerritoryFeature : Feature
 
     private SC_TERRITORY_FILTER_VIEW_REQUEST DescribeAll()
     {
-        var reply = new SC_TERRITORY_FILTER_VIEW_REQUEST { viewTerritories = [] };
+        var reply = new SC_TERRITORY_FILTER_VIEW_REQUEST();
         foreach (var land in Claims.Where(static claim => claim.AllianceId != 0).GroupBy(static claim => claim.AllianceId))
         {
             var squares = land.Select(static claim => new TerritoryFilterViewData

@@ -110,8 +110,6 @@ internal sealed partial class MapFeature
             npcTemplateId = row.TemplateId,
             npcLevel = row.Level ?? 1,
             spawnTime = Realm.Now.UtcDateTime,
-            troop = new TroopData(),
-            ownerName = "",
         };
         Put(monster, Realm.NextId().objectId, at is { } place ? Take(place) : PlaceNear(near, reach ?? ReachForLevel(monster.npcLevel)));
         _grounds[monster.objectId] = near ?? monster.position;

@@ -316,7 +316,6 @@ internal sealed partial class MapFeature : Feature
             type = EFieldObjectType.City,
             civilType = neighbour.Civilization,
             templeLevel = neighbour.TempleLevel,
-            allianceInitial = "",
         };
         Age(city, neighbour);
         Put(city, neighbour.CityId, neighbour.Position);

@@ -8,7 +8,7 @@ internal sealed partial class MarchFeature
     private SC_GET_GATHER_OBJECT_DATA DescribeGatherPoint(FieldObjectData? place)
     {
         if (place is not GatherObjectData point)
-            return new SC_GET_GATHER_OBJECT_DATA { result = EResultCS.FailedTroopGatherInvalidObject, gatherData = new GatherData() };
+            return new SC_GET_GATHER_OBJECT_DATA { result = EResultCS.FailedTroopGatherInvalidObject };
         var work = Marches.WorkAt(point);
         var gatherer = Marches.Find(point.troopObjectId)?.Troop;
         var holder = Realm.Alliances.Find(Realm.Feature<TerritoryFeature>().HolderAt(point.position)?.AllianceId ?? 0);

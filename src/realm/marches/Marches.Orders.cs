@@ -22,7 +22,7 @@ internal sealed partial class Marches
     {
         if (march is { Owner: { } helper, Errand: { IsFriendly: true } errand })
         {
-            var refusal = new AssistFailMailSchema { targetName = errand.HolderName, currencies = [] };
+            var refusal = new AssistFailMailSchema { targetName = errand.HolderName };
             realm.Mail.Send(helper, EMailCategory.Report, EMailContentsType.AssistFail, refusal);
         }
         else if (march is { Owner: { } attacker, Order: { FoeName.Length: > 0 } order })

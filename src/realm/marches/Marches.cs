@@ -93,15 +93,12 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
             allianceId = home.allianceId,
             allianceInitial = home.allianceInitial,
             templeLevel = home.templeLevel,
-            troopCurrency = [],
             troop = new TroopData
             {
                 commanderId = main?.templateId ?? 0,
                 subCommanderId = sub?.templateId ?? 0,
                 troopBattleRange = 6,
                 soldierData = [.. soldiers],
-                moveData = new FieldObjectMoveData(),
-                targetRelationData = new FieldObjectTargetRelationData(),
             },
         };
         map.Put(troop, id ?? realm.NextId().objectId, Toward(home.position, goal, home.radius));

@@ -26,7 +26,7 @@ internal sealed class Gateway(RealmHost realm)
                 NameUtility(peer, auth.publishserId, WorldOf(auth.publishserId, realm.Accounts.ChosenBy(auth.publishserId)));
                 break;
             case CG_RECONNECT_UTILITY:
-                peer.Send(new GC_REGISTER_UTILITY { result = EResultCS.FailedAuthenticate, utilityPublicIp = "" });
+                peer.Send(new GC_REGISTER_UTILITY { result = EResultCS.FailedAuthenticate });
                 break;
             default:
                 realm.Complaints.Add($"The gateway has no answer to {MessageRegistry.Of(message).Name}.");
@@ -65,7 +65,7 @@ internal sealed class Gateway(RealmHost realm)
         return realm.KeepingFault is null ? realm.Refusal : EResultCS.FailedInvalidDbJob;
     }
 
-    private static void Refuse(Peer peer, EResultCS result) => peer.Send(new GC_AUTH { result = result, socialPublicIp = "" });
+    private static void Refuse(Peer peer, EResultCS result) => peer.Send(new GC_AUTH { result = result });
 
     private AccountCharacterData? Find(long accountId, long characterId) =>
         realm.Part<Roster>().Of(accountId).Find(one => one.characterId == characterId);

@@ -48,7 +48,6 @@ internal sealed partial class ConquestFeature
                 buildingState = one.State,
                 buildingStateLastUpdateTime = one.Since,
                 occupationFlags = square,
-                targetOnMe = [],
             },
             EFieldObjectType.Pass => new PassObjectData
             {
@@ -62,7 +61,6 @@ internal sealed partial class ConquestFeature
                 buildingState = one.State,
                 buildingStateLastUpdateTime = one.Since,
                 occupationFlags = square,
-                targetOnMe = [],
             },
             _ => new LokiSanctuaryObjectData
             {
@@ -77,7 +75,6 @@ internal sealed partial class ConquestFeature
                 buildingState = one.State,
                 buildingStateLastUpdateTime = one.Since,
                 occupationFlags = square,
-                targetOnMe = [],
             },
         };
         record.type = one.Kind;

@@ -119,7 +119,6 @@ internal sealed class PlaceFeature : Feature
             levelTemplateId = row.TemplateId,
             spawnTime = wild.Since,
             aliveTimeSec = wild.Seconds,
-            targetOnMe = [],
         };
         Map.Put(nest, Realm.NextId().objectId, Map.Take(wild.Place));
         Map.Host(nest, wild, Succeed);

@@ -250,7 +250,6 @@ internal sealed partial class ScoutFeature : Feature
             allianceId = home.allianceId,
             allianceInitial = home.allianceInitial,
             index = index,
-            moveData = new FieldObjectMoveData(),
         };
         Map.Put(record, Realm.NextId().objectId, Marches.Toward(home.position, goal, home.radius));
         var scout = new Scout

@@ -73,7 +73,7 @@ internal sealed class MerchantFeature : Feature
         {
             var places = GoodsOf(merchant).Select(static row => row.Index).ToArray();
             Realm.Random.Shuffle(places);
-            var stall = new SpecialShopData { templateId = merchant.TemplateId, specialShopGoods = [] };
+            var stall = new SpecialShopData { templateId = merchant.TemplateId };
             foreach (var place in places.Take(merchant.GoodsCount))
             {
                 visit.LastProduct++;

@@ -195,13 +195,7 @@ internal sealed class PassFeature : Feature
         List<RewardNode> Next(int last) =>
             [.. LevelsAfter(last, season.Row, season.Rewards, record).Take(type == EBattlePassRewardRequestType.All ? int.MaxValue : 1)];
 
-        static SC_BATTLE_PASS_RECEIVE_LEVEL_REWARD Refusal(EResultCS reason) =>
-            new()
-            {
-                result = reason,
-                freeRewardedLevels = [],
-                premiumRewardedLevels = [],
-            };
+        static SC_BATTLE_PASS_RECEIVE_LEVEL_REWARD Refusal(EResultCS reason) => new() { result = reason };
     }
 
     private static void Gain(Player player, long exp)

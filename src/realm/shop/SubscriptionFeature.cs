@@ -47,9 +47,9 @@ internal sealed class SubscriptionFeature : Feature
     {
         var claims = player.Part<Purchases>().LastSubscriptionRewards;
         if (!IsRunning(player, templateId))
-            return new() { result = EResultCS.FailedPurchasePackage, rewards = [] };
+            return new() { result = EResultCS.FailedPurchasePackage };
         if (PackageRules.NextGift(claims.GetValueOrDefault(templateId)) > Now)
-            return new() { result = EResultCS.FailedAlreadyDailyRewarded, rewards = [] };
+            return new() { result = EResultCS.FailedAlreadyDailyRewarded };
         claims[templateId] = Now;
         return new() { result = EResultCS.Success, rewards = Realm.Wallet.Reward(player, GoodsOf(templateId)) };
     }

@@ -129,7 +129,7 @@ internal sealed class VipFeature : Feature
     {
         var vip = player.Part<Vip>();
         if (PackageRules.NextGift(vip.LastDailyReward) > Now)
-            return new() { result = EResultCS.FailedAlreadyGetVipDailyReward, rewardList = [] };
+            return new() { result = EResultCS.FailedAlreadyGetVipDailyReward };
         vip.LastDailyReward = Now;
         return new() { result = EResultCS.Success, rewardList = Realm.Wallet.Reward(player, LevelOf(player).DailyRewardList) };
     }

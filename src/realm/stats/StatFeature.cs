@@ -25,7 +25,7 @@ internal sealed class StatFeature : Feature
     {
         player.Part<Stats>().Known = ToTell(player);
         player.Part<Stats>().Listener = player.Session;
-        player.Send(new SC_CHANGE_STAT_DATA { added = player.Part<Stats>().Known, deleted = [] });
+        player.Send(new SC_CHANGE_STAT_DATA { added = player.Part<Stats>().Known });
     }
 
     public override IEnumerable<(string StatId, string Value, EStatReason Reason)> StatsOf(Player player)

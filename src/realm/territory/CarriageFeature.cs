@@ -128,7 +128,6 @@ internal sealed class CarriageFeature : Feature
         var reply = new SC_ASSIST_POPUP
         {
             result = CheckReceiver(player, receiverId),
-            preCalcPath = [],
             todayAssistCount = player.Part<CarriageBook>().SentToday,
         };
         if (reply.result == Success)
@@ -203,7 +202,6 @@ internal sealed class CarriageFeature : Feature
             allianceInitial = home.allianceInitial,
             targetObjectId = receiverId,
             assistCurrencyData = goods,
-            moveData = new(),
         };
         Map.Put(record, Realm.NextId().objectId, place);
         var carriage = new Carriage

@@ -70,7 +70,6 @@ internal sealed class FieldFeature : Feature
             radius = PlaceFeature.RadiusOf(Realm.Tables, EFieldObjectType.AllianceResourceObject),
             resourceType = row.AllianceResourceObjectType,
             templateId = row.TemplateId,
-            symbol = new(),
         };
         Map.Put(field, Realm.NextId().objectId, place);
         _fields.Add(field);

@@ -269,7 +269,7 @@ internal sealed partial class HoldingFeature : Feature
     private void TellList(Alliance alliance) => Alliances.Tell(alliance, DescribeAll(alliance));
 
     private SC_ALLIANCE_BUILDING_LIST_REQUEST DescribeAll(Alliance? alliance) =>
-        new() { allianceBuildingList = alliance?.Buildings.ConvertAll(Describe) ?? [], anotherServerBuildingCounts = [] };
+        new() { allianceBuildingList = alliance?.Buildings.ConvertAll(Describe) ?? [] };
 
     private AllianceObjectData Describe(AllianceBuildingData building) =>
         new()
@@ -291,7 +291,7 @@ internal sealed partial class HoldingFeature : Feature
     private SC_GET_ALLIANCE_BUILDING_OBJECT_DATA DescribeDetail(long objectId)
     {
         if (Map.Find(objectId) is not AllianceBuildingData building)
-            return new() { result = FailedInvalidFieldObjectId, constructData = new() };
+            return new() { result = FailedInvalidFieldObjectId };
         return new()
         {
             state = building.state,

@@ -211,7 +211,7 @@ internal sealed class StationFeature : Feature
     public SC_FIELD_OBJECT_STATION_INFO Describe(FieldObjectData? place)
     {
         if (place is null)
-            return new() { stationData = new StationData() };
+            return new();
         var marches = Realm.Feature<MarchFeature>();
         var station = place is AllianceBuildingData building
             ? Realm.Feature<HoldingFeature>().DescribeStation(building)

@@ -135,7 +135,6 @@ internal sealed class WallFeature : Feature
                 {
                     speed = Vector2.Distance(band.position, home) / (float)Math.Max(1, (left - RaidingBand.StormTime).TotalSeconds),
                 },
-                targetRelationData = new FieldObjectTargetRelationData(),
             },
             path = [band.position, home],
             commanderLevel = band.npcLevel,

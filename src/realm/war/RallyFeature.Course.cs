@@ -51,7 +51,6 @@ internal sealed partial class RallyFeature
                 readyTime = (int)wait.TotalSeconds,
                 unitRecommendFlag = wanted,
                 troopData = leader.Troop.troop,
-                targetOnMe = [],
             },
         };
         _rallies.Add(rally);

@@ -36,7 +36,6 @@ internal sealed partial class RallyFeature
             leaderName = leader.Name,
             leaderImage = leader.Image,
             isLeader = leader.CharacterId == readerId,
-            leaderRewards = [],
             personalRewards = loot,
             participants = members.Count,
             value = members.FindIndex(member => member.CharacterId == readerId) + 1,
@@ -61,7 +60,6 @@ internal sealed partial class RallyFeature
             rallyNpcTemplateId = monster.rallyNpcTemplateId,
             leaderId = leader.CharacterId,
             leaderName = leader.Name,
-            leaderRewards = [],
             memberRewards = [.. members.Select(DescribeShare)],
         };
         Realm.Mail.Send(reader, EMailCategory.Report, EMailContentsType.RallyNpcReward, summary, detail);

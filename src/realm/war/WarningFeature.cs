@@ -66,7 +66,7 @@ internal sealed class WarningFeature : Feature
     {
         var heard = player.Part<Heard>();
         var now = Threats(player);
-        var reply = new UC_EARLYWARNING { isUpdate = message.forceUpdate || !now.SetEquals(heard.FromUtility), earlyWarnings = [] };
+        var reply = new UC_EARLYWARNING { isUpdate = message.forceUpdate || !now.SetEquals(heard.FromUtility) };
         heard.FromUtility = now;
         if (!reply.isUpdate)
             return reply;
@@ -130,7 +130,7 @@ internal sealed class WarningFeature : Feature
             allianceInitial = scout.allianceInitial,
             characterName = scout.characterName,
             objectType = EFieldObjectType.Scout,
-            troopData = new TroopData { moveData = scout.moveData, targetRelationData = new FieldObjectTargetRelationData() },
+            troopData = new TroopData { moveData = scout.moveData },
             path = WayLeft(scout, scout.moveData),
         };
 

@@ -90,12 +90,7 @@ internal sealed class WorldsFeature : Feature
 
     private UC_KINGDOM_DETAIL Describe(int id)
     {
-        var king = new KingSummaryData
-        {
-            kingCharacterName = "",
-            kingAllianceInitial = "",
-            languageType = id % 3 == 0 ? ELanguageType.ko : ELanguageType.en,
-        };
+        var king = new KingSummaryData { languageType = id % 3 == 0 ? ELanguageType.ko : ELanguageType.en };
         if (id is < 1 or > Kingdoms)
             return new UC_KINGDOM_DETAIL { result = EResultCS.FailedInvalidServerId, kingSummaryData = king };
         if (IsOpen(id) && IsExplored(id) && Realm.World(id) is var world && world.Feature<TitleFeature>().King is { } ruler)
@@ -109,5 +104,5 @@ internal sealed class WorldsFeature : Feature
     private UC_SOCIAL_SERVER_ACCESS_INFO NameAddress(int id) =>
         IsOpen(id) && IsExplored(id)
             ? new UC_SOCIAL_SERVER_ACCESS_INFO { socialPublicIp = "127.0.0.1", socialListenPort = (ushort)Realm.World(id).GamePort }
-            : new UC_SOCIAL_SERVER_ACCESS_INFO { result = EResultCS.FailedGuestLoginServerConditionCheck, socialPublicIp = "" };
+            : new UC_SOCIAL_SERVER_ACCESS_INFO { result = EResultCS.FailedGuestLoginServerConditionCheck };
 }

@@ -185,7 +185,7 @@ internal sealed class ChronicleFeature : Feature
             if (player.Part<ChroniclePages>().Ended.TryGetValue(stage.StageNumber, out var ended))
                 return ended;
             if (stage.StageNumber > current)
-                return new() { stageNumber = stage.StageNumber, rakingInfo = [] };
+                return new() { stageNumber = stage.StageNumber };
             var running = Measure(player, stage, elapsed: 1 - (EndOf(stage) - Now).TotalHours / stage.PeriodHour);
             running.state = EChronicleStageState.Progress;
             running.isSuccess = false;

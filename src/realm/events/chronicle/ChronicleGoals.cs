@@ -45,7 +45,6 @@ internal sealed class ChronicleGoals(RealmHost realm)
             worldAchieveAmount = amount,
             personalAchieveAmount = share,
             isSuccess = amount >= goal,
-            rakingInfo = [],
         };
     }
 
@@ -70,7 +69,6 @@ internal sealed class ChronicleGoals(RealmHost realm)
                 {
                     allianceId = DisbandedId,
                     rank = last.rank + 1,
-                    name = "",
                     achieveAmount = (last.achieveAmount + 1) / 2,
                 }
             );

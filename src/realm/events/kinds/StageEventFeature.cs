@@ -175,12 +175,7 @@ internal sealed class StageEventFeature() : QuestEventFeature<EventStageRankingA
     {
         if (Find(player, scheduleTId) is not var (schedule, run))
             return new() { result = EResultCS.FailedStageRankingNotEventPeriod };
-        var reply = new SC_STAGE_RANKING_EVENT_GET_FULL_DATA
-        {
-            templeLevel = run.TempleLevel,
-            privateSummaryData = [],
-            publicSummaryData = [],
-        };
+        var reply = new SC_STAGE_RANKING_EVENT_GET_FULL_DATA { templeLevel = run.TempleLevel };
         var begun = StagesOf(schedule).Count(stage => stage.Start <= Now);
         for (var number = Total; number <= begun; number++)
         {
