@@ -198,7 +198,7 @@ public sealed class KeeperTests : IDisposable
         using (var realm = Open())
         using (Client.Login(realm, 7))
         {
-            var reward = realm.ToStuff(EStuffType.Currency, nameof(ECurrencyType.Gem_Free), 10)!;
+            var reward = StuffData.Of(ECurrencyType.Gem_Free, 10);
             var summary = new MemorialRestoreRewardSchema { mapIndex = realm.MapIndex };
             using var isSent = new ManualResetEventSlim();
             realm.Post(() =>

@@ -40,7 +40,7 @@ public sealed class TrustTests : IDisposable
             var player = realm.Players.Single();
             client.Command("FogAllClear");
             gems = Has(player, ECurrencyType.Gem_Free);
-            var gift = realm.ToStuff(EStuffType.Currency, nameof(ECurrencyType.Gem_Free), 50)!;
+            var gift = StuffData.Of(ECurrencyType.Gem_Free, 50);
             realm.Post(() => realm.Mail.SendNotice(player, new("A", "가"), new("A", "가"), new("A", "가"), [gift]));
             MailData mail;
             do mail = client.Await<SC_MAIL_LIST>().loadedMails[^1];

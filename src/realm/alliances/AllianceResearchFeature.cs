@@ -33,7 +33,7 @@ public sealed class AllianceResearchFeature : Feature
     public override void Create(Player player)
     {
         var charges = Realm.Wallet.MostPoints(player, EPointType.AllianceFundingRemainCount);
-        Realm.Wallet.Refund(player, [Realm.ToStuff(EStuffType.Point, nameof(EPointType.AllianceFundingRemainCount), charges)!]);
+        Realm.Wallet.Refund(player, [StuffData.Of(EPointType.AllianceFundingRemainCount, charges)]);
     }
 
     public override void NewDay(Player player) => player.Part<AllianceShare>().GemFundingsToday = 0;
@@ -185,7 +185,7 @@ public sealed class AllianceResearchFeature : Feature
         if (!message.useNormalCost)
             return Realm.Wallet.PayGems(player, Common.GemFundingCostNode.PriceAfter(player.Part<AllianceShare>().GemFundingsToday));
         var cost = Realm.Tables.AllianceResearch.GetDataNodeByIndex(message.templateId)!.NormalFundingCostNode;
-        var charge = Realm.ToStuff(EStuffType.Point, nameof(EPointType.AllianceFundingRemainCount), 1)!;
+        var charge = StuffData.Of(EPointType.AllianceFundingRemainCount, 1);
         return Realm.Wallet.Pay(player, [charge, .. Realm.Wallet.Price([cost])]);
     }
 

@@ -105,7 +105,7 @@ public sealed class HelpFeature : Feature
             return FailedAllianceSupprotAlreadyRegistered;
         if (job.jobType == ETimeJobType.Cure)
         {
-            var paid = Realm.Wallet.Pay(player, [Realm.ToStuff(EStuffType.Point, nameof(EPointType.CureSupportPoint), 1)!]);
+            var paid = Realm.Wallet.Pay(player, [StuffData.Of(EPointType.CureSupportPoint, 1)]);
             if (paid != Success)
                 return paid;
         }

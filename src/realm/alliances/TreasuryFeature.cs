@@ -144,7 +144,7 @@ public sealed class TreasuryFeature : Feature
     /// <summary>Gives a player credit without a daily limit, and the alliance as much.</summary>
     public void GiveCredit(Player player, long amount)
     {
-        Realm.Wallet.Give(player, [Realm.ToStuff(EStuffType.Currency, nameof(ECurrencyType.IndividualCredit), amount)!]);
+        Realm.Wallet.Give(player, [StuffData.Of(ECurrencyType.IndividualCredit, amount)]);
         if (Alliances.Of(player) is { } alliance)
             Earn(alliance, EAllianceCurrencyType.AllianceCredit, amount);
     }

@@ -123,9 +123,7 @@ public sealed class TitleFeature : Feature
         if (cost is null || next > Table.K1AppointCostNode.AppointLimit)
             return EResultCS.FailedKingdomTitleK1AppointCount;
         var result =
-            cost.AppointGemCost == 0
-                ? EResultCS.Success
-                : Realm.Wallet.Pay(player, [Realm.ToStuff(EStuffType.Currency, nameof(ECurrencyType.Gem), cost.AppointGemCost)!]);
+            cost.AppointGemCost == 0 ? EResultCS.Success : Realm.Wallet.Pay(player, [StuffData.Of(ECurrencyType.Gem, cost.AppointGemCost)]);
         if (result == EResultCS.Success)
             CountAppointments(next);
         return result;

@@ -113,7 +113,7 @@ internal sealed class ProductionFeature : Feature
             );
             Restart(player, building);
         }
-        Realm.Wallet.Give(player, collected.Select(one => StuffData.Of(EStuffType.Currency, (int)one.currencyType, one.amount)));
+        Realm.Wallet.Give(player, collected.Select(one => StuffData.Of(one.currencyType, one.amount)));
         foreach (var one in collected)
             Realm.Raise(player, DeedKind.Collected, one.amount, one.currencyType.ToString());
         return collected;

@@ -61,8 +61,8 @@ public sealed class GiftMailFeature : Feature
 
     public List<StuffData> Supplies(int level) =>
         [
-            Realm.ToStuff(EStuffType.Currency, "Food", level * GiftPerLevel)!,
-            Realm.ToStuff(EStuffType.Currency, "Wood", level * GiftPerLevel)!,
+            StuffData.Of(ECurrencyType.Food, level * GiftPerLevel),
+            StuffData.Of(ECurrencyType.Wood, level * GiftPerLevel),
             Realm.ToStuff(EStuffType.Item, "Accelerate_ALL_5M", level / 2)!,
         ];
 }

@@ -231,7 +231,7 @@ internal sealed partial class MarchFeature : Feature
         var points = TroopRules.GetActionPoints(Realm.Tables, ActionPointsOf(target), npcKillCount, saving);
         if (points > 0)
         {
-            var result = Realm.Wallet.Pay(player, [Realm.ToStuff(EStuffType.Point, nameof(EPointType.ActionPoint), points)!]);
+            var result = Realm.Wallet.Pay(player, [StuffData.Of(EPointType.ActionPoint, points)]);
             if (result != EResultCS.Success)
                 return result;
             player.Send(new SC_TROOP_ACTION_POINT_SPEND { amount = points });

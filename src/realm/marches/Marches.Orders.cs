@@ -12,7 +12,7 @@ internal sealed partial class Marches
         march.Order = order;
         if (former is not { ActionPoints: > 0 } || march.Owner is not { } owner)
             return;
-        realm.Wallet.Refund(owner, [realm.ToStuff(EStuffType.Point, nameof(EPointType.ActionPoint), former.ActionPoints)!]);
+        realm.Wallet.Refund(owner, [StuffData.Of(EPointType.ActionPoint, former.ActionPoints)]);
         var notice = new ActionPointReturnMailSchema { useReason = former.Reason, amount = former.ActionPoints };
         realm.Mail.Send(owner, EMailCategory.Report, EMailContentsType.ActionPointReturn, notice);
     }

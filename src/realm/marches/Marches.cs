@@ -397,5 +397,5 @@ internal sealed partial class Marches(RealmHost realm, MapFeature map)
         march.Timer = null;
     }
 
-    public static StuffData ToStuff(TroopCurrencyData cargo) => StuffData.Of(EStuffType.Currency, (int)cargo.currencyType, cargo.amount);
+    public static StuffData ToStuff(TroopCurrencyData cargo) => StuffData.Of(cargo.currencyType, cargo.amount);
 }

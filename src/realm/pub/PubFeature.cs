@@ -172,7 +172,7 @@ internal sealed class PubFeature : Feature
     private static string RewardsOf(TrackRow track) =>
         track.StartRewardGroupId.Length > 0 ? track.StartRewardGroupId : track.PushMileageGachaId;
 
-    private static StuffData Stamps(TrackRow track, long amount) => StuffData.Of(EStuffType.Point, (int)track.PubMileagePoint, amount);
+    private static StuffData Stamps(TrackRow track, long amount) => StuffData.Of(track.PubMileagePoint, amount);
 
     /// <summary>
     /// Opens the tutorial's chest. It contains the commander of the player's civilization; the civilization's other gifts are given at the

@@ -151,7 +151,7 @@ internal sealed partial class ScoutFeature
         if (ScoutRules.GetCost(Realm.Tables, gap) is not { } amount)
             return EResultCS.FailedScoutCityLevel;
         var currency = Realm.Stats.Of(player).GetTotal(ScoutRules.GoldStat) > 0 ? ECurrencyType.Gold : ECurrencyType.Food;
-        var isPaid = Realm.Wallet.Pay(player, [Realm.ToStuff(EStuffType.Currency, currency.ToString(), amount)!]) == EResultCS.Success;
+        var isPaid = Realm.Wallet.Pay(player, [StuffData.Of(currency, amount)]) == EResultCS.Success;
         return isPaid ? EResultCS.Success : EResultCS.FailedScoutResource;
     }
 }

@@ -60,7 +60,7 @@ internal sealed class CarriageFeature : Feature
     public int CountOf(Player player) => OwnedBy(player).Count;
 
     private static List<StuffData> ToStuff(IEnumerable<CurrencyData> goods) =>
-        [.. goods.Select(static one => StuffData.Of(EStuffType.Currency, (int)one.type, one.amount))];
+        [.. goods.Select(static one => StuffData.Of(one.type, one.amount))];
 
     private static bool IsGiftFor(Player player, Carriage carriage) =>
         carriage is { Owner: null, Record: var record } && record.targetObjectId == player.CharacterId;

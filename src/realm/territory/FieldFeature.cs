@@ -176,10 +176,7 @@ internal sealed class FieldFeature : Feature
             return EResultCS.FailedTerritoryBonusCurrencyGetCityLevel;
         Reckon(player);
         var amounts = player.Part<FieldShare>().Amounts;
-        var goods = amounts
-            .Where(static one => one.Value >= 1)
-            .Select(one => Realm.ToStuff(EStuffType.Currency, one.Key.ToString(), (long)one.Value)!)
-            .ToList();
+        var goods = amounts.Where(static one => one.Value >= 1).Select(one => StuffData.Of(one.Key, (long)one.Value)).ToList();
         amounts.Clear();
         Realm.Wallet.Give(player, goods);
         return EResultCS.Success;

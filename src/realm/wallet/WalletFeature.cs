@@ -165,7 +165,7 @@ public sealed partial class WalletFeature : Feature
         return result;
     }
 
-    public EResultCS PayGems(Player player, long gems) => Pay(player, [StuffData.Of(EStuffType.Currency, (int)ECurrencyType.Gem, gems)]);
+    public EResultCS PayGems(Player player, long gems) => Pay(player, [StuffData.Of(ECurrencyType.Gem, gems)]);
 
     /// <summary>
     /// Finishes something at once: takes what the player has of the price, and gems for what is missing and for the time. Missing goods are
@@ -193,7 +193,7 @@ public sealed partial class WalletFeature : Feature
             if (part.amount > lack)
                 owned.Add(StuffData.Of(part.type, part.templateId, part.amount - lack));
         }
-        owned.Add(StuffData.Of(EStuffType.Currency, (int)ECurrencyType.Gem, gems));
+        owned.Add(StuffData.Of(ECurrencyType.Gem, gems));
         var result = Pay(player, owned);
         if (result != EResultCS.Success)
             return result;

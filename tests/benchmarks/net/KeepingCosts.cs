@@ -37,7 +37,7 @@ internal static class KeepingCosts
         using var answered = new SemaphoreSlim(0);
         Realm.Player player = null!;
         Ask(() => player = realm.CreatePlayer(7, "", ECivilizationType.None));
-        var gift = realm.ToStuff(EStuffType.Currency, nameof(ECurrencyType.Food), 1)!;
+        var gift = StuffData.Of(ECurrencyType.Food, 1);
         var times = new List<double>();
         for (var request = 0; request < EarlierRequests + Requests; request++)
         {

@@ -101,7 +101,7 @@ public sealed class SavedGameTests : BootTest
         var player = Realm!.Players.Single();
         var gems = MyCharacterContextManager.Instance.GetResourceData(ECurrencyType.Gem_Free)!.OwnAmount;
         Realm.FillDisk(true);
-        Realm.Post(() => Realm.Wallet.Give(player, [Realm.ToStuff(EStuffType.Currency, nameof(ECurrencyType.Gem_Free), 5)!]));
+        Realm.Post(() => Realm.Wallet.Give(player, [StuffData.Of(ECurrencyType.Gem_Free, 5)]));
         Until(() => Told == "UIWorldNotKeptPopup", 120);
         Assert.Equal(gems, MyCharacterContextManager.Instance.GetResourceData(ECurrencyType.Gem_Free)?.OwnAmount ?? gems);
         Press("button1");

@@ -39,7 +39,7 @@ public sealed class WarLoopTests : ArmyTest
             listening,
             commander => won.AddRange(SpoilsManager.Instance.JustWon(commander).Select(static one => one.amount))
         );
-        var gems = StuffData.Of(EStuffType.Currency, (int)ECurrencyType.Gem, 7);
+        var gems = StuffData.Of(ECurrencyType.Gem, 7);
         var earlier = new LocalSummaryLogSchema
         {
             me = new LocalSummaryMemberSchema

@@ -47,7 +47,7 @@ public sealed class SpoilsManager : VanillaSingleton<SpoilsManager>
         var plunder = mine.SelectMany(static side => side.cityLoot.lootData)
             .Where(static troop => MyCharacterContextManager.Instance.IsMyCharacter(troop.name))
             .SelectMany(static troop => troop.currencies);
-        var spoils = Merge([.. rewards, .. plunder.Select(static one => ToStuff(one.type, one.amount))]);
+        var spoils = Merge([.. rewards, .. plunder.Select(static one => StuffData.Of(one.type, one.amount))]);
         if (spoils.Count == 0)
             return;
         _lastWins[commanderId] = (GameClock.RealTime, spoils);
@@ -84,7 +84,7 @@ public sealed class SpoilsManager : VanillaSingleton<SpoilsManager>
         var won = TakeRewards(troop);
         if (!FieldGame.Current.CanSpawn(troop.FieldObjectDataType))
             return;
-        var home = Merge([.. won, .. troop.LoadedResources.Select(static one => ToStuff(one.currencyType, one.amount))]);
+        var home = Merge([.. won, .. troop.LoadedResources.Select(static one => StuffData.Of(one.currencyType, one.amount))]);
         if (home.Count == 0)
             return;
         // The player has the goods already. The counters on the main screen wait until the goods' icons have flown there.
@@ -110,6 +110,4 @@ public sealed class SpoilsManager : VanillaSingleton<SpoilsManager>
 
     private static List<StuffData> Merge(IEnumerable<StuffData> stuffs) =>
         MailUtil.MergeSameReward(stuffs.Where(static one => one.amount > 0));
-
-    private static StuffData ToStuff(ECurrencyType type, long amount) => StuffData.Of(EStuffType.Currency, (int)type, amount);
 }

@@ -75,10 +75,7 @@ internal sealed class SpawnEventFeature() : EventFeature(EScheduleContentsType.E
             is not { } row
         )
             return new() { result = EResultCS.FailedEventSpawnVozizidNpcNotExist };
-        var result = Realm.Wallet.Pay(
-            player,
-            [Realm.ToStuff(EStuffType.Point, nameof(EPointType.ActionPoint), info.NeedSpawnActionPoint)!]
-        );
+        var result = Realm.Wallet.Pay(player, [StuffData.Of(EPointType.ActionPoint, info.NeedSpawnActionPoint)]);
         if (result != EResultCS.Success)
             return new() { result = result };
         var monster = Map.Monster(row.TemplateId, player.Part<Character>().Position)!;
