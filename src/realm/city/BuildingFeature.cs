@@ -336,15 +336,7 @@ internal sealed partial class BuildingFeature : Feature
 
     private EResultCS? CheckLimit(Player player, DataCenter.BuildingBasic.DataNode basic)
     {
-        var templeLevel = LevelOf(player, EBuildingType.Temple);
-        // Each row tells how many of a building are allowed from its level on. The client's `ConstructionManager.Limits` reads them, too.
-        var opened =
-            Realm
-                .Tables.BuildingTemple.DataList.Where(row => row.Level <= templeLevel)
-                .SelectMany(row => row.OpenBuildingList)
-                .LastOrDefault(open => open.OpenBuildingId == basic.Id)
-                ?.OpenBuildingAmount
-            ?? 0;
+        var opened = CityGround.MostBuildings(Realm.Tables, LevelOf(player, EBuildingType.Temple)).GetValueOrDefault(basic.Id);
         var present = player.Part<City>().Buildings.Values.Count(building => building.templateId == basic.TemplateId);
         return present >= Math.Min(opened, basic.MaxAmount) ? EResultCS.FailedBuildingExceedMaxCount : null;
     }

@@ -104,16 +104,11 @@ internal sealed class TownPlan(DataTables tables, CityData city)
         select (x, y);
 
     // Returns how many buildings of each type stand on lots, in the order in which the temple's levels allow them.
-    private Dictionary<EBuildingType, int> Opened()
-    {
-        var amounts = new Dictionary<EBuildingType, int>();
-        foreach (
-            var open in tables.BuildingTemple.DataList.Where(row => row.Level <= city.templeLevel).SelectMany(row => row.OpenBuildingList)
-        )
-            if (tables.BuildingBasic.GetDataNode(open.OpenBuildingId) is { IsMovable: true, Category: not EBuildingCategory.None })
-                amounts[open.OpenBuildingId] = open.OpenBuildingAmount;
-        return amounts;
-    }
+    private Dictionary<EBuildingType, int> Opened() =>
+        CityGround
+            .MostBuildings(tables, city.templeLevel)
+            .Where(kind => tables.BuildingBasic.GetDataNode(kind.Key) is { IsMovable: true, Category: not EBuildingCategory.None })
+            .ToDictionary();
 
     private void Add(EBuildingType type, int x, int y, int level)
     {

@@ -167,12 +167,7 @@ internal sealed partial class KeenPlayer
 
     private EBuildingType? NewKind(int temple)
     {
-        var allowed = new Dictionary<EBuildingType, int>();
-        foreach (
-            var open in _tables.BuildingTemple.DataList.Where(row => row.Level <= temple).SelectMany(static row => row.OpenBuildingList)
-        )
-            allowed[open.OpenBuildingId] = open.OpenBuildingAmount;
-        foreach (var (type, count) in allowed)
+        foreach (var (type, count) in CityGround.MostBuildings(_tables, temple))
             if (_city.Count(one => one.BuildingType == type) < count)
                 return type;
         return null;

@@ -22,6 +22,20 @@ public static class CityGround
     public static int HalfSideOf(EAge age) => HalfSides[(int)age];
 
     /// <summary>
+    /// Returns how many buildings of each kind the temple's level allows, in the order in which the rows first name them. Of the rows that
+    /// name a kind, the last up to that level counts. `BuildingBasic.MaxAmount` may allow fewer.
+    /// </summary>
+    public static Dictionary<EBuildingType, int> MostBuildings(DataTables tables, int templeLevel)
+    {
+        var most = new Dictionary<EBuildingType, int>();
+        foreach (
+            var open in tables.BuildingTemple.DataList.Where(row => row.Level <= templeLevel).SelectMany(static row => row.OpenBuildingList)
+        )
+            most[open.OpenBuildingId] = open.OpenBuildingAmount;
+        return most;
+    }
+
+    /// <summary>
     /// Returns how many decorations of a kind a city may have. Of the rows that name the kind, the last up to the temple's level counts.
     /// </summary>
     public static int MostOf(DataTables tables, Decoration.DataNode kind, int templeLevel)

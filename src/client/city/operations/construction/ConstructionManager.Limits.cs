@@ -11,8 +11,7 @@ public sealed partial class ConstructionManager
 
     private SortedDictionary<int, Dictionary<EBuildingType, int>>? _possiblieBuildCountMapAllLevel;
 
-    // How many buildings of each kind the city may have, by the temple's level. Where the table has no new number for a kind, that of the
-    // level below stays. The realm's `BuildingFeature.CheckLimit` reads the same rows.
+    // How many buildings of each kind the city may have, by the temple's level.
     private SortedDictionary<int, Dictionary<EBuildingType, int>> Limits =>
         _possiblieBuildCountMapAllLevel ??= GeneratePossibleBuildCountMap();
 
@@ -77,11 +76,7 @@ public sealed partial class ConstructionManager
         var all = new SortedDictionary<int, Dictionary<EBuildingType, int>>();
         var temple = DataContext.Tables.BuildingTemple.DataList;
         for (var level = temple.Select(static row => row.Level).DefaultIfEmpty().Max(); level > 0; level--)
-        {
-            var limits = all[level] = [];
-            foreach (var open in temple.Where(row => row.Level <= level).SelectMany(static row => row.OpenBuildingList))
-                limits[open.OpenBuildingId] = open.OpenBuildingAmount;
-        }
+            all[level] = CityGround.MostBuildings(DataContext.Tables, level);
         return all;
     }
 }
