@@ -11,16 +11,20 @@ namespace DataCenter.UIPopup
 {
     public sealed partial class DataNode
     {
-        internal static DataNode Of(UIPopupBuiltIn.DataNode popup) => new()
-        {
-            _id = popup.Id,
-            _template = popup.Template,
-            _isCloseButton = popup.IsCloseButton,
-            _isHidePrePopup = popup.IsHidePrePopup,
-            _isHUDHide = popup.IsHUDHide,
-            _isAllianceIndependant = true,
-            _buttonInfoList = Array.ConvertAll(popup.ButtonInfoList, button => ButtonInfoNode.Of(button.ButtonText, button.ButtonColor)),
-        };
+        internal static DataNode Of(UIPopupBuiltIn.DataNode popup) =>
+            new()
+            {
+                _id = popup.Id,
+                _template = popup.Template,
+                _isCloseButton = popup.IsCloseButton,
+                _isHidePrePopup = popup.IsHidePrePopup,
+                _isHUDHide = popup.IsHUDHide,
+                _isAllianceIndependant = true,
+                _buttonInfoList = Array.ConvertAll(
+                    popup.ButtonInfoList,
+                    button => ButtonInfoNode.Of(button.ButtonText, button.ButtonColor)
+                ),
+            };
     }
 
     public sealed partial class ButtonInfoNode
