@@ -5,8 +5,8 @@ namespace Verdanth;
 /// <summary>Sizes on the map, and how distances, positions and the numbers of worlds are written for players.</summary>
 public static class WorldUtil
 {
-    /// <summary>Length of a side of the map, in map units. The realm has the same in `Ground`.</summary>
-    public const float WorldSize = 8000;
+    /// <summary>Length of a side of the map, in map units.</summary>
+    public const float WorldSize = MapMeasures.Side;
 
     /// <summary>The highest number of an ordinary world. Worlds with higher numbers belong to a season.</summary>
     public const int LastKingdom = 9999;

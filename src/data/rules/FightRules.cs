@@ -9,9 +9,11 @@ public static class FightRules
     // Commanders use their skill once in this many attacks, when their rage is full.
     private const double BlowsPerSkill = 7;
 
-    // The factor by which skills strengthen attacks is raised to the power of 1 / `Concentration`, which makes it smaller: attacks that are
-    // twice as hard are worth less than twice as many soldiers.
-    private const double Concentration = 1.5;
+    /// <summary>
+    /// The exponent with which a troop's strength in a fight grows with its number of soldiers. It would be 2 if damage grew with that
+    /// number, but damage grows only with its square root. So attacks that are twice as hard are worth less than twice as many soldiers.
+    /// </summary>
+    public const double Concentration = 1.5;
 
     // Most monsters and computer-played neighbours are this many times as strong as their soldiers alone, because of their commanders.
     private const double UsualEnemyStrength = 1.3;

@@ -7,7 +7,7 @@ namespace Realm;
 /// <summary>Commanders are summoned with statues, and rise in grade, skills, abilities and blessing.</summary>
 internal sealed class CommanderGrowthFeature : Feature
 {
-    private const string ResetItem = "Material_AbilityReset";
+    private const string ResetItem = SpecialItems.ResetAbilities;
 
     private CommanderFeature Commanders => Realm.Feature<CommanderFeature>();
     private DataTables Tables => Realm.Tables;

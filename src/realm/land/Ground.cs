@@ -14,8 +14,8 @@ namespace Realm;
 /// </summary>
 public sealed class Ground
 {
-    /// <summary>Length of a side of the map, in map units. The client has the same in `WorldUtil`.</summary>
-    public const float WorldSize = 8000;
+    /// <summary>Length of a side of the map, in map units.</summary>
+    public const float WorldSize = MapMeasures.Side;
 
     // Half the side of the squares that stay free around fixed spots, in map units.
     private const float SanctuaryRoom = 250;

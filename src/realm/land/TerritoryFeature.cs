@@ -1,4 +1,5 @@
 using System.Numerics;
+using DataCenter;
 using NetworkMessage;
 
 namespace Realm;
@@ -6,8 +7,8 @@ namespace Realm;
 /// <summary>Knows which alliance holds which cell of the world. Each object that holds land has its square in its own record.</summary>
 public sealed partial class TerritoryFeature : Feature
 {
-    /// <summary>The length of a cell's side, in map units. The client has the same in `Territory`.</summary>
-    public const float CellSize = 20;
+    /// <summary>The length of a cell's side, in map units.</summary>
+    public const float CellSize = MapMeasures.TerritoryCellSide;
 
     /// <summary>A building's land. `AllianceId` is 0 while no alliance holds the building.</summary>
     public readonly record struct Claim(

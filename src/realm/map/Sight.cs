@@ -1,4 +1,5 @@
 using System.Numerics;
+using DataCenter;
 using NetworkMessage;
 using OBase.Network;
 
@@ -9,8 +10,8 @@ namespace Realm;
 /// </summary>
 internal sealed class Sight(RealmHost realm, MapFeature map)
 {
-    // Length of a chunk's side, in map units. The client has the same in `ChunkRegister`.
-    private const float ChunkSize = 200;
+    // Length of a chunk's side, in map units.
+    private const float ChunkSize = MapMeasures.ChunkSide;
 
     // How many chunks wide and high the square is that a client keeps: usually, and while its map shows icons.
     private const int NearBreadth = 2;

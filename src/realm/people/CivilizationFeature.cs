@@ -1,3 +1,4 @@
+using DataCenter;
 using NetworkMessage;
 
 namespace Realm;
@@ -5,7 +6,7 @@ namespace Realm;
 /// <summary>Changes a city's civilization, for an item or for gems.</summary>
 internal sealed class CivilizationFeature : Feature
 {
-    private const string ChangeItem = "Material_ChangeCivilization";
+    private const string ChangeItem = SpecialItems.ChangeCivilization;
 
     private ItemFeature Items => Realm.Feature<ItemFeature>();
 

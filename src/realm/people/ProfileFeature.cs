@@ -1,3 +1,4 @@
+using DataCenter;
 using NetworkMessage;
 
 namespace Realm;
@@ -5,7 +6,7 @@ namespace Realm;
 /// <summary>Players' profiles with their statistics, the change of a name, and the search for a name.</summary>
 public sealed class ProfileFeature : Feature
 {
-    private const string NameTag = "Material_ChangeNickname";
+    private const string NameTag = SpecialItems.ChangeName;
 
     // The deeds that each statistic counts. `Usual`, times the square of the temple's level, is about what a computer-played neighbour's
     // profile shows.

@@ -11,7 +11,7 @@ internal sealed partial class RivalFeature : Feature
 {
     // Computer-played neighbours leave a player alone until the player's temple has this level. The temples of rivals who attack are at
     // most as many levels higher or lower than the player's.
-    private const int WarTemple = 6;
+    private const int WarTemple = Marches.WarTemple;
 
     // Rivals come from at least this many map units away, so that the player has time to see the warning.
     private const float LeastDistance = 300;

@@ -10,7 +10,7 @@ namespace Verdanth;
 public sealed class UICivilizationScene : UIScene
 {
     private const string ChangeScene = "CivilizationChangeScene";
-    private const string ChangeItem = "Material_ChangeCivilization";
+    private const string ChangeItem = SpecialItems.ChangeCivilization;
 
     private readonly AssetSlot<Sprite> _emblem = new(),
         _town = new(),

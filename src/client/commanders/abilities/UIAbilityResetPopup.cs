@@ -10,7 +10,7 @@ namespace Verdanth;
 /// </summary>
 public sealed class UIAbilityResetPopup : UIPopupBase
 {
-    private const string ResetItem = "Material_AbilityReset";
+    private const string ResetItem = SpecialItems.ResetAbilities;
 
     [Required]
     private UICostButtonWidget _gemCostButton = null!,

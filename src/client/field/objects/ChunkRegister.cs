@@ -1,4 +1,5 @@
 using System.Numerics;
+using DataCenter;
 using Engine;
 
 namespace Verdanth;
@@ -9,8 +10,8 @@ namespace Verdanth;
 /// </summary>
 internal sealed class ChunkRegister
 {
-    /// <summary>Length of a chunk's side, in map units. The realm has the same in `Sight`.</summary>
-    public const int ChunkSize = 200;
+    /// <summary>Length of a chunk's side, in map units.</summary>
+    public const int ChunkSize = MapMeasures.ChunkSide;
 
     // The client also keeps objects up to this many map units outside the kept chunks, since the screen can show them too when the camera
     // is far away.

@@ -1,4 +1,5 @@
 using System.Numerics;
+using DataCenter;
 using Engine;
 using NetworkMessage;
 
@@ -26,11 +27,11 @@ public enum ETerritoryOccupiedType
 /// <summary>One cell of the world's grid, and who holds it. A cell with only an index belongs to nobody.</summary>
 public readonly record struct Territory(TerritoryIndex Index)
 {
-    /// <summary>The length of a cell's side, in map units. The realm has the same in `TerritoryFeature`.</summary>
-    public const float TerritoryCellSize = 20;
+    /// <summary>The length of a cell's side, in map units.</summary>
+    public const float TerritoryCellSize = MapMeasures.TerritoryCellSide;
 
     /// <summary>Cells along each side of the world.</summary>
-    public const int CellCountWorldEdge = 400;
+    public const int CellCountWorldEdge = MapMeasures.Side / MapMeasures.TerritoryCellSide;
 
     /// <summary>Whether land is drawn in the colours of alliances or of kingdoms.</summary>
     public enum TerrainRenderMode

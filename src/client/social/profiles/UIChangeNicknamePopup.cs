@@ -7,7 +7,7 @@ namespace Verdanth;
 /// <summary>Window that changes the character's name. It costs a name tag or, if the player has none, gems.</summary>
 public sealed class UIChangeNicknamePopup : UIPopupBase
 {
-    private const string NameTag = "Material_ChangeNickname";
+    private const string NameTag = SpecialItems.ChangeName;
 
     // The longest wait for the check whether the name is taken. After that the name is sent anyway, since the server checks it again.
     private const double CheckSeconds = 2;

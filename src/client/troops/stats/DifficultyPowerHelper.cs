@@ -14,9 +14,7 @@ public static class DifficultyPowerHelper
         Victory,
     }
 
-    // The exponent with which a troop's strength in a fight grows with its number of soldiers. It would be 2 if damage grew with that
-    // number, but damage grows only with its square root.
-    private const double Concentration = 1.5;
+    private const double Concentration = FightRules.Concentration;
 
     private static DifficultyResource Settings => DifficultyResource.Instance;
 
