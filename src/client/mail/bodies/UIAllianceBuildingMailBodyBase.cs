@@ -22,7 +22,7 @@ public sealed class UIAllianceBuildingMailBodyBase : UIMailUserListBodyBase
     {
         Show("Mail_Builder", User(0, building.leaderName, building.leaderCharacterImage));
         CostHeading.SetActiveSafe(building.costs.Count > 0);
-        CostItems.Fill<AllianceCurrencyData, UIStuffIcon>(
+        CostItems.MakeAnew<AllianceCurrencyData, UIStuffIcon>(
             building.costs,
             static (cost, icon) =>
                 icon.SetData(EStuffType.AllianceCurrency, $"{cost.type}", cost.amount, UIStuffIconContextParams.ShowTooltipOnly).Apply()

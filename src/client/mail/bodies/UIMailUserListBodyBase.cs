@@ -56,6 +56,6 @@ public class UIMailUserListBodyBase : UIMailBodyBase
     protected void Show([RowOf("StringUI")] string headingId, params MailUserInfo[] users)
     {
         SubTitle.SetTextSafe(StringTable.GetUIString(headingId));
-        MailUserList.Fill<MailUserInfo, UIMailUserListItemBase>(users, static (user, row) => row.SetData(user));
+        MailUserList.MakeAnew<MailUserInfo, UIMailUserListItemBase>(users, static (user, row) => row.SetData(user));
     }
 }

@@ -27,6 +27,6 @@ public sealed class UIOccupiedBuildingMailBodyBase : UIMailBodyBase
         BuffText.SetTextSafe(MailTexts.Body("OccupiedBuildingBuff"));
         BuffDetailText.SetActiveSafe(type != EFieldObjectType.Crack);
         BuffDetailText.SetTextSafe(StringTable.GetUIString($"OccupationStatInfo_{type}"));
-        Stats.Fill<IStatEntry, UIStatItem>(crack?.StatDataList.Take(2) ?? [], static (stat, line) => line.SetStat(stat, null));
+        Stats.MakeAnew<IStatEntry, UIStatItem>(crack?.StatDataList.Take(2) ?? [], static (stat, line) => line.SetStat(stat, null));
     }
 }

@@ -22,7 +22,7 @@ public sealed class UISvSPassOpenedNoticeMailBody : UIMailBodyBase
         const float WorldSide = FogData.FogLength * FogData.FogSize;
         var spots = FieldMapResource.GetStaticSpotGroupNode(notice.mapIndex, EFieldObjectType.Pass)?.SpotDataList ?? [];
         var size = NodeList.Owner.MakeRect().Size;
-        NodeList.Fill<DataCenter.FieldSpawnSpots.SpotDataNode, UISvSPassOpenedNoticeMailMapNode>(
+        NodeList.MakeAnew<DataCenter.FieldSpawnSpots.SpotDataNode, UISvSPassOpenedNoticeMailMapNode>(
             spots.Where(spot => spot.SpawnId == notice.templateId),
             (spot, node) =>
             {

@@ -37,7 +37,7 @@ public sealed class UIMailScoutReportTroopBase : UIBase
         EmptyCommanderRoot.SetActiveSafe(known.Count == 0);
         RequiredSkillRoot.SetActiveSafe(known.Count > 0 && !showsSkills);
         Commanders.SetActiveSafe(known.Count > 0);
-        Commanders.Fill<NetworkMessage.CommanderData, UIMailScoutReportCommander>(
+        Commanders.MakeAnew<NetworkMessage.CommanderData, UIMailScoutReportCommander>(
             known,
             (record, cell) => cell.SetData(new CommanderData(record), showsSkills)
         );
@@ -48,7 +48,7 @@ public sealed class UIMailScoutReportTroopBase : UIBase
             where level >= ListLevel && one.amount > 0 && row is not null
             orderby row.UnitCategory, row.UnitTier descending
             select (row, one.amount);
-        SoldierList.Fill<(DataCenter.Soldier.DataNode Row, long Amount), UIStuffIcon>(
+        SoldierList.MakeAnew<(DataCenter.Soldier.DataNode Row, long Amount), UIStuffIcon>(
             listed,
             static (kind, icon) => icon.SetDataBySoldier(kind.Row, kind.Amount).Apply()
         );

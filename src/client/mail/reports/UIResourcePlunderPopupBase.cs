@@ -16,7 +16,7 @@ public sealed class UIResourcePlunderPopupBase : UIPopupBase
     protected override void HandleInitialize()
     {
         base.HandleInitialize();
-        Items.Fill<CityLootTroopData, UIResourcePlunderItemBase>(
+        Items.MakeAnew<CityLootTroopData, UIResourcePlunderItemBase>(
             _schema.lootData,
             (troop, row) => row.SetData(troop, isFirstItem: troop == _schema.lootData[0])
         );

@@ -50,7 +50,7 @@ public sealed class UIRallyRewardMailBodyBase : UIMailBodyBase
             return;
         }
         if (await AzureBlobManager.Instance.GetDataFromJson<RallyRewardRakingSchema>(address).WaitAsync(token) is { } ranking)
-            RankingSectionList.Fill<RallyRewardRakingSectionSchema, UIRallyRewardRankItemBase>(
+            RankingSectionList.MakeAnew<RallyRewardRakingSectionSchema, UIRallyRewardRankItemBase>(
                 ranking.rankings,
                 static (section, row) => row.SetData(section)
             );

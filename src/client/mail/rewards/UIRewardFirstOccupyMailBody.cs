@@ -24,7 +24,7 @@ public sealed class UIRewardFirstOccupyMailBody : UIRewardMailBodyBase
     private void SetSVSPointReward(List<SVSPointInfo> points)
     {
         _svsPointSection.SetActiveSafe(points.Count > 0);
-        _svsPointItemList.Fill<SVSPointInfo, UIStuffIcon>(
+        _svsPointItemList.MakeAnew<SVSPointInfo, UIStuffIcon>(
             points,
             static (point, icon) => icon.SetDataBySVSPoint(point.PointType, point.Amount).Apply()
         );

@@ -4,10 +4,11 @@ using NetworkMessage;
 
 namespace Verdanth;
 
-/// <summary>Fills short lists in mails, which are emptied first. A tap on a reward's or currency's icon shows its tooltip.</summary>
+/// <summary>Fills short lists in mails. A tap on a reward's or currency's icon shows its tooltip.</summary>
 public static class MailLists
 {
-    public static void Fill<TData, TItem>(this UIBaseItemList list, IEnumerable<TData> data, Action<TData, TItem> show)
+    /// <summary>Removes the list's items, and makes a new one for each of the data.</summary>
+    public static void MakeAnew<TData, TItem>(this UIBaseItemList list, IEnumerable<TData> data, Action<TData, TItem> show)
         where TItem : UIBase
     {
         list.RemoveItemAll();
@@ -16,14 +17,14 @@ public static class MailLists
     }
 
     public static void ShowStuffs(this UIBaseItemList list, IEnumerable<StuffData> stuffs) =>
-        list.Fill<StuffData, UIStuffIcon>(
+        list.MakeAnew<StuffData, UIStuffIcon>(
             stuffs,
             static (stuff, icon) => icon.SetData(stuff, UIStuffIconContextParams.ShowTooltipOnly).Apply()
         );
 
     /// <summary>Shows amounts of currencies. Amounts of 0 are left out unless `includeZero` is true.</summary>
     public static void ShowCurrencies(this UIBaseItemList list, IEnumerable<CurrencyData> currencies, bool includeZero = false) =>
-        list.Fill<CurrencyData, UIStuffIcon>(
+        list.MakeAnew<CurrencyData, UIStuffIcon>(
             currencies.Where(one => includeZero || one.amount > 0),
             static (one, icon) => icon.SetDataByCurrency(one.type, one.amount, UIStuffIconContextParams.ShowTooltipOnly).Apply()
         );

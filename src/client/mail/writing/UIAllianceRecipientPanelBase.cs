@@ -22,7 +22,7 @@ public sealed class UIAllianceRecipientPanelBase : UIBase
             .ToList();
         var look = ranks.Count > 0 ? "HasAllianceMember" : "NoAllianceMember";
         AllianceStateSwitcher.SetActiveWidgets(alliance.IsJoined ? look : "NotInAlliance");
-        AllianceGroups.Fill<IGrouping<EAllianceMemberRank, MailUserInfo>, UIMailRecipientGroup>(
+        AllianceGroups.MakeAnew<IGrouping<EAllianceMemberRank, MailUserInfo>, UIMailRecipientGroup>(
             ranks,
             (rank, group) => group.SetData(AllianceUtil.GetRankName(rank.Key), [.. rank], recipients)
         );

@@ -22,7 +22,7 @@ public sealed class UIMailRecipientGroup : UIBase
     {
         RankText.SetTextSafe(heading);
         MemberCountText.SetTextSafe(users.Count.ToThousandSeperated());
-        MemberList.Fill<MailUserInfo, UIMailRecipientItemBase>(users, (user, row) => row.SetMailUserInfo(user, recipients));
+        MemberList.MakeAnew<MailUserInfo, UIMailRecipientItemBase>(users, (user, row) => row.SetMailUserInfo(user, recipients));
         CheckButton.Changed.Listen(_disposables, isOn => recipients.Choose(users, isOn));
         recipients.OnChanged.Listen(_disposables, ShowTick);
         ShowTick();

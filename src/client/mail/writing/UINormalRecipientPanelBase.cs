@@ -44,7 +44,7 @@ public sealed class UINormalRecipientPanelBase : UIBase
     }
 
     private void ShowChosen() =>
-        SelectedRecipientsList.Fill<MailUserInfo, UIMailRecipientItemBase>(
+        SelectedRecipientsList.MakeAnew<MailUserInfo, UIMailRecipientItemBase>(
             _recipients.All.Where(user => !_recent.Exists(one => one.characterId == user.characterId)),
             (user, row) => row.SetMailUserInfo(user, _recipients)
         );

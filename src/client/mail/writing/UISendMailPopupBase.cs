@@ -184,7 +184,7 @@ public sealed class UISendMailPopupBase : UIPopupBase
 
     private void ShowRecipients()
     {
-        Recipients.Fill<MailUserInfo, UIMailRecipientItemBase>(
+        Recipients.MakeAnew<MailUserInfo, UIMailRecipientItemBase>(
             _recipients.All,
             (user, chip) => chip.SetMailUserInfo(user, _recipients, RemoveRecipient)
         );
