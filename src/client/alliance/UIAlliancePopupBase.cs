@@ -8,9 +8,6 @@ public abstract class UIAlliancePopupBase : UIPopupBase
 {
     protected static AllianceManager Alliance => AllianceManager.Instance;
 
-    /// <summary>False once the window was closed. Check it after every `await`.</summary>
-    protected bool IsStillOpen => !IsDead && !IsClosingOrClosed;
-
     protected override void HandleInitialize()
     {
         base.HandleInitialize();

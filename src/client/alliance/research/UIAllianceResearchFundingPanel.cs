@@ -105,7 +105,7 @@ public sealed class UIAllianceResearchFundingPanel : UIWidget
                 useNormalCost = useNormalCost,
             }
         );
-        if (reply?.result != EResultCS.Success || IsDead || IsClosingOrClosed)
+        if (reply?.result != EResultCS.Success || !IsStillOpen)
             return;
         var times = reply.criticalValue;
         _ = UIManager.Instance.CreateAsync<UITextAnimation>(

@@ -92,7 +92,7 @@ public sealed class UICommanderBlessingScene : UICommanderBaseScene
             {
                 ShowGodPowerToast(gained);
                 _isResultShown = false;
-                if (!IsDead && !IsClosingOrClosed && !IsExiting)
+                if (IsStillOpen && !IsExiting)
                     OnOwnedChanged();
             }
         );

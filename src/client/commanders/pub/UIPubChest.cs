@@ -109,7 +109,7 @@ public sealed class UIPubChest : UIWidget
         if (reply?.result != EResultCS.Success)
             return;
         UIGetMileageRewardEffectPopup.Open(track.StuffData);
-        if (!IsDead && !IsClosingOrClosed)
+        if (IsStillOpen)
             UpdateMileage();
     }
 }

@@ -112,7 +112,7 @@ public sealed class UICommanderSkillScene : UICommanderBaseScene
             closed: () =>
             {
                 ShowGodPowerToast(gained);
-                if (!IsDead && !IsClosingOrClosed && !IsExiting)
+                if (IsStillOpen && !IsExiting)
                     UpdateProperty();
             }
         );

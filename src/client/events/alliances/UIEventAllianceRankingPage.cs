@@ -72,7 +72,7 @@ public abstract class UIEventAllianceRankingPage : UIEventPageBase
             return;
         rankings.CommitDelayStartTime(packetId);
         rankings.SetLatestEventInfo(EventScheduleTId, reply);
-        if (!IsGone)
+        if (IsStillOpen)
             RefreshData(reply);
     }
 

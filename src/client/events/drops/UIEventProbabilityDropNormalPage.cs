@@ -35,7 +35,7 @@ public sealed class UIEventProbabilityDropNormalPage : UIEventPageBase
     private async Task RequestDrops()
     {
         var drops = await EventManager.RequestDropActions();
-        if (drops is null || IsGone)
+        if (drops is null || !IsStillOpen)
             return;
         _datas = drops;
         _actionItemSetter.Refill();

@@ -51,7 +51,7 @@ public abstract class UIEventScoreboardPage : UIEventPageBase
             : await rankings.SendThrottled<TReply>(request);
         if (reply is not null && resultOf(reply) == EResultCS.Success)
             rankings.SetLatestEventInfo(EventScheduleTId, reply);
-        if (IsGone)
+        if (!IsStillOpen)
             return null;
         var board = rankings.GetLatestEventInfo<TReply>(EventScheduleTId);
         if (board is null && reply is not null && IsActive)

@@ -86,7 +86,7 @@ public sealed class UIEventStageRanking : UIEventQuestPage
     {
         var request = new CS_STAGE_RANKING_EVENT_GET_MY_DATA { serverId = EventData.ServerId, scheduleTId = EventScheduleTId };
         var reply = await NetworkManager.Instance.Send<SC_STAGE_RANKING_EVENT_GET_MY_DATA>(request, isAutomatic: true);
-        if (reply is { result: EResultCS.Success } && !IsGone)
+        if (reply is { result: EResultCS.Success } && IsStillOpen)
             _standing.ShowRank(reply.myRankData);
     }
 
@@ -99,7 +99,7 @@ public sealed class UIEventStageRanking : UIEventQuestPage
             waitForPrevPacketResponse: true,
             isAutomatic: true
         );
-        if (reply is not { result: EResultCS.Success } || IsGone)
+        if (reply is not { result: EResultCS.Success } || !IsStillOpen)
             return;
         _hasResults = true;
         _standing.ShowRank(reply.myRankData);

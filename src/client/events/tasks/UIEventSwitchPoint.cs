@@ -40,7 +40,7 @@ public sealed class UIEventSwitchPoint : UIEventQuestPage
     {
         var request = new CS_SWITCH_POINT_EVENT_GET_MY_DATA { scheduleTId = EventScheduleTId };
         var reply = await NetworkManager.Instance.Send<SC_SWITCH_POINT_EVENT_GET_MY_DATA>(request, isAutomatic: true);
-        if (reply is not null && !IsGone)
+        if (reply is not null && IsStillOpen)
             _standing.ShowRank(reply.myRankData);
     }
 }

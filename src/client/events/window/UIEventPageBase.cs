@@ -40,9 +40,6 @@ public abstract class UIEventPageBase : UIBase
     public EventData EventData { get; private set; } = null!;
     protected int EventScheduleTId => EventData.ScheduleTId;
 
-    /// <summary>Whether the page has closed. Check this after each wait for the server.</summary>
-    protected bool IsGone => IsDead || IsClosingOrClosed;
-
     /// <summary>The window calls this before the page opens.</summary>
     public void SetData(EventData eventData, Action closeParent, Action switchPage)
     {

@@ -85,7 +85,7 @@ public sealed class UIChangeNicknamePopup : UIPopupBase
         if (usedGem && GemButton.TellLack(gems))
             return;
         var isTaken = await IsTaken(name);
-        if (IsDead || IsClosingOrClosed)
+        if (!IsStillOpen)
             return;
         if (isTaken)
             UIToastManager.Instance.ShowToast("ServerError_FailedCharacterNameDuplicated");

@@ -97,15 +97,15 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
             foreach (var line in lines)
             {
                 token.ThrowIfCancellationRequested();
-                if (overlay.IsGone)
+                if (!overlay.IsStillOpen)
                     return false;
                 await overlay.Say(line, token);
             }
-            return !overlay.IsGone;
+            return overlay.IsStillOpen;
         }
         finally
         {
-            if (!IsExiting && !overlay.IsGone)
+            if (!IsExiting && overlay.IsStillOpen)
                 overlay.Close();
         }
     }
@@ -179,7 +179,7 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
     // but must no longer make a window give way.
     protected override void OnLateFrame()
     {
-        if (!IsGone && StepData is { } line && (Window != _placedBeside || !_box.Active && Window is { State: EState.Opened }))
+        if (IsStillOpen && StepData is { } line && (Window != _placedBeside || !_box.Active && Window is { State: EState.Opened }))
             Place(line, stepsIn: false);
     }
 
@@ -196,8 +196,6 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
         _placedBeside = null;
     }
 
-    private bool IsGone => IsDead || IsClosingOrClosed;
-
     private async Task Say(TutorialStepData line, CancellationToken token)
     {
         using var spoken = new Lifetime();
@@ -207,13 +205,13 @@ public sealed class UITutorial : UIWidget, IStaysInTutorial, ITakesClick
             spoken.OnEnd(() => SoundManager.Instance.StopSound(sound));
         var readAt = GameClock.RealTime + _inputDelay;
         // While a window opens, the line about it is hidden.
-        await Wait.Until(() => _isFinished || IsGone || GameClock.RealTime >= readAt && _box.Active, token);
-        if (_isFinished || IsGone)
+        await Wait.Until(() => _isFinished || !IsStillOpen || GameClock.RealTime >= readAt && _box.Active, token);
+        if (_isFinished || !IsStillOpen)
             return;
         PointAt(line.GuideEffectId, spoken);
         _isRead = true;
         _goOn.Active = CanSkip;
-        await Wait.Until(() => _isFinished || IsGone, token);
+        await Wait.Until(() => _isFinished || !IsStillOpen, token);
     }
 
     // Points at the button that the line is about. This is done only when the line has been read: until then the button's window may still

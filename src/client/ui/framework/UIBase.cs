@@ -81,6 +81,12 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
 
     public bool IsClosingOrClosed => State is EState.Closing or EState.Closed;
 
+    /// <summary>
+    /// Whether this is neither closed, closing nor destroyed. Check it after each wait for the server, and ask the window: a part of its
+    /// template is never closed by itself, so it stays "open" when the window closes.
+    /// </summary>
+    public bool IsStillOpen => !IsDead && !IsClosingOrClosed;
+
     /// <summary>Whether the game is ending: then nothing may be shown or opened any more.</summary>
     protected static bool IsExiting => GameStarter.GameWillExit || Runtime.CurrentOrNull is not { IsQuitting: false };
 

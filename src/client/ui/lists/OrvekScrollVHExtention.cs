@@ -155,7 +155,7 @@ internal sealed class ScrollListItems(Func<IEnumerable<OrvekScrollVHExtention>> 
     private static async Task OpenWhenReady(UIBase ui, bool canPlayOpenAnim)
     {
         await ui.InitializeAsync();
-        if (!ui.IsDead && !ui.IsClosingOrClosed)
+        if (ui.IsStillOpen)
             ui.Open(canPlayOpenAnim);
     }
 

@@ -56,7 +56,7 @@ public sealed partial class ShortcutManager : ComponentSingleton<ShortcutManager
         var window = opened as UIBase ?? (opened as SceneObject)?.Find<UIBase>();
         if (window is null)
             return opened;
-        await Wait.Until(() => window.IsDead || window.IsClosingOrClosed || window.State == UIBase.EState.Opened, token);
+        await Wait.Until(() => !window.IsStillOpen || window.State == UIBase.EState.Opened, token);
         return window.State == UIBase.EState.Opened ? opened : default;
     }
 

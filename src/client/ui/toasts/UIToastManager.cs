@@ -427,7 +427,7 @@ public sealed partial class UIToastManager : ComponentSingleton<UIToastManager>
     }
 
     // Other code may have closed or destroyed the toast.
-    private static bool IsGone(UIWidgetToastBase toast) => toast.IsDead || toast.IsDeleteMe || toast.IsClosingOrClosed;
+    private static bool IsGone(UIWidgetToastBase toast) => toast.IsDeleteMe || !toast.IsStillOpen;
 
     private void InternalShowToast(ToastMesssage message)
     {

@@ -58,7 +58,7 @@ public abstract partial class UITooltip : UIBase, ITakesClick
         }
     }
 
-    public static bool IsAnyOpen => Stack.Tooltips.Exists(static tooltip => !tooltip.IsDead && !tooltip.IsClosingOrClosed);
+    public static bool IsAnyOpen => Stack.Tooltips.Exists(static tooltip => tooltip.IsStillOpen);
 
     public static void CloseAllTooltip()
     {
@@ -95,7 +95,7 @@ public abstract partial class UITooltip : UIBase, ITakesClick
         _canvas.SetEnabledSafe(false);
         FrameLoop.AtEnd(() =>
         {
-            if (IsDead || IsClosingOrClosed)
+            if (!IsStillOpen)
                 return;
             Choose();
             _canvas.SetEnabledSafe(true);

@@ -39,7 +39,7 @@ public sealed class UIAllianceOccupiedBuildingPopup : UIPopupBase
     /// <summary>Requests and shows the list anew. Called when the alliance has won or lost a place.</summary>
     public async Task Refresh()
     {
-        if (await AllianceManager.Instance.RequestOccupiedBuildingList() is { } worlds && !IsDead && !IsClosingOrClosed)
+        if (await AllianceManager.Instance.RequestOccupiedBuildingList() is { } worlds && IsStillOpen)
             ShowWorlds(worlds);
     }
 

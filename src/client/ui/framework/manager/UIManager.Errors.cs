@@ -111,8 +111,7 @@ public sealed partial class UIManager
             OpenPopupAsync<UIPopupBase>(id, popup => popup.ClosedEvent.Take(1).Subscribe(_ => closed()));
     }
 
-    private bool IsPopupOpen(string id) =>
-        _openedPopupUI.Exists(popup => popup.PopupNode?.Id == id && !popup.IsDead && !popup.IsClosingOrClosed);
+    private bool IsPopupOpen(string id) => _openedPopupUI.Exists(popup => popup.PopupNode?.Id == id && popup.IsStillOpen);
 
     private void LiftInputBlocks()
     {

@@ -11,7 +11,7 @@ public sealed partial class UIManager
     private readonly CanvasOrder _openUICanvas = new();
 
     /// <summary>Returns the topmost open popup; null when none is open.</summary>
-    public UIPopupBase? GetLastOpenedPopup() => _openedPopupUI.FindLast(static popup => !popup.IsDead && !popup.IsClosingOrClosed);
+    public UIPopupBase? GetLastOpenedPopup() => _openedPopupUI.FindLast(static popup => popup.IsStillOpen);
 
     public T? GetOpenedUI<T>()
         where T : class => (_openedUI.Find(IsLiving<T>) ?? _openedPopupUI.Find(IsLiving<T>)) as T;
@@ -172,7 +172,7 @@ public sealed partial class UIManager
         return [.. _openedPopupUI.Take(_openedPopupUI.Count - (bOpened ? 1 : 0))];
     }
 
-    private static bool IsLiving<T>(UIBase ui) => ui is T && !ui.IsDead && !ui.IsClosingOrClosed;
+    private static bool IsLiving<T>(UIBase ui) => ui is T && ui.IsStillOpen;
 
     private static void Close(IEnumerable<UIBase> all)
     {

@@ -387,7 +387,7 @@ public sealed partial class UIManager : ComponentSingleton<UIManager>
         ui.Open();
         return created;
 
-        bool IsWanted() => !ui.IsDead && !ui.IsClosingOrClosed && !GameStarter.GameWillExit;
+        bool IsWanted() => ui.IsStillOpen && !GameStarter.GameWillExit;
     }
 
     private async Task<SceneObject?> InternalCreateAsync(
