@@ -7,7 +7,7 @@ namespace Realm;
 public sealed record RealmOptions
 {
     /// <summary>The port that clients connect to first. 0 takes any free port, which `RealmHost.GatewayPort` then tells.</summary>
-    public int GatewayPort { get; init; } = 18888;
+    public int GatewayPort { get; init; }
 
     /// <summary>
     /// The port from which clients get the server configuration. 0 takes any free port, which `RealmHost.ConfigPort` then tells; with null

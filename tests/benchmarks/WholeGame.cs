@@ -41,15 +41,13 @@ internal static class WholeGame
             new RealmOptions
             {
                 Grown = isGrown,
-                GatewayPort = 0,
                 ConfigPort = 0,
                 Clock = GameClock.Provider,
                 Meter = meter,
                 DataFolder = Path.Combine(Game.ContentFolder, "data"),
             }
         );
-        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)realm.GatewayPort;
-        ClientData.ConfigBase = $"http://127.0.0.1:{realm.ConfigPort}";
+        GameServers.Use(realm);
         runtime.RunUntil(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
         runtime.Run(3, 1 / 60.0);
 

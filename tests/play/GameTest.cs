@@ -31,7 +31,6 @@ public abstract class GameTest : PlayTest
                 Grown = grown,
                 HomeReach = 120,
                 HasTutorial = hasTutorial,
-                GatewayPort = 0,
                 ConfigPort = 0,
                 Clock = GameClock.Provider,
                 Meter = _meter,
@@ -41,8 +40,7 @@ public abstract class GameTest : PlayTest
             }
         );
         NetworkRun.Current.Meter = _meter;
-        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)_realm.GatewayPort;
-        ClientData.ConfigBase = $"http://127.0.0.1:{_realm.ConfigPort}";
+        GameServers.Use(_realm);
         Log.Written.Listen(line =>
         {
             if (line.Level >= LogLevel.Warning)

@@ -17,7 +17,6 @@ public sealed class AllianceLifeTests : IDisposable
         _realm = new RealmHost(
             new RealmOptions
             {
-                GatewayPort = 0,
                 Meter = new TrafficMeter(),
                 Clock = _clock,
                 Log = _ => { },

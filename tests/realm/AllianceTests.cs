@@ -16,7 +16,6 @@ public sealed class AllianceTests : IDisposable
         new(
             new RealmOptions
             {
-                GatewayPort = 0,
                 Clock = new HeldClock(),
                 Log = _ => { },
                 KeepFile = Path.Combine(_folder, "realm.db"),

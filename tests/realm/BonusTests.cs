@@ -62,7 +62,6 @@ public sealed class BonusTests : IDisposable
             new RealmHost(
                 new RealmOptions
                 {
-                    GatewayPort = 0,
                     Meter = new TrafficMeter(),
                     Clock = _clock,
                     Log = _ => { },

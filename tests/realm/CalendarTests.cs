@@ -17,7 +17,6 @@ public sealed class CalendarTests
         using var realm = new RealmHost(
             new RealmOptions
             {
-                GatewayPort = 0,
                 Grown = grown,
                 IsTrueToLife = true,
                 Log = _ => { },

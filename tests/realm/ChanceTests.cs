@@ -61,7 +61,6 @@ public sealed class ChanceTests : IDisposable
     {
         var options = new RealmOptions
         {
-            GatewayPort = 0,
             Meter = new TrafficMeter(),
             Clock = _clock,
             Log = _ => { },

@@ -22,7 +22,6 @@ public sealed class CityTests : IDisposable
         _realm = new RealmHost(
             new RealmOptions
             {
-                GatewayPort = 0,
                 Meter = _meter,
                 Clock = _clock,
                 Log = _ => { },

@@ -86,7 +86,6 @@ public sealed class ClosedTests : IDisposable
         new(
             new RealmOptions
             {
-                GatewayPort = 0,
                 Meter = new TrafficMeter(),
                 Clock = clock,
                 Log = _ => { },

@@ -71,7 +71,6 @@ public sealed class DoneTests : IDisposable
             new RealmHost(
                 new RealmOptions
                 {
-                    GatewayPort = 0,
                     Meter = new TrafficMeter(),
                     Clock = _clock,
                     Log = _ => { },

@@ -36,7 +36,6 @@ public sealed class HoldingTests : IDisposable
         new(
             new RealmOptions
             {
-                GatewayPort = 0,
                 Meter = new TrafficMeter(),
                 Clock = _clock,
                 Log = _ => { },

@@ -40,7 +40,6 @@ public sealed class KeeperTests : IDisposable
     private RealmOptions Options =>
         new()
         {
-            GatewayPort = 0,
             Meter = new TrafficMeter(),
             Clock = _clock,
             Log = _ => { },

@@ -18,7 +18,6 @@ public sealed class MarchTests : IDisposable
         new(
             new RealmOptions
             {
-                GatewayPort = 0,
                 Meter = new TrafficMeter(),
                 Clock = _clock,
                 Log = _ => { },

@@ -296,7 +296,6 @@ public sealed class MissedTimeTests : IDisposable
     {
         var options = new RealmOptions
         {
-            GatewayPort = 0,
             Meter = new TrafficMeter(),
             Clock = _clock,
             Log = _ => { },

@@ -179,7 +179,6 @@ public sealed class PrizeTests : IDisposable
         _realm = new RealmHost(
             new RealmOptions
             {
-                GatewayPort = 0,
                 Meter = new TrafficMeter(),
                 Clock = _clock,
                 Log = _ => { },

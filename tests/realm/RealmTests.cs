@@ -14,15 +14,7 @@ public sealed class LoginTests : IDisposable
     private readonly TrafficMeter _meter = new();
     private readonly RealmHost _realm;
 
-    public LoginTests() =>
-        _realm = new RealmHost(
-            new RealmOptions
-            {
-                GatewayPort = 0,
-                Meter = _meter,
-                Log = _ => { },
-            }
-        );
+    public LoginTests() => _realm = new RealmHost(new RealmOptions { Meter = _meter, Log = _ => { } });
 
     public void Dispose() => _realm.Dispose();
 
@@ -80,7 +72,7 @@ public sealed class LoginTests : IDisposable
     public void A_request_without_rules_or_with_a_faulty_one_is_refused()
     {
         using var bare = new RealmHost(
-            new RealmOptions { GatewayPort = 0, Log = _ => { } },
+            new RealmOptions { Log = _ => { } },
             Features.All().Where(one => one.GetType().Name != "HelpFeature")
         );
         using var client = Client.Login(bare, 7);
@@ -97,14 +89,7 @@ public sealed class LoginTests : IDisposable
     public void What_is_called_off_is_not_done_even_when_its_time_has_come()
     {
         var clock = new SteppedClock();
-        using var realm = new RealmHost(
-            new RealmOptions
-            {
-                GatewayPort = 0,
-                Clock = clock,
-                Log = _ => { },
-            }
-        );
+        using var realm = new RealmHost(new RealmOptions { Clock = clock, Log = _ => { } });
         var done = new List<string>();
         using var isOver = new ManualResetEventSlim();
         realm.Post(() =>
@@ -125,14 +110,7 @@ public sealed class LoginTests : IDisposable
     {
         // This clock's timers are the system's, which do not notice that the clock jumps.
         var clock = new HeldClock();
-        using var realm = new RealmHost(
-            new RealmOptions
-            {
-                GatewayPort = 0,
-                Clock = clock,
-                Log = _ => { },
-            }
-        );
+        using var realm = new RealmHost(new RealmOptions { Clock = clock, Log = _ => { } });
         using var isDone = new ManualResetEventSlim();
         using var isBegun = new ManualResetEventSlim();
         realm.Post(() =>
@@ -161,7 +139,7 @@ public sealed class LoginTests : IDisposable
         [MethodImpl(MethodImplOptions.NoInlining)]
         static WeakReference RunOne()
         {
-            using var realm = new RealmHost(new RealmOptions { GatewayPort = 0, Log = _ => { } });
+            using var realm = new RealmHost(new RealmOptions { Log = _ => { } });
             realm.After(TimeSpan.FromHours(1), realm.CutConnections);
             GC.Collect();
             return new WeakReference(realm);

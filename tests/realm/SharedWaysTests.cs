@@ -17,7 +17,6 @@ public sealed class SharedWaysTests
             new RealmOptions
             {
                 Seed = seed,
-                GatewayPort = 0,
                 Clock = new HeldClock(),
                 Log = _ => { },
                 Grown = grown,

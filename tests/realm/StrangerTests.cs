@@ -18,7 +18,6 @@ public sealed class StrangerTests : IDisposable
         _realm = new RealmHost(
             new RealmOptions
             {
-                GatewayPort = 0,
                 ConfigPort = 0,
                 NewcomersChoose = true,
                 Log = text =>

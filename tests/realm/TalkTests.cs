@@ -70,7 +70,6 @@ public sealed class TalkTests
         using var realm = new RealmHost(
             new RealmOptions
             {
-                GatewayPort = 0,
                 Clock = clock,
                 Log = _ => { },
                 IsLively = true,
@@ -110,7 +109,6 @@ public sealed class TalkTests
         using var realm = new RealmHost(
             new RealmOptions
             {
-                GatewayPort = 0,
                 Clock = clock,
                 Log = _ => { },
                 Grown = true,
@@ -151,7 +149,6 @@ public sealed class TalkTests
         using var realm = new RealmHost(
             new RealmOptions
             {
-                GatewayPort = 0,
                 Clock = clock,
                 Log = _ => { },
                 Grown = true,

@@ -17,7 +17,6 @@ public sealed class TrustTests : IDisposable
         new(
             new RealmOptions
             {
-                GatewayPort = 0,
                 Meter = new TrafficMeter(),
                 Clock = _clock,
                 Log = _ => { },

@@ -35,7 +35,6 @@ public sealed class WildsTests : IDisposable
         var realm = new RealmHost(
             new RealmOptions
             {
-                GatewayPort = 0,
                 Meter = new TrafficMeter(),
                 Clock = _clock,
                 Log = _ => { },

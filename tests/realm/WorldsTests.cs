@@ -160,7 +160,6 @@ public sealed class WorldsTests : IDisposable
         new(
             new RealmOptions
             {
-                GatewayPort = 0,
                 Meter = new TrafficMeter(),
                 Clock = new HeldClock(),
                 Log = _ => { },

@@ -48,7 +48,6 @@ internal sealed class SceneCosts : IDisposable
         _realm = new RealmHost(
             new RealmOptions
             {
-                GatewayPort = 0,
                 ConfigPort = 0,
                 Clock = GameClock.Provider,
                 Meter = _meter,
@@ -57,8 +56,7 @@ internal sealed class SceneCosts : IDisposable
                 DataFolder = Path.Combine(Game.ContentFolder, "data"),
             }
         );
-        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)_realm.GatewayPort;
-        ClientData.ConfigBase = $"http://127.0.0.1:{_realm.ConfigPort}";
+        GameServers.Use(_realm);
         _picture = Texture.FromPixels(
             PictureSide,
             PictureSide,

@@ -26,7 +26,6 @@ internal static class KeepingCosts
         using var realm = new RealmHost(
             new RealmOptions
             {
-                GatewayPort = 0,
                 Grown = true,
                 IsLively = true,
                 HasWars = true,

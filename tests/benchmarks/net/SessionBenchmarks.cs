@@ -29,14 +29,7 @@ public class SessionBenchmarks
         Log.Level = LogLevel.Warning;
         _runtime = Runtime.Start(new RuntimeOptions { HeldClock = true });
         GameStarter.GameState = GameStarter.EGameState.Ingame;
-        _realm = new RealmHost(
-            new RealmOptions
-            {
-                GatewayPort = 0,
-                Meter = _meter,
-                Log = _ => { },
-            }
-        );
+        _realm = new RealmHost(new RealmOptions { Meter = _meter, Log = _ => { } });
         NetworkRun.Current.Meter = _meter;
         NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)_realm.GatewayPort;
         NetworkRun.Current.Handlers.Add<SC_BATTLE_TEXT>(_ => _heard++);

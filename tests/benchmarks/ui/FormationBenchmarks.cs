@@ -33,7 +33,6 @@ public class FormationBenchmarks
             new RealmOptions
             {
                 Grown = true,
-                GatewayPort = 0,
                 ConfigPort = 0,
                 Clock = GameClock.Provider,
                 Meter = meter,
@@ -42,8 +41,7 @@ public class FormationBenchmarks
             }
         );
         NetworkRun.Current.Meter = meter;
-        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)_realm.GatewayPort;
-        ClientData.ConfigBase = $"http://127.0.0.1:{_realm.ConfigPort}";
+        GameServers.Use(_realm);
         _runtime.RunUntil(static () => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 30);
         _runtime.Run(5, 1 / 30.0);
 

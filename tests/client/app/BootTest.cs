@@ -71,7 +71,7 @@ public abstract class BootTest : IDisposable
         NetworkRun.Current.Meter = _meter;
         ClientData.ConfigBase = "http://127.0.0.1:1";
         if (Realm is not null)
-            Find(Realm);
+            GameServers.Use(Realm);
     }
 
     /// <summary>Called with each line of the log.</summary>
@@ -93,7 +93,6 @@ public abstract class BootTest : IDisposable
                     NewcomersChoose = newcomersChoose,
                     Grown = Grown,
                     HomeReach = Grown ? 120 : 300,
-                    GatewayPort = 0,
                     ConfigPort = 0,
                     Clock = RealmClock,
                     Meter = _meter,
@@ -104,7 +103,7 @@ public abstract class BootTest : IDisposable
             ),
             [.. Features.All(), .. features]
         );
-        Find(Realm);
+        GameServers.Use(Realm);
     }
 
     /// <summary>Returns the realm's options. A test that needs others overrides this.</summary>
@@ -189,12 +188,6 @@ public abstract class BootTest : IDisposable
                     return found;
             return null;
         }
-    }
-
-    private static void Find(RealmHost realm)
-    {
-        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)realm.GatewayPort;
-        ClientData.ConfigBase = $"http://127.0.0.1:{realm.ConfigPort}";
     }
 
     public void Dispose()

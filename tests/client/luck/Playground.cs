@@ -242,7 +242,6 @@ internal sealed class Playground : IDisposable
                 IsLively = true,
                 HasWars = true,
                 Seed = _seed,
-                GatewayPort = 0,
                 ConfigPort = 0,
                 Clock = GameClock.Provider,
                 Meter = _meter,
@@ -254,8 +253,7 @@ internal sealed class Playground : IDisposable
         );
         DataContext.TablesOfThread = null;
         Realm.Requests.Catch = Receive;
-        NetworkRun.Current.ConnectionInfo.GatewayPort = (ushort)Realm.GatewayPort;
-        ClientData.ConfigBase = $"http://127.0.0.1:{Realm.ConfigPort}";
+        GameServers.Use(Realm);
     }
 
     private bool Receive(Player player, INetworkSerializable request)

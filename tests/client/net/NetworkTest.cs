@@ -40,7 +40,6 @@ public abstract class NetworkTest : ClientTest
     {
         var options = new RealmOptions
         {
-            GatewayPort = 0,
             Clock = GameClock.Provider,
             Meter = Meter,
             Log = _ => { },
