@@ -18,37 +18,37 @@ public sealed class AdventurePlayTests() : GameTest(grown: true)
     [Fact]
     public void The_boss_is_beaten()
     {
-        Until(() => FindOrNull("adventure") is not null && GameManager.Instance.IsEndLogin, 60);
+        Until(() => Seen("adventure") is not null && GameManager.Instance.IsEndLogin, 60);
         Wait(3);
         UIManager.Instance.ClosePopupAll();
         Cheat("AdventureClear", "4");
         Wait(0.5);
-        Tap("adventure");
-        Until(() => FindOrNull("Challenge") is not null);
+        Press("adventure");
+        Until(() => Seen("Challenge") is not null);
         Look("1-map");
         InOtherShapes(() => AssertFillsScreen("land"));
-        Tap("Challenge");
-        Until(() => FindOrNull("StartStage") is not null);
+        Press("Challenge");
+        Until(() => Seen("StartStage") is not null);
         Wait(1);
         for (var slot = 0; slot < 2; slot++)
         {
             Tap(PlaceOf(Find("slots").Children[slot]));
-            Until(() => FindOrNull("Confirm") is not null);
+            Until(() => Seen("Confirm") is not null);
             Wait(0.6);
-            Tap("Confirm");
+            Press("Confirm");
             Wait(0.6);
         }
-        Tap("Enemy");
+        Press("Enemy");
         Look("2-prepare");
         var size = Troop.ZoomFactor;
         InOtherShapes(() => Assert.Equal(size, Troop.ZoomFactor));
         var boss = Field.Stage.Enemies.Boss!;
         Tap(Lens.Main!.ToScreen(new(boss.Position, 0)));
-        Until(() => FindOrNull("UIAdventureTroopLayerPopup") is not null);
+        Until(() => Seen("UIAdventureTroopLayerPopup") is not null);
         Look("3-enemy");
-        Tap("StartStage");
+        Press("StartStage");
         Look("4-signal", 1.2);
-        Until(() => FindOrNull("TroopIcon") is not null && boss.FieldObjectTroop is not null);
+        Until(() => Seen("TroopIcon") is not null && boss.FieldObjectTroop is not null);
         Wait(0.3);
         var icon = PlaceOf(Find("TroopIcon"));
         Drag(icon, Lens.Main.ToScreen(new(boss.Position, 0)) - icon);
@@ -56,20 +56,20 @@ public sealed class AdventurePlayTests() : GameTest(grown: true)
         Until(() => highest.FieldObjectTroop!.MoveTargetObjectId == boss.ObjectId, 3);
         Until(() => boss.FieldObjectTroop!.CurrentSoldierCount < boss.FieldObjectTroop.TotalSoldierCount * 0.7);
         Look("5-fight", 0.7);
-        Until(() => FindOrNull("CloseResult") is not null, 90);
+        Until(() => Seen("CloseResult") is not null, 90);
         Look("6-victory", 1.5);
-        Tap("CloseResult");
+        Press("CloseResult");
         // The map goes on when the rewards of the chapter's stars are taken.
-        Until(() => FindOrNull("ClaimStars") is not null);
-        while (FindOrNull("ClaimStars") is not null)
+        Until(() => Seen("ClaimStars") is not null);
+        while (Seen("ClaimStars") is not null)
         {
-            Tap("ClaimStars");
+            Press("ClaimStars");
             Wait(0.6);
         }
-        Until(() => FindOrNull("Challenge") is not null);
+        Until(() => Seen("Challenge") is not null);
         Look("7-dunes");
-        Tap("Challenge");
-        Until(() => FindOrNull("StartStage") is not null);
+        Press("Challenge");
+        Until(() => Seen("StartStage") is not null);
         Look("8-desert");
         Assert.Equal(2, Enumerable.Count(Field.Stage.MyTroops.OrganizedSlots));
     }

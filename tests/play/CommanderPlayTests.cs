@@ -26,7 +26,7 @@ public sealed class CommanderPlayTests() : GameTest(grown: true)
 
     private void Go<T>(string button)
     {
-        Tap(button);
+        Press(button);
         Until(() => Scene is T);
         Runtime.Run(0.4, 0.1);
     }
@@ -40,13 +40,13 @@ public sealed class CommanderPlayTests() : GameTest(grown: true)
         UISceneManager.Instance.OpenScene("CommanderScene");
         See("01-recruit", 1.2);
         InOtherShapes(() => AssertFillsScreen("land"));
-        Tap("Summon");
+        Press("Summon");
         See("02-introduction", 1.7);
-        Tap("Welcome");
+        Press("Welcome");
         See("03-owned");
-        Tap("Figure");
+        Press("Figure");
         See("04-action", 0.8);
-        Tap("Troops");
+        Press("Troops");
         See("05-troops", 0.2);
         UITooltip.CloseAllTooltip();
 
@@ -54,9 +54,9 @@ public sealed class CommanderPlayTests() : GameTest(grown: true)
         Cheat("ItemCreate", "Statue_Nefira 30");
         Go<UICommanderGradeScene>("GradeUp");
         See("06-grade");
-        Tap("AllGrades");
+        Press("AllGrades");
         See("07-grades");
-        Tap("close");
+        Press("close");
         Runtime.Run(0.4, 0.1);
         Go<UICommanderGradeUpScene>("Upgrade");
         See("08-graded", 0.5);
@@ -64,32 +64,32 @@ public sealed class CommanderPlayTests() : GameTest(grown: true)
 
         Go<UICommanderSkillScene>("Skills");
         See("09-skills");
-        Tap("Upgrade");
+        Press("Upgrade");
         See("10-skill-risen", 1.4);
         Runtime.Run(8, 0.1);
         Go<UICommanderScene2>("Back");
         Go<UICommanderBlessingScene>("Blessing");
-        Tap("Upgrade");
+        Press("Upgrade");
         See("11-blessing", 1.4);
         Runtime.Run(8, 0.1);
         Go<UICommanderScene2>("Back");
 
         Cheat("CommanderCreateAll", "50 5 5 1");
         Go<UICommanderAbilityScene>("Abilities");
-        Tap("Node01");
+        Press("Node01");
         for (var level = 0; level < 3; level++)
         {
             See("12-ability", 0.4);
-            Tap("Learn");
+            Press("Learn");
         }
         See("13-learnt", 0.4);
-        Tap("Reset");
+        Press("Reset");
         See("14-reset");
-        Tap("close");
+        Press("close");
         Runtime.Run(8, 0.1);
         Go<UICommanderScene2>("Back");
         Go<UICommanderSkillScene>("Skills");
-        Tap("Awaken");
+        Press("Awaken");
         See("15-awake", 4);
     }
 
@@ -103,34 +103,34 @@ public sealed class CommanderPlayTests() : GameTest(grown: true)
         See("20-pub", 1);
         if (language == "en")
             InOtherShapes(() => AssertFillsScreen("room"));
-        Tap("GoldChest/Ways/OpenFree");
+        Press("GoldChest/Ways/OpenFree");
         See("21-opening", 1.5);
         See("22-cards", 0.9);
         Until(IsShown, 30);
         See("23-rewards");
-        Tap("Confirm");
+        Press("Confirm");
         See("24-waiting");
-        Tap("GoldChest/Ways/OpenMany");
-        Tap("button1");
+        Press("GoldChest/Ways/OpenMany");
+        Press("button1");
         See("25-many", 3);
-        Tap("take");
+        Press("take");
         Runtime.Run(1, 0.1);
         Cheat("PointCreate", "HighPubMileage 20");
         ForcedTutorialManager.Instance.Force = true;
-        Tap("SilverChest/Ways/OpenFree");
+        Press("SilverChest/Ways/OpenFree");
         Until(IsShown, 30);
         See("26-commander");
         ForcedTutorialManager.Instance.Force = false;
-        Tap("Confirm");
+        Press("Confirm");
         Runtime.Run(0.5, 0.1);
-        Tap("Claim");
+        Press("Claim");
         See("27-stamps");
         Runtime.Run(3, 0.1);
         foreach (var id in new[] { "Sylva", "Theron", "Bjorulf", "Seojin", "Kagemori", "Guoheng", "Devran" }.Take(language == "en" ? 7 : 0))
         {
             UIPubScene.ShowNewCommanderSceneOnly(id).Forget();
             See($"30-{id}", 1.9);
-            Tap("Welcome");
+            Press("Welcome");
         }
 
         bool IsShown()
@@ -146,14 +146,14 @@ public sealed class CommanderPlayTests() : GameTest(grown: true)
         Begin("en");
         var city = MyCharacterContextManager.Instance.MyCityData!;
         city.MarchToTarget(city.Position + new System.Numerics.Vector2(8, -6), null, ETargetType.Action);
-        Until(() => FindOrNull("March") is not null);
+        Until(() => Seen("March") is not null);
         See("40-formation");
-        Tap("March");
-        Until(() => FindOrNull("UIOrganizeTroopPopup") is null);
+        Press("March");
+        Until(() => Seen("UIOrganizeTroopPopup") is null);
         Wheel(new System.Numerics.Vector2(640, 360), -10);
         Runtime.Run(2, 0.1);
         Cheat("CommanderCreateAll", "40 4 1 1");
-        Until(() => FindOrNull("CommanderLevelup") is not null);
+        Until(() => Seen("CommanderLevelup") is not null);
         See("41-level", 0.4);
     }
 }

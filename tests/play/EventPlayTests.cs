@@ -18,25 +18,25 @@ public sealed class EventPlayTests() : GameTest(grown: true)
         Runtime.Run(3, 0.1);
         Cheat("PlayTime", "17");
         Look("hud");
-        Tap("HUDEvents");
+        Press("HUDEvents");
         Until(() => Window is not null);
         foreach (var one in EventManager.Instance.GetActiveEvents())
         {
             Window.SetTabIndexByEventData(one);
             Look(one.DataNode.Id);
-            if (FindOrNull("EventRanking") is null || one.DataNode.Id is not ("GreatGames" or "MarketDays" or "NestHunt"))
+            if (Seen("EventRanking") is null || one.DataNode.Id is not ("GreatGames" or "MarketDays" or "NestHunt"))
                 continue;
-            Tap("EventRanking");
+            Press("EventRanking");
             Look($"{one.DataNode.Id}-ranking");
         }
-        Tap("EventHelp");
+        Press("EventHelp");
         Look("help");
         Leave();
 
-        Tap("HUDChronicle");
+        Press("HUDChronicle");
         Look("chronicle");
         Leave();
-        Tap("HUDAttendance");
+        Press("HUDAttendance");
         Look("attendance");
         Leave();
         MyCharacterContextManager.Instance.AccessTimeReward.OpenPopup().Forget();

@@ -41,9 +41,9 @@ public abstract class PlayTest : IDisposable
     /// <summary>
     /// The first active object of that name or path ("Popup/close"), the newest scenes and youngest siblings first, as they lie on top.
     /// </summary>
-    protected SceneObject Find(string name) => FindOrNull(name) ?? throw Failure($"There is no {name} to be seen");
+    protected SceneObject Find(string name) => Seen(name) ?? throw Failure($"There is no {name} to be seen");
 
-    protected SceneObject? FindOrNull(string name)
+    protected SceneObject? Seen(string name)
     {
         var path = name.Split('/');
         foreach (var scene in Runtime.Scenes.All.Append(Runtime.Scenes.Persistent).Reverse())
@@ -72,9 +72,9 @@ public abstract class PlayTest : IDisposable
         ?? throw new InvalidOperationException($"{one.Path} is in the world, and no lens shows it");
 
     /// <summary>Taps as soon as there is such an object.</summary>
-    protected void Tap(string name)
+    protected void Press(string name)
     {
-        Until(() => FindOrNull(name) is not null, what: $"{name} can be tapped");
+        Until(() => Seen(name) is not null, what: $"{name} can be tapped");
         Tap(PlaceOf(Find(name)));
     }
 

@@ -10,9 +10,9 @@ public sealed class PrologueTests : GameTest
     [Fact]
     public void The_film_lasts_about_twenty_seconds_and_ends_in_the_land_of_the_chosen_people()
     {
-        Until(() => FindOrNull("DefaultScene") is not null && !UISceneManager.Instance.IsSceneChanging);
+        Until(() => Seen("DefaultScene") is not null && !UISceneManager.Instance.IsSceneChanging);
         MyCharacterContextManager.TellPrologue(ECivilizationType.Egypt);
-        Until(() => FindOrNull("PrologueFilm") is not null);
+        Until(() => Seen("PrologueFilm") is not null);
         var player = Find("PrologueScene").FindBelow<VideoPlayer>()!;
         Assert.InRange(player.Length, 18, 24);
         foreach (var second in (double[])[2.5, 7, 11.5, 14, 16.3, 19])
@@ -26,12 +26,12 @@ public sealed class PrologueTests : GameTest
     [Fact]
     public void The_story_waits_for_the_answer_whether_to_skip_it()
     {
-        Until(() => FindOrNull("DefaultScene") is not null && !UISceneManager.Instance.IsSceneChanging);
+        Until(() => Seen("DefaultScene") is not null && !UISceneManager.Instance.IsSceneChanging);
         MyCharacterContextManager.TellPrologue(ECivilizationType.Greece);
-        Until(() => FindOrNull("PrologueFilm") is not null);
+        Until(() => Seen("PrologueFilm") is not null);
         var player = Find("PrologueScene").FindBelow<VideoPlayer>()!;
         Until(() => player.Time > 1);
-        Tap("skip");
+        Press("skip");
         Until(() => UIManager.Instance.GetLastOpenedPopup() is not null);
         var asked = player.Time;
         Wait(2);

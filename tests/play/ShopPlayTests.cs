@@ -24,7 +24,7 @@ public sealed class ShopPlayTests() : GameTest(grown: true)
         Cheat("SpecialShopOpen");
         CameraManager.Instance.FocusTo(VillageManager.Instance.GetMyBuilding(NetworkMessage.EBuildingType.SpecialShop)!).Forget();
         See("city", after: 1.5);
-        Tap("MerchantsBalloon");
+        Press("MerchantsBalloon");
         See("merchants");
         UIManager.Instance.ClosePopupAll();
         UIManager.Instance.OpenPopupAsync("UIShopPopup");
@@ -33,42 +33,42 @@ public sealed class ShopPlayTests() : GameTest(grown: true)
 
     private void SeePages()
     {
-        Tap("HudShop");
+        Press("HudShop");
         Until(() => Scene is UIPackageScene);
         See("first");
         foreach (var page in new[] { "Starter", "Bazaar", "Subscription", "Page_Gem", "Page_DailyGod", "GrowthFund" })
         {
-            Tap($"Tab_{page}");
+            Press($"Tab_{page}");
             See(page);
             if (page != "Starter")
                 continue;
             Drag("Warpath_2", new(-500, 0));
             See("scrolled", after: 1);
         }
-        Tap("Buy");
+        Press("Buy");
         See("store");
         Press(Key.Escape);
         Runtime.Run(0.5, 0.1);
-        Tap("back");
+        Press("back");
         Until(() => Scene is UIHUD);
         Runtime.Run(0.5, 0.1);
     }
 
     private void SeeVip()
     {
-        Tap("HudVip");
+        Press("HudVip");
         Runtime.Run(0.5, 0.1);
-        Tap("PackageBox");
+        Press("PackageBox");
         See("welcome");
         UIManager.Instance.CloseAll<UIPackageFirstPurchaseEvent>();
         Runtime.Run(0.5, 0.1);
-        Tap("PointBox");
+        Press("PointBox");
         See("points", after: 2);
         Press(Key.Escape);
         for (var level = 0; level < 6; level++)
         {
             Runtime.Run(0.4, 0.1);
-            Tap("Higher");
+            Press("Higher");
         }
         See("vip");
         UIManager.Instance.ClosePopupAll();
@@ -80,12 +80,12 @@ public sealed class ShopPlayTests() : GameTest(grown: true)
 
     private void SeePass()
     {
-        Tap("HudPass");
+        Press("HudPass");
         Until(() => Scene is UIEventBattlePass);
         See("pass");
-        Tap("Missions");
+        Press("Missions");
         See("missions");
-        Tap("back");
+        Press("back");
         Until(() => Scene is UIHUD);
     }
 

@@ -16,9 +16,9 @@ public sealed class StartTests : GameTest
     [Fact]
     public void The_start_speaks_English_and_after_a_change_Korean()
     {
-        Until(() => FindOrNull("step") is { } step && Shown(step) == "Opening the chronicles");
+        Until(() => Seen("step") is { } step && Shown(step) == "Opening the chronicles");
         Picture("start-en");
-        Until(() => FindOrNull("LoginScene") is not null);
+        Until(() => Seen("LoginScene") is not null);
         Picture("login");
         Until(static () => UISceneManager.Instance.IsCurrentUISceneOfType<UIHUD>());
         // Nobody sees the map around the city yet, and what its trees and armies take would drive out the main screen's own pictures.
@@ -27,15 +27,15 @@ public sealed class StartTests : GameTest
 
         LanguageManager.Instance.SetLanguage("ko");
         GameStarter.FlushGameState(FlushGameStateParam.Restart()).Forget();
-        Until(() => FindOrNull("step") is { } step && Shown(step) == "연대기를 펼치는 중");
+        Until(() => Seen("step") is { } step && Shown(step) == "연대기를 펼치는 중");
         Picture("start-ko");
         Until(IsInGame);
 
         GameStarter.FlushGameState(FlushGameStateParam.Reconnect()).Forget();
-        Until(() => FindOrNull("ReconnectLoading") is not null);
+        Until(() => Seen("ReconnectLoading") is not null);
         Wait(0.1);
         Picture("reconnect");
         Until(IsInGame);
-        Until(() => FindOrNull("ReconnectLoading") is null);
+        Until(() => Seen("ReconnectLoading") is null);
     }
 }

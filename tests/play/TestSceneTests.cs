@@ -30,11 +30,11 @@ public sealed class TroopSceneTests() : SceneTest("TestTroops")
     [Fact]
     public void Troops_meet_in_pairs_and_cast_skills()
     {
-        Until(() => FindOrNull("TroopTest") is not null);
+        Until(() => Seen("TroopTest") is not null);
         var troops = Find("TroopTest").FindAllBelow<TroopLight>().ToArray();
         Until(() => Array.TrueForAll(troops, troop => troop.CurrentState == TroopState.Attacking));
         Assert.InRange(Vector2.Distance(troops[0].Position, troops[3].Position), 2, 30);
-        Until(() => FindOrNull("SkillFire") is not null);
+        Until(() => Seen("SkillFire") is not null);
         Wait(0.5);
         End("troops");
     }
@@ -45,7 +45,7 @@ public sealed class EffectSceneTests() : SceneTest("TestEffect")
     [Fact]
     public void Gold_flies_to_its_counter()
     {
-        Until(() => FindOrNull("EffectTest") is not null);
+        Until(() => Seen("EffectTest") is not null);
         Wait(2.5);
         End("effect");
     }
@@ -56,7 +56,7 @@ public sealed class CommanderTestSceneTests() : SceneTest("TestCommander")
     [Fact]
     public void A_drag_turns_the_commander_and_a_tap_makes_it_speak_unless_touches_are_blocked()
     {
-        Until(() => FindOrNull("CommanderTest") is not null);
+        Until(() => Seen("CommanderTest") is not null);
         var scene = Find("CommanderTest");
         var (stage, input) = (scene.FindBelow<CommanderScene3DFullBehaviour>()!, scene.Find<InputManager_CommanderSceneTest>()!);
         Wait(10);
@@ -67,12 +67,12 @@ public sealed class CommanderTestSceneTests() : SceneTest("TestCommander")
         input.Unblock(EInputBlockReason.Tutorial);
         Drag(new Vector2(600, 360), new Vector2(170, 0));
         Until(() => stage.Angle == -180);
-        Assert.Null(FindOrNull("Speech"));
+        Assert.Null(Seen("Speech"));
         Tap(new Vector2(600, 360));
-        Until(() => FindOrNull("Speech") is not null);
+        Until(() => Seen("Speech") is not null);
         Wait(0.3);
         End("commander");
-        Until(() => FindOrNull("Speech") is null);
+        Until(() => Seen("Speech") is null);
     }
 }
 
@@ -85,17 +85,17 @@ public sealed class TileSceneTests() : SceneTest("TestTiles")
         var slots = Find("slots").Children.ToArray();
         Assert.Equal(12, slots.Length);
         Tap(PlaceOf(slots[0]));
-        Tap("GridOrWorld");
+        Press("GridOrWorld");
         Assert.Equal(["Meadow"], Tiles());
 
-        Tap("GridOrWorld");
-        Tap("PreviousTile");
+        Press("GridOrWorld");
+        Press("PreviousTile");
         Tap(PlaceOf(slots[0]));
         Tap(PlaceOf(slots[4]));
         Picture("tools/tile-editor");
-        Tap("GridOrWorld");
+        Press("GridOrWorld");
         Assert.Equal(["Snowfield", "Snowfield"], Tiles());
-        Tap("ShowTemplate");
+        Press("ShowTemplate");
         Assert.Contains(Runtime.Scenes.Active.Roots, root => root.Name == "WoodOak");
         End("tiles");
 

@@ -115,7 +115,7 @@ public sealed class TutorialPlayTests() : GameTest(hasTutorial: true)
             if (GameClock.Time > giveUpAt || _restarts.Count > 0)
                 Assert.Fail($"Stuck in {Tutorial.CurrentTemplate?.Id} {Tutorial.CurrentOrder}: see {Picture("tutorial-stuck")}");
             Runtime.Run(0.3, 0.1);
-            if (ForcedTutorialManager.IsPlacing && FindOrNull("ConfirmPlace") is { ActiveInTree: true } tick)
+            if (ForcedTutorialManager.IsPlacing && Seen("ConfirmPlace") is { ActiveInTree: true } tick)
             {
                 Tap(PlaceOf(tick));
                 continue;

@@ -70,7 +70,7 @@ public abstract class CityLookTests(bool grown = false, bool hasTutorial = false
             {
                 Runtime.Run(0.3, 0.1);
                 var ui = UIManager.Instance;
-                if (ForcedTutorialManager.IsPlacing && FindOrNull("ConfirmPlace") is { ActiveInTree: true } tick)
+                if (ForcedTutorialManager.IsPlacing && Seen("ConfirmPlace") is { ActiveInTree: true } tick)
                     Tap(PlaceOf(tick));
                 else if (ui.GuideCanvas.Owner.FindAllBelow<UIGuideHolder>().FirstOrDefault()?.GuideEffect is { } pointedAt)
                     Tap(PlaceOf(pointedAt.Owner));
@@ -98,27 +98,27 @@ public abstract class CityLookTests(bool grown = false, bool hasTutorial = false
             Move(EBuildingType.InfantryTraining, 4, -4);
             Tap(Of(EBuildingType.Temple));
             Show("10-selected");
-            Tap("Upgrade");
+            Press("Upgrade");
             Runtime.Run(0.6, 0.1);
-            Tap("UpgradeNow");
+            Press("UpgradeNow");
             Show("12-under-work", 4);
             Until(static () => VillageManager.MyVillageData.TempleLevel == 2, 200);
             Show("13-finished-level", 0.45);
 
             Runtime.Run(6, 0.1);
             UIManager.Instance.CloseAll();
-            Tap("BuildMenu");
+            Press("BuildMenu");
             Runtime.Run(0.6, 0.1);
-            Tap("Build_Quarry");
+            Press("Build_Quarry");
             Show("11-placing");
-            Tap("ConfirmPlace");
+            Press("ConfirmPlace");
             Show("12-under-work-new", 2);
 
             EnterCityOfLevel(3);
             Show("02-age-1");
             Cheat("BuildingUpgradeByType", "Temple");
             Show("14-new-age-begins", 1.6);
-            Until(() => FindOrNull("newAge") is not null);
+            Until(() => Seen("newAge") is not null);
             Show("14-new-age", 1.2);
         }
 

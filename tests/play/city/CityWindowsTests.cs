@@ -12,32 +12,32 @@ public sealed class CityWindowsTests() : GameTest(grown: true)
     public void The_list_the_wall_and_work_that_runs()
     {
         Until(() => VillageManager.IsCreated && VillageManager.Instance.MyVillageInitialized, 60);
-        Tap("CityActions");
+        Press("CityActions");
         Shown("list");
-        Tap("Action_Academy");
+        Press("Action_Academy");
         Shown("tree");
-        Tap(ResearchManager.Instance.GetFirstResearchable()!.Id);
+        Press(ResearchManager.Instance.GetFirstResearchable()!.Id);
         Shown("research");
-        Tap("StartResearch");
+        Press("StartResearch");
         Open(EButtonType.Research, EBuildingType.Academy);
         Shown("researching");
 
         Cheat("CityRaid");
         Open(EButtonType.Wall, EBuildingType.Wall);
         Shown("wall");
-        Tap("RepairWall");
-        Tap("SubDefender");
+        Press("RepairWall");
+        Press("SubDefender");
         Shown("defenders");
 
         Open(EButtonType.SoldierCure, EBuildingType.Hospital);
-        Tap("Heal");
+        Press("Heal");
         Open(EButtonType.SoldierCure, EBuildingType.Hospital);
         Shown("healing");
         Open(EButtonType.CalvaryTraining, EBuildingType.CavalryTraining);
-        Tap("Train");
+        Press("Train");
         Open(EButtonType.CalvaryTraining, EBuildingType.CavalryTraining);
         Shown("training");
-        Tap("ShowInfo");
+        Press("ShowInfo");
         Shown("soldier");
         Open(EButtonType.Upgrade, EBuildingType.Temple);
         Shown("temple");

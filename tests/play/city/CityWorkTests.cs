@@ -18,32 +18,32 @@ public sealed class CityWorkTests : GameTest
         Tap(VillageManager.Instance.GetMyBuilding(EBuildingType.InfantryTraining)!);
         Runtime.Run(0.5, 0.1);
         Picture("work-1-selected");
-        Tap("Upgrade");
+        Press("Upgrade");
         Shown("need1", "work-2-barracks");
-        Tap("need1");
+        Press("need1");
         Shown("Upgrade", "work-3-temple");
-        Tap("Upgrade");
+        Press("Upgrade");
         Shown("UpgradeNow", "work-4-upgrade");
-        Tap("UpgradeNow");
+        Press("UpgradeNow");
         Runtime.Run(3, 0.1);
         Picture("work-5-running");
-        Tap("Builder1");
+        Press("Builder1");
         Shown("Use_Accelerate_Build_5M", "work-5-speed-up");
-        Tap("close");
+        Press("close");
         Runtime.Run(400);
         Runtime.Run(0.5, 0.1);
         Picture("work-6-balloons");
-        Tap("Collect_Orchard");
+        Press("Collect_Orchard");
         Runtime.Run(0.4, 0.1);
         Picture("work-7-collected");
-        Tap("BuildMenu");
+        Press("BuildMenu");
         Shown("Build_Orchard", "work-8-menu");
-        Tap("Military");
-        Until(() => FindOrNull("Build_Orchard") is null);
+        Press("Military");
+        Until(() => Seen("Build_Orchard") is null);
         Picture("work-8-menu-military");
-        Tap("Economy");
-        Until(() => FindOrNull("Build_Orchard") is not null);
-        Tap("Build_Orchard");
+        Press("Economy");
+        Until(() => Seen("Build_Orchard") is not null);
+        Press("Build_Orchard");
         Shown("ConfirmPlace", "work-9-placing");
         UIManager.Instance.OpenPopupAsync("UIBuildingCenterPopup");
         Shown("HireBuilder", "work-10-builders");
@@ -63,18 +63,18 @@ public sealed class CityWorkTests : GameTest
         Open(EBuildingType.Temple, "Upgrade");
         // The window springs open, and fits its height to what it says.
         Runtime.Run(0.5, 0.1);
-        Tap("AllLevels");
+        Press("AllLevels");
         Shown("BackToUpgrade", "work-levels");
-        Tap("BackToUpgrade");
-        Tap("FinishNow");
+        Press("BackToUpgrade");
+        Press("FinishNow");
         Shown("ask", "work-gems");
         MyCharacterContextManager.Instance.UpdateRecourceInfo(
             new SC_CHANGE_CURRENCY_DATA { updated = [new CurrencyData { type = ECurrencyType.Wood, amount = 120 }] }
         );
         Open(EBuildingType.Temple, "Upgrade");
         Shown("UpgradeNow", "work-lack");
-        Tap("UpgradeNow");
-        Tap("GetMore");
+        Press("UpgradeNow");
+        Press("GetMore");
         Shown("Buy_Reward_Wood_1000", "work-supplies");
     }
 
@@ -87,21 +87,21 @@ public sealed class CityWorkTests : GameTest
             new CS_BUILDING_UPGRADE { objectId = VillageManager.Instance.GetMyBuilding(EBuildingType.Temple)!.ObjectId, byInstant = true }
         );
         Until(() => VillageManager.MyVillageData.TempleLevel == 2);
-        Tap("BuildMenu");
-        Until(() => FindOrNull("Decoration") is not null);
+        Press("BuildMenu");
+        Until(() => Seen("Decoration") is not null);
         Runtime.Run(0.6, 0.1);
-        Tap("Decoration");
+        Press("Decoration");
         Shown("Build_Road_Earth", "deco-1-menu");
-        Tap("Build_Road_Earth");
+        Press("Build_Road_Earth");
         Shown("ConfirmPlace", "deco-2-placing");
         for (var i = 1; i <= 4; i++)
         {
-            Until(() => FindOrNull("ConfirmPlace") is not null);
+            Until(() => Seen("ConfirmPlace") is not null);
             Runtime.Run(0.6, 0.1);
-            Tap("ConfirmPlace");
+            Press("ConfirmPlace");
             Until(() => VillageManager.MyDecorations.Layout().Count() == i);
         }
-        Until(() => FindOrNull("ConfirmPlace") is not null);
+        Until(() => Seen("ConfirmPlace") is not null);
         ConstructionManager.Instance.OnBuildCancelBtnClicked();
 
         foreach (var (x, y) in new[] { (3, -8), (4, -8), (5, -8), (6, -8), (7, -8), (7, -7), (7, -6), (5, -7), (5, -6), (5, -9), (6, -6) })
@@ -113,15 +113,15 @@ public sealed class CityWorkTests : GameTest
 
         TapCell(6, -8);
         Shown("GroupSelect", "deco-4-selected");
-        Tap("GroupSelect");
+        Press("GroupSelect");
         Shown("Rotation", "deco-5-line");
-        Tap("Rotation");
+        Press("Rotation");
         Runtime.Run(0.6, 0.1);
         Picture("deco-6-turned");
         VillageManager.Instance.MyVillageUnselect();
         Runtime.Run(1, 0.1);
         TapCell(6, -7);
-        Tap("Infomation");
+        Press("Infomation");
         Runtime.Run(1, 0.1);
         Picture("deco-7-info");
 
@@ -149,7 +149,7 @@ public sealed class CityWorkTests : GameTest
 
     private void Shown(string name, string picture)
     {
-        Until(() => FindOrNull(name) is not null);
+        Until(() => Seen(name) is not null);
         Runtime.Run(0.6, 0.1);
         Picture(picture);
     }

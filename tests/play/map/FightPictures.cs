@@ -67,25 +67,25 @@ public sealed class FightPictures : MapPictures
         UIManager.Instance.ClosePopupAll();
         Cheat("AdventureClear", cleared);
         Wait(0.5);
-        Tap("adventure");
-        Until(() => FindOrNull("Challenge") is not null);
+        Press("adventure");
+        Until(() => Seen("Challenge") is not null);
         Wait(0.8);
-        Tap("Challenge");
-        Until(() => FindOrNull("StartStage") is not null);
+        Press("Challenge");
+        Until(() => Seen("StartStage") is not null);
         SetHour(hour);
         Wait(1);
         for (var slot = 0; slot < 2; slot++)
         {
             Tap(PlaceOf(Find("slots").Children[slot]));
-            Until(() => FindOrNull("Confirm") is not null);
+            Until(() => Seen("Confirm") is not null);
             Wait(0.6);
-            Tap("Confirm");
+            Press("Confirm");
             Wait(0.6);
         }
         Picture($"fights/stage-{name}");
-        Tap("StartStage");
+        Press("StartStage");
         Take($"charge-{name}", 16);
-        Until(() => FindOrNull("TroopIcon") is not null);
+        Until(() => Seen("TroopIcon") is not null);
         var stage = AdventureFieldStateMachine.Current!;
         Until(() => stage.Stage.Enemies.Slots.Exists(static slot => slot.FieldObjectTroop is { IsInBattle: true }), 60);
         Take($"stage-fight-{name}", 16);

@@ -36,7 +36,7 @@ public sealed class HoldingPlayTests : GameTest
 
     private void See(string window, string picture)
     {
-        Until(() => FindOrNull(window) is not null, what: window);
+        Until(() => Seen(window) is not null, what: window);
         Wait(0.6);
         Picture($"territory/{picture}");
     }
@@ -52,11 +52,11 @@ public sealed class HoldingPlayTests : GameTest
         See("UIAllianceTerritoryPopup", "land");
         Wheel(new Vector2(640, 300), -60);
         Wait(1);
-        Tap("head");
+        Press("head");
         Wheel(new Vector2(640, 300), -60);
         Wait(1);
         See("UIAllianceTerritoryPopup", "land-end");
-        Tap("build");
+        Press("build");
         See("UIAllianceBuildingPreviewLayerPopup", "placing-refused");
         Assert.NotEqual((EConstructUnavailableReason)0, Preview!.Reason);
 
@@ -67,15 +67,15 @@ public sealed class HoldingPlayTests : GameTest
         Drag(OnScreen(edge), OnScreen(free) - OnScreen(edge));
         See("UIAllianceBuildingPreviewLayerPopup", "placing");
         var flags = Alliance.GetBuildings(EAllianceBuildingType.AllianceFlag).Count();
-        Tap("build");
+        Press("build");
         Until(() => Preview is null && Alliance.GetBuildings(EAllianceBuildingType.AllianceFlag).Count() == flags + 1);
         Wait(1);
-        Assert.Null(FindOrNull("UIAllianceBuildingConstructionPopup"));
+        Assert.Null(Seen("UIAllianceBuildingConstructionPopup"));
 
         var site = Alliance.GetBuildings(EAllianceBuildingType.AllianceFlag).Last()!;
         Tap(OnScreen(site.position));
         See("UIFieldObjectAllianceBuildingLayerPopup", "site");
-        Tap("construct");
+        Press("construct");
         See("UIFieldObjectStationPopup", "builders-none");
         Cheat("AllianceBuilders");
         Cheat("AllianceBuilders");
@@ -83,9 +83,9 @@ public sealed class HoldingPlayTests : GameTest
         See("UIFieldObjectStationPopup", "builders-coming");
         Runtime.RunUntil(() => UIManager.Instance.GetOpenedUI<UIFieldObjectStationPopup>()?.StationData?.stayTroops.Count > 0, 120);
         Pass(8);
-        Tap("fold");
+        Press("fold");
         See("UIFieldObjectStationPopup", "builders");
-        Tap("join");
+        Press("join");
         See("UITroopProcessionLayerPopup", "join");
     }
 
@@ -101,13 +101,13 @@ public sealed class HoldingPlayTests : GameTest
         See("UIAllianceOccupiedBuildingPopup", "held");
         UIManager.Instance.ClosePopupAll();
         UIAllianceTerritoryPopup.Open().Forget();
-        Until(() => FindOrNull("TerritoryCard") is not null);
+        Until(() => Seen("TerritoryCard") is not null);
         Wait(0.6);
         Tap(PlaceOf(Find("view/content").Children[0].Children[1].Children[0].Children[0]) - new Vector2(100, 0));
         See("UIFieldObjectAllianceBuildingLayerPopup", "fort");
-        Tap("detail");
+        Press("detail");
         See("UIAllianceBuildingInfoPopup", "fire");
-        Tap("douse");
+        Press("douse");
         Until(() => Fort.buildingState == EAllianceBuildingState.Repair);
         See("UIAllianceBuildingInfoPopup", "repair");
     }
@@ -124,8 +124,8 @@ public sealed class HoldingPlayTests : GameTest
         See("UIFieldObjectAllianceBuildingLayerPopup", "rival");
         foreach (var button in new[] { "rally", "rally", "March", "button1" })
         {
-            Until(() => FindOrNull(button) is not null, what: button);
-            Tap(button);
+            Until(() => Seen(button) is not null, what: button);
+            Press(button);
             Wait(1);
         }
         Until(RallyManager.Instance.HaveMyRallyTroop);
@@ -153,12 +153,12 @@ public sealed class HoldingPlayTests : GameTest
         LanguageManager.Instance.SetLanguage("ko");
         GameStarter.FlushGameState(FlushGameStateParam.Restart()).Forget();
         Wait(1);
-        Until(() => FindOrNull("alliance") is not null && VillageManager.Instance.MyVillageInitialized, 60);
+        Until(() => Seen("alliance") is not null && VillageManager.Instance.MyVillageInitialized, 60);
         Wait(2);
-        Tap("alliance");
-        Until(() => FindOrNull("UIAllianceMainPopup") is not null);
+        Press("alliance");
+        Until(() => Seen("UIAllianceMainPopup") is not null);
         Wait(0.6);
-        Tap("Territory");
+        Press("Territory");
         See("UIAllianceTerritoryPopup", "ko-land");
         UIManager.Instance.ClosePopupAll();
         AssistCarriageManager.Instance.CS_ASSIST_POPUP(Alliance.Info.MemberList[0].characterId, Alliance.Info.MemberList[0].name);
@@ -186,7 +186,7 @@ public sealed class HoldingPlayTests : GameTest
         Cheat("AllianceGuest");
         UIAllianceSupportTroopPopup.Open().Forget();
         See("UIAllianceSupportTroopPopup", "guests");
-        Tap("history");
+        Press("history");
         See("UIAllianceSupportTroopLogPopup", "guests-history");
         UIManager.Instance.ClosePopupAll();
 
@@ -194,13 +194,13 @@ public sealed class HoldingPlayTests : GameTest
         Look(ally.position);
         Tap(OnScreen(ally.position));
         See("UIFieldObjectCityLayerPopup", "ally");
-        Tap("assist");
-        Until(() => FindOrNull("UIAssistPopup") is not null);
+        Press("assist");
+        Until(() => Seen("UIAssistPopup") is not null);
         Wait(0.6);
         Drag(PlaceOf(Find("food/Share")) - new Vector2(160 * UIManager.Instance.RootCanvas.Scale, 0), new Vector2(120, 0));
         Drag(PlaceOf(Find("wood/Share")) - new Vector2(160 * UIManager.Instance.RootCanvas.Scale, 0), new Vector2(300, 0));
         See("UIAssistPopup", "goods");
-        Tap("send");
+        Press("send");
         Until(() => TroopManager.Instance.GetPlayerTroops(bWithScoutTroop: true).OfType<FieldObjectAssistCarriage>().Any());
         UITroopDetailPopup.Open();
         See("UITroopDetailPopup", "carriage");

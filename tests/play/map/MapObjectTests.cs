@@ -27,7 +27,7 @@ public sealed class MapObjectTests : GameTest
         Wait(1);
         // Who marches goes around what is in his way, and is tapped where he is seen.
         Tap(Lens.Main!.ToScreen(new Vector3(one.GetViewPoint(), 0)));
-        Until(() => FindOrNull(answer) is not null, what: $"{answer} beside {one.GetName()}");
+        Until(() => Seen(answer) is not null, what: $"{answer} beside {one.GetName()}");
         Wait(0.3);
         Picture($"map-objects/{answer}");
     }
@@ -38,13 +38,13 @@ public sealed class MapObjectTests : GameTest
     {
         TapOne(isWanted, answer);
         Drag(new Vector2(300, 560), new Vector2(-60, 0));
-        Until(() => FindOrNull(answer) is null);
+        Until(() => Seen(answer) is null);
         TapOne(isWanted, answer);
     }
 
     private void TapMarch(string button)
     {
-        Tap(button);
+        Press(button);
         AwaitAnswer();
     }
 
@@ -58,8 +58,8 @@ public sealed class MapObjectTests : GameTest
     // A troop can be formed, or the player is told why not.
     private void AwaitAnswer()
     {
-        Until(() => (FindOrNull("Toast") ?? FindOrNull("organize")) is not null || UIManager.Instance.GetLastOpenedPopup() is not null);
-        if (FindOrNull("organize") is not null)
+        Until(() => (Seen("Toast") ?? Seen("organize")) is not null || UIManager.Instance.GetLastOpenedPopup() is not null);
+        if (Seen("organize") is not null)
             Press(Key.Escape);
         UIManager.Instance.CloseAll();
         Wait(3);
@@ -101,11 +101,11 @@ public sealed class MapObjectTests : GameTest
         Fingers.Down(Lens.Main!.ToScreen(new Vector3(place, 0)));
         Wait(0.8);
         Fingers.Up();
-        Until(() => FindOrNull("UIEmptyFieldLayerPopup") is not null);
+        Until(() => Seen("UIEmptyFieldLayerPopup") is not null);
         Wait(0.3);
         Picture("map-objects/open-ground");
         Press(Key.Escape);
-        Until(() => FindOrNull("UIEmptyFieldLayerPopup") is null);
+        Until(() => Seen("UIEmptyFieldLayerPopup") is null);
         Assert.Null(UIManager.Instance.GetLastOpenedPopup());
     }
 
@@ -126,7 +126,7 @@ public sealed class MapObjectTests : GameTest
         DragHomeToMonster();
         RestOnOpenGround();
         TapOne<FieldObjectCity>(city => city.IsMyCity, "UIFieldObjectCityLayerPopup");
-        Tap("enter");
+        Press("enter");
         Until(() => LODViewResource.IsVillageView(Camera.CurrentLod));
     }
 }

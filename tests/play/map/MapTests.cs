@@ -14,7 +14,7 @@ public class MapTests() : PlayTest("MapGallery")
     [Fact]
     public void The_map_is_zoomed_panned_and_touched()
     {
-        Until(() => CameraManager.IsCreated && Camera.IsInField && FindOrNull("infantry") is not null);
+        Until(() => CameraManager.IsCreated && Camera.IsInField && Seen("infantry") is not null);
         foreach (var distance in (float[])[150, 350, 1000, 3000, 17000])
         {
             Camera.DistanceFromViewPoint = distance;
@@ -24,7 +24,7 @@ public class MapTests() : PlayTest("MapGallery")
         Camera.DistanceFromViewPoint = 600;
         Wait(0.2);
 
-        Tap("quarry");
+        Press("quarry");
         Wait(0.3);
         Picture("map/selected");
         Engine.Fingers.Down(new Vector2(800, 560));

@@ -41,7 +41,7 @@ public sealed class PlaceTests : GameTest
     {
         Look(place + new Vector2(20, 5));
         Tap(OnScreen(place));
-        Until(() => FindOrNull(panel) is not null, what: $"{panel} for {picture}");
+        Until(() => Seen(panel) is not null, what: $"{panel} for {picture}");
         Wait(0.5);
         Picture($"places/{picture}");
     }
@@ -50,7 +50,7 @@ public sealed class PlaceTests : GameTest
     {
         TapAt(place, panel, picture);
         UIManager.Instance.CloseLayerPopup();
-        Until(() => FindOrNull(panel) is null);
+        Until(() => Seen(panel) is null);
     }
 
     private Vector2 Near<T>(Predicate<T> isWanted)
@@ -85,11 +85,11 @@ public sealed class PlaceTests : GameTest
     [Fact]
     public void The_search_flies_to_its_find()
     {
-        Tap("findOnMap");
-        Until(() => FindOrNull("UIFieldSearchLayerPopup") is not null);
+        Press("findOnMap");
+        Until(() => Seen("UIFieldSearchLayerPopup") is not null);
         Wait(0.5);
         Picture("places/search");
-        Tap("find");
+        Press("find");
         Until(() => FieldObjectManager.Instance.LatestFieldSearchInfo.SearchResultList.Count > 0);
         var find = FieldObjectManager.Instance.LatestFieldSearchInfo.SearchResultList[0];
         Wait(1.8);
@@ -106,11 +106,11 @@ public sealed class PlaceTests : GameTest
         Fingers.Down(OnScreen(goal));
         Wait(0.8);
         Fingers.Up();
-        Until(() => FindOrNull("UIEmptyFieldLayerPopup") is not null);
+        Until(() => Seen("UIEmptyFieldLayerPopup") is not null);
         Wait(0.3);
         Picture("places/open-ground");
-        Tap("teleport");
-        Until(() => FindOrNull("UITeleportPreviewLayerPopup") is not null);
+        Press("teleport");
+        Until(() => Seen("UITeleportPreviewLayerPopup") is not null);
         Wait(0.5);
         Picture("places/teleport");
         var preview = FieldObjectConstructionManager.Instance.CityPreview!;
@@ -121,7 +121,7 @@ public sealed class PlaceTests : GameTest
         Drag(OnScreen(preview.GetWorldPosition()), OnScreen(goal) - OnScreen(preview.GetWorldPosition()));
         Wait(0.5);
         goal = preview.GetWorldPosition();
-        Tap("move");
+        Press("move");
         for (var i = 0; i < 6; i++)
         {
             Wait(0.6);
@@ -198,7 +198,7 @@ public sealed class PlaceTests : GameTest
         Picture("places/troops");
         Visit(Near<FieldObjectGatherable>(g => g.GetRelationship() != ERelationship.None), "UIFieldObjectGatherLayerPopup", "gathering");
         TapAt(NearestSpot(EFieldObjectType.Crack), "UIFieldObjectOccupiedBuildingLayerPopup", "crack-again");
-        Tap("help");
+        Press("help");
         Wait(1);
         Picture("places/help");
         UIManager.Instance.CloseAll();

@@ -21,9 +21,9 @@ public sealed class WarPlayTests : GameTest
 
     private void Open(string button, string seen, string picture)
     {
-        Until(() => FindOrNull(button) is not null, what: button);
-        Tap(button);
-        Until(() => FindOrNull(seen) is not null, what: seen);
+        Until(() => Seen(button) is not null, what: button);
+        Press(button);
+        Until(() => Seen(seen) is not null, what: seen);
         Wait(0.5);
         Picture($"war/{picture}");
     }
@@ -58,8 +58,8 @@ public sealed class WarPlayTests : GameTest
         Runtime.Run(6, 0.1);
         Picture("war/guest-glow");
         Open("warnAttack", "UIEarlyWarningPopup", "guest-warnings");
-        Tap("goal");
-        Until(() => FindOrNull("DefaultScene") is not null && FindOrNull("warnAttack") is not null, 60);
+        Press("goal");
+        Until(() => Seen("DefaultScene") is not null && Seen("warnAttack") is not null, 60);
         Assert.Equal(SocialServerManager.ESocialState.World, SocialServerManager.Instance.SocialState);
     }
 
@@ -94,7 +94,7 @@ public sealed class WarPlayTests : GameTest
     {
         var memorial = MemorialManager.Instance.Memorials.Single(one => one.State == EMemorialState.Deactive);
         CameraManager.Instance.MoveToTargetFieldObjectAndSelect(memorial).Forget();
-        Until(() => FindOrNull("wake") is not null);
+        Until(() => Seen("wake") is not null);
         Wait(0.5);
         Picture("war/memorial");
         Open("blessings", "UIMemorialInfoPopup", "memorials");
@@ -104,6 +104,6 @@ public sealed class WarPlayTests : GameTest
             Runtime.Run(5, 0.5);
         Runtime.Run(10, 0.5);
         Picture("war/memorial-waking");
-        Assert.NotNull(FindOrNull("MemorialProgress"));
+        Assert.NotNull(Seen("MemorialProgress"));
     }
 }

@@ -55,7 +55,7 @@ public sealed class AlliancePlayTests() : GameTest(grown: true)
             ("T#1", 4, EAllianceJoinType.Approval),
             (Alliance.Info.Initial, Alliance.Info.Symbol.mainColorTId, Alliance.Info.JoinType)
         );
-        Assert.Null(FindOrNull("Quit"));
+        Assert.Null(Seen("Quit"));
 
         Cheat("AllianceNewcomer");
         Cheat("AllianceNewcomer");
@@ -104,7 +104,7 @@ public sealed class AlliancePlayTests() : GameTest(grown: true)
         Touch($"{officers[2].name}/portrait", "MemberAppoint", "Rank6", "Confirm", "button1");
         Assert.True(Alliance.Info.CheckLeader(officers[2].characterId));
         Touch($"{officers[2].name}/portrait");
-        Assert.Null(FindOrNull("MemberRemove"));
+        Assert.Null(Seen("MemberRemove"));
         Touch("MemberFind");
         Until(() =>
             Top == ""
@@ -135,7 +135,7 @@ public sealed class AlliancePlayTests() : GameTest(grown: true)
         See("UIAllianceResearchTreePopup", "tree");
         Touch("Alliance_Hammers", "FundGems", "button1", "Fund");
         See("UIAllianceResearchUpgradePopup", "funding");
-        while (FindOrNull("Fund") is not null)
+        while (Seen("Fund") is not null)
             Touch("Fund");
         Cheat("AllianceResearchFinish");
         See("UIAllianceResearchUpgradePopup", "ready");
@@ -196,7 +196,7 @@ public sealed class AlliancePlayTests() : GameTest(grown: true)
             GameStarter.FlushGameState(FlushGameStateParam.Restart()).Forget();
             Wait(1);
         }
-        Until(() => FindOrNull("alliance") is not null && VillageManager.Instance.MyVillageInitialized, 60);
+        Until(() => Seen("alliance") is not null && VillageManager.Instance.MyVillageInitialized, 60);
         Wait(2);
     }
 
@@ -204,7 +204,7 @@ public sealed class AlliancePlayTests() : GameTest(grown: true)
     {
         foreach (var name in names)
         {
-            Tap(name);
+            Press(name);
             Wait(0.4);
         }
     }

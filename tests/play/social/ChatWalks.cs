@@ -13,28 +13,28 @@ public sealed class ChatWalks : SocialWalk
     public void The_player_talks_to_the_kingdom_and_to_a_neighbour_and_shares_a_place()
     {
         Look("chatStrip", "strip");
-        Tap("chatStrip");
-        Until(() => FindOrNull("UIChatPopup") is not null);
+        Press("chatStrip");
+        Until(() => Seen("UIChatPopup") is not null);
         Wait(0.4);
         Say("Hello, everybody! This is a rather long line, which has to wrap in its bubble, since it goes on <b>and on</b>.");
         Look("ChatOwnLine", "kingdom");
 
-        Tap("newRoom");
-        Until(() => FindOrNull("wanted") is not null);
+        Press("newRoom");
+        Until(() => Seen("wanted") is not null);
         Wait(0.4);
-        Tap("wanted");
+        Press("wanted");
         Type("Miru");
-        Tap("add");
-        Until(() => FindOrNull("found/view/content/ChatRecipientRow") is not null);
-        Tap("found/view/content/ChatRecipientRow");
+        Press("add");
+        Until(() => Seen("found/view/content/ChatRecipientRow") is not null);
+        Press("found/view/content/ChatRecipientRow");
         Look("found/view/content/ChatRecipientRow", "search");
-        Tap("membersTab");
+        Press("membersTab");
         Look("ranks", "members");
-        Tap("searchTab");
-        Tap("confirm");
+        Press("searchTab");
+        Press("confirm");
         Until(() => Chat.CurrSelectedChatRoom?.ChatRoomName == "Miru");
         Wait(0.4);
-        Tap("words");
+        Press("words");
         Say("Shall we keep the peace?");
         Runtime.Run(5, 0.1);
         Look("ChatLine", "personal");
@@ -46,19 +46,19 @@ public sealed class ChatWalks : SocialWalk
 
         var place = TapOnMap<FieldObjectGatherable>(Me.CityPosition, _ => true).GetWorldPosition();
         Look("share", "panel");
-        Tap("share");
-        Until(() => FindOrNull("personalTab") is not null);
+        Press("share");
+        Until(() => Seen("personalTab") is not null);
         Wait(0.4);
-        Tap("personalTab");
+        Press("personalTab");
         Look("UIShareUserSelectPopup", "whom");
-        Tap("confirm");
+        Press("confirm");
         Wait(0.4);
         Look("UIShareLocationPopup", "share");
-        Tap("post");
+        Press("post");
         Look("ChatOwnPlaceLine", "place");
         CameraManager.Instance.SetViewPointOnField(place + new Vector2(300), teleport: true);
-        Tap("sharedPlace");
-        Until(() => FindOrNull("UIChatPopup") is null && Vector2.Distance(CameraManager.Instance.ViewPointOnField, place) < 1);
+        Press("sharedPlace");
+        Until(() => Seen("UIChatPopup") is null && Vector2.Distance(CameraManager.Instance.ViewPointOnField, place) < 1);
     }
 
     private void Say(string text)

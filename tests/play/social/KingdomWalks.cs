@@ -14,38 +14,38 @@ public sealed class KingdomWalks : SocialWalk
     {
         // A panel that is open at the coronation gets its button.
         TapOnMap<FieldObjectCity>(Me.CityPosition, one => !one.IsMyCity && one.KingdomTitleTemplateId == 0);
-        Assert.Null(FindOrNull("appoint"));
+        Assert.Null(Seen("appoint"));
         Cheat("KingdomTitle", "King");
-        Until(() => FindOrNull("appoint") is not null);
+        Until(() => Seen("appoint") is not null);
         CloseAll();
 
         TapOnMap<FieldObjectLokiSanctuary>(SpotOf(EFieldObjectType.LokiSanctuary), _ => true);
         Look("throne", "sanctuary");
-        Tap("throne");
+        Press("throne");
         Look("UILokiSanctuaryPopup", "throne");
-        Tap("kings");
+        Press("kings");
         Look("UIKingHistoryPopup", "kings");
-        Tap("close");
+        Press("close");
         Wait(0.5);
-        Tap("titles");
-        Until(() => FindOrNull("TitleCard") is not null);
+        Press("titles");
+        Until(() => Seen("TitleCard") is not null);
         Wait(0.4);
         Tap(Card("Marshal").FindBelow<UIUserThumbnailWidget>()!.Owner.MakeRect().OnScreen.Centre);
         Look("holderRemove", "titles");
         CloseAll();
 
         var city = TapOnMap<FieldObjectCity>(Me.CityPosition, one => !one.IsMyCity && one.KingdomTitleTemplateId == 0);
-        Tap("appoint");
-        Until(() => FindOrNull("TitleCard") is not null);
+        Press("appoint");
+        Until(() => Seen("TitleCard") is not null);
         Wait(0.4);
         Tap(PlaceOf(Card("Chancellor")));
         Look("pay", "appoint");
-        Tap("pay");
+        Press("pay");
         Look("UIKingdomTitleAppointConfirm", "confirm");
-        Tap("button2");
-        Until(() => city.KingdomTitleTemplateId > 0 && FindOrNull("UIKingdomTitleAppointPopup") is null);
+        Press("button2");
+        Until(() => city.KingdomTitleTemplateId > 0 && Seen("UIKingdomTitleAppointPopup") is null);
         TapOnMap<FieldObjectCity>(city.GetWorldPosition(), one => one == city);
-        Tap("titles");
+        Press("titles");
         Look("title1", "appointed");
     }
 
@@ -54,22 +54,22 @@ public sealed class KingdomWalks : SocialWalk
     {
         CameraManager.Instance.Zoom(4000, 0).Forget();
         Runtime.Run(1, 0.1);
-        Tap("worlds");
+        Press("worlds");
         Look("WorldCell", "worlds");
         Tap(new Vector2(640, 520));
         Look("UIWorldDetailInfoPopup", "world");
-        Tap("visit");
-        Until(() => FindOrNull("HUDVisit") is not null);
+        Press("visit");
+        Until(() => Seen("HUDVisit") is not null);
         Runtime.Run(6, 0.1);
         TapOnMap<FieldObjectCity>(new Vector2(4000, 3600), _ => true);
         Look("visit", "guest");
-        Assert.Null(FindOrNull("share"));
+        Assert.Null(Seen("share"));
         LookAsGuest<FieldObjectGatherable>(new Vector2(4000, 3600));
         LookAsGuest<FieldObjectNpcTroop>(new Vector2(4000, 3600));
         LookAsGuest<FieldObjectLokiSanctuary>(SpotOf(EFieldObjectType.LokiSanctuary));
         LookAsGuest<FieldObjectPass>(SpotOf(EFieldObjectType.Pass));
         LookAsGuest<FieldObjectAllianceResource>(SpotOf(EFieldObjectType.AllianceResourceObject));
-        Tap("home");
+        Press("home");
         Arrive();
         Assert.Equal(SocialServerManager.ESocialState.World, SocialServerManager.Instance.SocialState);
     }
@@ -79,42 +79,42 @@ public sealed class KingdomWalks : SocialWalk
     {
         Cheat("KingdomTitle", "King");
         Look("season", "announced");
-        Tap("season");
+        Press("season");
         Look("UISvSEveCountdownPopup", "countdown");
         Cheat("SeasonState", "Open");
-        Until(() => FindOrNull("UISvSEveCountdownPopup") is null);
-        Tap("season");
+        Until(() => Seen("UISvSEveCountdownPopup") is null);
+        Press("season");
         Look("SvSStartScene", "gate");
-        Tap("goToWar");
+        Press("goToWar");
         Look("SeasonMinimap", "ticket");
-        Tap("payTicket");
+        Press("payTicket");
         Until(() => GameStarter.IsInGame && Me.InSvSServer());
         Arrive();
         Runtime.Run(6, 0.1);
         Look("DefaultScene", "battlefield");
-        Tap("season");
-        Until(() => FindOrNull("goHome") is not null);
+        Press("season");
+        Until(() => Seen("goHome") is not null);
         Wait(0.5);
-        Tap("rightWays/SeasonSceneButton");
+        Press("rightWays/SeasonSceneButton");
         Look("paint", "colours");
-        Tap("paint");
-        Until(() => FindOrNull("SeasonSwatch") is not null);
+        Press("paint");
+        Until(() => Seen("SeasonSwatch") is not null);
         Wait(0.4);
-        Tap("SeasonSwatch");
+        Press("SeasonSwatch");
         Look("choose", "palette");
-        Tap("choose");
+        Press("choose");
         Until(() => SVSInfoManager.Instance.IsSvsServerColorSettingFinished(Me.ServerOriginId));
     }
 
     [Fact]
     public void The_settings_lead_to_the_characters_and_the_worlds_for_a_new_one()
     {
-        Tap("settings");
-        Until(() => FindOrNull("characters") is not null);
+        Press("settings");
+        Until(() => Seen("characters") is not null);
         Wait(0.4);
-        Tap("characters");
+        Press("characters");
         Look("CharacterRow", "characters");
-        Tap("newCharacter");
+        Press("newCharacter");
         Look("CharacterWorldRow", "new-character");
     }
 
@@ -124,7 +124,7 @@ public sealed class KingdomWalks : SocialWalk
         CloseAll();
         TapOnMap<T>(around, _ => true);
         Look("visit", $"guest-{typeof(T).Name}");
-        Assert.Null(FindOrNull("buttons"));
+        Assert.Null(Seen("buttons"));
     }
 
     private static Vector2 SpotOf(EFieldObjectType kind)

@@ -20,32 +20,32 @@ public sealed class MailPlayTests() : GameTest(grown: true)
         AwaitMainScreen(language);
         Wait(3);
         Cheat("MailSamples");
-        Until(() => FindOrNull("MailAlarm") is not null);
+        Until(() => Seen("MailAlarm") is not null);
         Wait(0.5);
         Picture($"mail-{_language}-alarm");
         Until(() => Groups(EMailCategory.Report).Exists(static group => group.MailContentsType == EMailContentsType.BattleReport), 90);
-        Tap("mail");
-        Until(() => FindOrNull("MailPopup") is not null);
+        Press("mail");
+        Until(() => Seen("MailPopup") is not null);
         Wait(0.5);
         foreach (var category in Enum.GetValues<EMailCategory>()[..(int)EMailCategory.Favorites])
         {
-            Tap($"{category}");
+            Press($"{category}");
             foreach (var group in Groups(category))
                 Look(group);
         }
-        Tap("Personal");
+        Press("Personal");
         Open("reply", "MailReplyPopup");
-        Tap("close");
+        Press("close");
         Wait(0.5);
         Open("write", "MailSendPopup");
         Open("addRecipients", "MailRecipientPopup");
-        Tap("byRank");
+        Press("byRank");
         Tap(PlaceOf(Find("ranks").FindBelow<Toggle>()!.Owner));
         Wait(0.3);
         Picture($"mail-{_language}-ranks");
-        Tap("confirm");
+        Press("confirm");
         Wait(0.5);
-        Tap("letter");
+        Press("letter");
         Type("Muster at <b>dawn</b>.");
         Picture($"mail-{_language}-writing");
     }
@@ -61,10 +61,10 @@ public sealed class MailPlayTests() : GameTest(grown: true)
         if (group.MailContentsType == EMailContentsType.BattleReport)
         {
             Open("troops", "UIBattleTroopInfoPopup");
-            Tap("MailTroopLine");
+            Press("MailTroopLine");
             Wait(0.2);
             Picture($"mail-{_language}-troops-unfolded");
-            Tap("close");
+            Press("close");
             Wait(0.5);
             Wheel(PlaceOf(Find("reader")), -20);
             Wait(1);
@@ -74,20 +74,20 @@ public sealed class MailPlayTests() : GameTest(grown: true)
         else if (group.MailContentsType == EMailContentsType.EventStageRankingRewardRank)
         {
             Open("ranking", "UIMailRankRewardPopup");
-            Tap("prizes");
+            Press("prizes");
             Wait(0.2);
             Picture($"mail-{_language}-prizes");
         }
         else
             return;
-        Tap("close");
+        Press("close");
         Wait(0.5);
     }
 
     private void Open(string button, string window)
     {
-        Tap(button);
-        Until(() => FindOrNull(window) is not null, what: $"{window} is open");
+        Press(button);
+        Until(() => Seen(window) is not null, what: $"{window} is open");
         Wait(0.5);
         Picture($"mail-{_language}-{window}");
     }

@@ -15,13 +15,13 @@ public abstract class SocialWalk : GameTest
 
     protected void Arrive()
     {
-        Until(() => FindOrNull("DefaultScene") is not null && !UISceneManager.Instance.IsSceneChanging, 60);
+        Until(() => Seen("DefaultScene") is not null && !UISceneManager.Instance.IsSceneChanging, 60);
         Runtime.Run(3, 0.1);
     }
 
     protected void Look(string window, string picture)
     {
-        Until(() => FindOrNull(window) is not null, what: $"{window} is open");
+        Until(() => Seen(window) is not null, what: $"{window} is open");
         Runtime.Run(0.6, 0.05);
         Picture($"social/{picture}");
     }
@@ -48,7 +48,7 @@ public abstract class SocialWalk : GameTest
         camera.SetViewPointOnField(target.GetWorldPosition(), teleport: true);
         Runtime.Run(1.5, 0.1);
         Tap(Lens.Main!.ToScreen(new Vector3(target.GetWorldPosition(), 0)));
-        Until(() => FindOrNull("more") is not null || FindOrNull("facts") is not null);
+        Until(() => Seen("more") is not null || Seen("facts") is not null);
         Runtime.Run(0.5, 0.05);
         return target;
     }

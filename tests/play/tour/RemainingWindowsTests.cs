@@ -50,9 +50,9 @@ public sealed class RemainingWindowsTests : GameTest
         Visit(() => Press(EButtonType.InfantryTraining, EBuildingType.InfantryTraining));
         Visit(() => Press(EButtonType.SoldierCure, EBuildingType.Hospital));
         Visit(() => Press(EButtonType.Shop, EBuildingType.Shop));
-        Visit(() => Tap("items"));
-        Visit(() => Tap("quests"));
-        Visit(() => Tap("deploy"));
+        Visit(() => Press("items"));
+        Visit(() => Press("quests"));
+        Visit(() => Press("deploy"));
         Visit(UIActionPointChargePopup.Open);
         Visit(() => UIItemUsePopupHelper.OpenCurrencyChargePopup("Food", 900_000_000));
         Visit(() => ResupplyUtil.OpenForLack([(EStuffType.Currency, "Food", 100_400_000), (EStuffType.Currency, "Stone", 100_100_000)]));
@@ -123,7 +123,7 @@ public sealed class RemainingWindowsTests : GameTest
     [Fact]
     public void The_alliance_and_the_account()
     {
-        Visit(() => Tap("alliance"));
+        Visit(() => Press("alliance"));
         Visit(() => UIAllianceResearchTreePopup.Open().Forget());
         Visit(() => UIAllianceRankingPopup.Open().Forget());
         Visit(() => UIRankingDetailPopup.Open(EAllianceMemberRankingType.IndividualGodPower).Forget());
@@ -131,13 +131,13 @@ public sealed class RemainingWindowsTests : GameTest
         Visit(() => UIAllianceTerritoryPopup.Open().Forget());
         Visit(() => UIAllianceSupportTroopPopup.Open().Forget());
         Visit(() => Windows.OpenPopupAsync("UIRallyPopup"));
-        Visit(() => Tap("mail"));
+        Visit(() => Press("mail"));
         Visit(() => Windows.OpenPopupAsync("UIAccountPopup"));
         Visit(() => Windows.OpenPopupAsync("UITryAccountClosePopup"));
         Visit(() => Windows.OpenPopupAsync("UIMaintenancePopup"));
         Windows.OpenPopupAsync("UIScheduleTestPopup");
         Settle();
-        Tap("ChangeServer");
+        Press("ChangeServer");
         See();
         Windows.ClosePopupAll();
         var other = new AccountCharacterData { serverId = 3, characterName = "Settler2" };
@@ -159,7 +159,7 @@ public sealed class RemainingWindowsTests : GameTest
     [Fact]
     public void The_scouts_panels()
     {
-        Tap("switch");
+        Press("switch");
         Runtime.Run(2, 0.1);
         Visit(() => UIScoutProcessionLayerPopup.Open(Me.CityPosition + new Vector2(30, 0), null));
         var band = FieldObjectContextManager.Instance.FieldObjects.OfType<FieldObjectNpcTroop>().First();
@@ -197,14 +197,14 @@ public sealed class RemainingWindowsTests : GameTest
 
     private void OpenPrizes(string eventId)
     {
-        Tap("HUDEvents");
+        Press("HUDEvents");
         Settle();
         var shown = EventManager.Instance.GetActiveEvents().ToList().Find(one => one.DataNode.Id == eventId)!;
         Windows.GetOpenedUI<UIEventPopup>()!.SetTabIndexByEventData(shown);
         Settle();
-        Tap("EventRanking");
+        Press("EventRanking");
         Settle();
-        Tap("EventPrizes");
+        Press("EventPrizes");
     }
 
     private void Visit<T>([RowOf("UIPopup")] string id, Action<T> fill)

@@ -90,19 +90,19 @@ public class KitPlayTests() : PlayTest(start: Runtime.Start)
         Find("bonus").Find<UIWidgetSpecialTag>()!.SetData(15);
         page!.FindBelow<UIPositionShortcutBase>()!.Set(512, 388);
         page.FindBelow<UIWidgetSwitcherList>()!.SetActiveSwitch("Open");
-        Tap("typed");
+        Press("typed");
         Find("typed").Find<TextField>()!.Select(7, 12);
         Wait(0.2);
         Find("grows").Find<UITimerSlider>()!.PlayEffect(0.4f);
         UIManager.Instance.CreateAsync<UITextAnimation>("GainedNumber", Find("gains"), text => text.ChangeShowText(12));
         Wait(0.3);
         Picture("kit-widgets");
-        Tap("choice");
+        Press("choice");
         Wait(0.2);
         Picture("kit-choice");
         Tap(PlaceOf(Find("choice")) + new Vector2(0, -100));
-        Tap("lines");
-        Tap("choice");
+        Press("lines");
+        Press("choice");
         Wait(0.2);
         Picture("kit-choice-made");
     }

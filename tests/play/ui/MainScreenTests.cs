@@ -24,11 +24,11 @@ public class MainScreenTests : GameTest
         );
         Wait(2);
         Picture("hud/city");
-        Tap("items");
+        Press("items");
         Until(() => UIManager.Instance.GetLastOpenedPopup()?.PopupNode?.Id == "UIInventory");
         Wait(0.5);
         Picture("hud/popup");
-        Tap("close");
+        Press("close");
         Wait(0.5);
         NetworkManager.Instance.SendToServer(
             new CS_BUILDING_UPGRADE { objectId = VillageManager.Instance.GetMyBuilding(EBuildingType.Temple)!.ObjectId }
@@ -37,20 +37,20 @@ public class MainScreenTests : GameTest
         Until(static () => TroopManager.Instance.PlayerTroopsCount(bWithScoutTroop: false) == 1);
         Wait(0.5);
         Picture("hud/busy");
-        Tap("switch");
+        Press("switch");
         Wait(1.5);
         Picture("hud/map");
-        Tap("searchPlace");
-        Tap("x");
+        Press("searchPlace");
+        Press("x");
         Press(Key.End);
         for (var i = 0; i < 4; i++)
             Press(Key.Backspace);
         Type("3000");
         Wait(0.3);
         Picture("hud/search");
-        Tap("go");
+        Press("go");
         Until(() => MathF.Abs(CameraManager.Instance.ViewPointOnField.X - 3000) < 1);
-        Tap("fold");
+        Press("fold");
         Wait(0.5);
         Picture("hud/folded");
     }

@@ -16,7 +16,7 @@ public class PopupPlayTests() : PlayTest(start: Runtime.Start)
         Picture("opening");
         Wait(0.3);
         Preview.Show("UISimpleExitPopup");
-        Until(() => FindOrNull("NoticePopup") is not null);
+        Until(() => Seen("NoticePopup") is not null);
         Wait(0.3);
         Fingers.Down(PlaceOf(Find("NoticePopup/frame/paper/body/buttons/button2")));
         Wait(0.1);
@@ -24,8 +24,8 @@ public class PopupPlayTests() : PlayTest(start: Runtime.Start)
         Fingers.Up();
         Runtime.Step(4);
         Picture("closing");
-        Until(() => FindOrNull("NoticePopup") is null);
-        Tap("GalleryUpgrade/frame/close");
+        Until(() => Seen("NoticePopup") is null);
+        Press("GalleryUpgrade/frame/close");
         Until(() => !UIManager.Instance.HasOpened<UIBase>());
     }
 
@@ -33,7 +33,7 @@ public class PopupPlayTests() : PlayTest(start: Runtime.Start)
     public void Tooltips_of_every_kind_hold_their_content()
     {
         Preview.Show("GalleryTabs");
-        Until(() => FindOrNull("gifts") is not null);
+        Until(() => Seen("gifts") is not null);
         Assets.Get<CurrencyResource>(nameof(CurrencyResource)).Value!.Initialize();
         UIStuffIcon.DataParam[] things = Array.ConvertAll(DataCenter.DataContext.Tables.ItemNormal.DataList.Take(7).ToArray(), Won);
         string[] Lines(int count) => Array.ConvertAll<int, string>([.. Enumerable.Range(1, count)], i => $"Step {i}: {i * 1000:N0} points");
@@ -45,7 +45,7 @@ public class PopupPlayTests() : PlayTest(start: Runtime.Start)
         Show<UITooltipScroll>("ToolTip_StageRankingEvent_PointRequiredScrollInfo", tooltip => tooltip.SetData(Lines(30)));
         Show<UITooltipRewardBox>("ToolTip_DailyQuestPoint_Reward", tooltip => tooltip.SetData("In this chest", things));
         Show<UITooltipAmountSelect>("ToolTip_AmountSelect", tooltip => tooltip.SetData("Use 12 of them", null));
-        Tap("use");
+        Press("use");
         Until(() => !UIManager.Instance.HasOpened<UITooltip>());
 
         void Show<T>(string id, Action<T> fill)
@@ -69,7 +69,7 @@ public class PopupPlayTests() : PlayTest(start: Runtime.Start)
     public void A_rare_reward_shines()
     {
         Preview.Show("GalleryTabs");
-        Until(() => FindOrNull("gifts") is not null);
+        Until(() => Seen("gifts") is not null);
         Assets.Get<UIRewardSystem>(nameof(UIRewardSystem)).Value!.Initialize();
         Assets.Get<CurrencyResource>(nameof(CurrencyResource)).Value!.Initialize();
         UIRewardSystem.Instance.ShowToast(

@@ -10,7 +10,7 @@ public sealed class SettingsTests : GameTest
 {
     private void Open(string button, string popup)
     {
-        Tap(button);
+        Press(button);
         Until(() => UIManager.Instance.GetLastOpenedPopup() is { State: UIBase.EState.Opened, PopupNode: { } row } && row.Id == popup);
         Picture($"settings/{popup}-{LanguageManager.Instance.GetISOLanguage()}");
     }
@@ -33,13 +33,13 @@ public sealed class SettingsTests : GameTest
         Leave();
         Open("community", "CommunityPopup");
         Leave();
-        Tap("help");
+        Press("help");
         Wait(0.5);
         Picture("settings/help");
         Open("language", "UILanguageSettingPopup");
         Tap(PlaceOf(Find("rows").Children[1]));
         Picture("settings/chosen");
-        Tap("confirm");
+        Press("confirm");
         Until(() => !IsInGame());
         Until(IsInGame);
         Assert.Equal("ko", LanguageManager.Instance.GetISOLanguage());
