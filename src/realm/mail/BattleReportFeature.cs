@@ -220,8 +220,8 @@ internal sealed class BattleReportFeature : Feature
                 1
             ),
             MonsterNestData one => ("", 0, tables.FieldObjectMonsterNestLevel.GetDataNodeByIndex(one.levelTemplateId)?.Level ?? 1),
-            CrackObjectData one => (member.name, one.templateId, tables.FieldObjectCrack.GetDataNodeByIndex(one.templateId)?.Level ?? 1),
-            PassObjectData one => (member.name, one.templateId, tables.FieldObjectPass.GetDataNodeByIndex(one.templateId)?.Level ?? 1),
+            CrackObjectData one => (member.name, one.templateId, ConquestRow.Of(tables, one)?.Level ?? 1),
+            PassObjectData one => (member.name, one.templateId, ConquestRow.Of(tables, one)?.Level ?? 1),
             LokiSanctuaryObjectData one => (member.name, one.templateId, 1),
             AllianceBuildingData one => (member.name, one.templateId, 1),
             _ => (member.name, 0, 0),

@@ -251,10 +251,7 @@ internal sealed partial class MarchFeature : Feature
             NPCData one => Realm.Tables.NpcLevel.GetDataNodeByIndex(one.npcTemplateId)?.Id,
             RaidBossData one => Realm.Tables.FieldObjectRaidBoss.GetDataNodeByIndex(one.raidBossTemplateid)?.Id,
             AllianceBuildingData one => Realm.Tables.AllianceBuilding.GetDataNodeByIndex(one.templateId)?.Id,
-            CrackObjectData one => Realm.Tables.FieldObjectCrack.GetDataNodeByIndex(one.templateId)?.Id,
-            PassObjectData one => Realm.Tables.FieldObjectPass.GetDataNodeByIndex(one.templateId)?.Id,
-            LokiSanctuaryObjectData one => Realm.Tables.FieldObjectLokiSanctuary.GetDataNodeByIndex(one.templateId)?.Id,
-            _ => null,
+            _ => ConquestRow.Of(Realm.Tables, target)?.Id,
         };
 
     /// <summary>Checks the target and takes the price of marching at it, for a troop that is out already.</summary>

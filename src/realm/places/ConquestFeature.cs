@@ -272,13 +272,7 @@ internal sealed partial class ConquestFeature : Feature
 
     private Setting? SettingOf(Conquest one)
     {
-        var row = SpotOf(one)!.SpawnId;
-        var subType = one.Kind switch
-        {
-            EFieldObjectType.Crack => Realm.Tables.FieldObjectCrack.GetDataNodeByIndex(row)?.CrackType.ToString(),
-            EFieldObjectType.Pass => Realm.Tables.FieldObjectPass.GetDataNodeByIndex(row)?.PassType.ToString(),
-            _ => Realm.Tables.FieldObjectLokiSanctuary.GetDataNodeByIndex(row)?.LokiSanctuaryType.ToString(),
-        };
+        var subType = ConquestRow.Find(Realm.Tables, one.Kind, SpotOf(one)!.SpawnId)?.SubType;
         var settings = Realm.Tables.FieldObjectOccupiedBuilding.GetDataNode(one.Kind)?.OccupiedBuildingStateSettingList;
         return settings?.FirstOrDefault(setting => setting.SubType == subType);
     }

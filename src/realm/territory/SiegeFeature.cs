@@ -129,13 +129,9 @@ internal sealed class SiegeFeature : Feature
     {
         if (place is LokiSanctuaryObjectData)
             return NeighbourFeature.ArmyOf(Realm.Tables, Realm.Feature<SeasonFeature>().HighestTemple, SanctuaryArmyShare);
-        var count = place switch
-        {
-            AllianceBuildingData building => (long)building.hp / HitPointsPerWatchman,
-            CrackObjectData crack => WatchPerLevel * (Realm.Tables.FieldObjectCrack.GetDataNodeByIndex(crack.templateId)?.Level ?? 1),
-            PassObjectData pass => WatchPerLevel * (Realm.Tables.FieldObjectPass.GetDataNodeByIndex(pass.templateId)?.Level ?? 1),
-            _ => WatchPerLevel,
-        };
+        var count = place is AllianceBuildingData building
+            ? (long)building.hp / HitPointsPerWatchman
+            : WatchPerLevel * (ConquestRow.Of(Realm.Tables, place)?.Level ?? 1);
         var kinds = Realm.Tables.Soldier.DataList.Where(static row => row is { IsTrainable: true, UnitTier: 1 }).Take(2).ToList();
         return kinds.ConvertAll(row => SoldierData.Of(row.TemplateId, 1 + count / kinds.Count));
     }
@@ -246,12 +242,7 @@ internal sealed class SiegeFeature : Feature
 
     private void RewardFirst(Player player, Conquest one, int templateId)
     {
-        IEnumerable<IStuff>? rows = one.Kind switch
-        {
-            EFieldObjectType.Crack => Realm.Tables.FieldObjectCrack.GetDataNodeByIndex(templateId)?.FirstOccupationRewardList,
-            EFieldObjectType.Pass => Realm.Tables.FieldObjectPass.GetDataNodeByIndex(templateId)?.FirstOccupationRewardList,
-            _ => Realm.Tables.FieldObjectLokiSanctuary.GetDataNodeByIndex(templateId)?.FirstOccupationRewardList,
-        };
+        var rows = ConquestRow.Find(Realm.Tables, one.Kind, templateId)?.FirstRewards;
         var letter = new FieldObjectFirstOccupyRewardSchema
         {
             mapIndex = Realm.MapIndex,

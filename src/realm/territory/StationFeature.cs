@@ -98,18 +98,7 @@ internal sealed class StationFeature : Feature
                 row.MaxTroopSize,
                 row.IsOneTroopPerUser || one.constructState != EConstructState.Complete
             ),
-            CrackObjectData one when tables.FieldObjectCrack.GetDataNodeByIndex(one.templateId)?.StationNode is { } row => (
-                row.MaxTroopSize,
-                row.IsOneTroopPerUser
-            ),
-            PassObjectData one when tables.FieldObjectPass.GetDataNodeByIndex(one.templateId)?.StationNode is { } row => (
-                row.MaxTroopSize,
-                row.IsOneTroopPerUser
-            ),
-            LokiSanctuaryObjectData one when tables.FieldObjectLokiSanctuary.GetDataNodeByIndex(one.templateId)?.StationNode is { } row => (
-                row.MaxTroopSize,
-                row.IsOneTroopPerUser
-            ),
+            _ when ConquestRow.Of(tables, place) is { } row => (row.MaxTroopSize, row.IsOneEach),
             _ => (0, false),
         };
     }

@@ -266,12 +266,7 @@ internal sealed partial class RallyFeature : Feature
     // Returns how many soldiers a rally against the target may have; null for no limit. For cracks and passes it depends on their level.
     private long? LimitOf(FieldObjectData target)
     {
-        var level = target switch
-        {
-            CrackObjectData crack => Realm.Tables.FieldObjectCrack.GetDataNodeByIndex(crack.templateId)?.Level,
-            PassObjectData pass => Realm.Tables.FieldObjectPass.GetDataNodeByIndex(pass.templateId)?.Level,
-            _ => null,
-        };
-        return Realm.Tables.RallyBasic.LimitOf(target.type, level ?? 0);
+        var level = ConquestRow.Of(Realm.Tables, target)?.Level ?? 0;
+        return Realm.Tables.RallyBasic.LimitOf(target.type, level);
     }
 }
