@@ -40,6 +40,7 @@ public sealed class AllianceInfo
 
     public AllianceMemberData? GetMember(long characterId) => MemberList.Find(member => member.characterId == characterId);
 
+    [Listed]
     public bool HasMember(long characterId) => GetMember(characterId) is not null;
 
     public void AddMember(AllianceMemberData data) => MemberList.Add(data);

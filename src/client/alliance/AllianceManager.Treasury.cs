@@ -15,6 +15,8 @@ public sealed partial class AllianceManager
 
     [Listed]
     public IReadOnlyDictionary<EAllianceCurrencyType, AllianceCurrency> AllianceCurrencies => _allianceCurrencies;
+
+    [Listed]
     public IReadOnlyList<AllianceStoreGoodsInfo> StoreGoodsList => _storeGoodsList;
 
     /// <summary>The log of spent currencies, newest first like `StoreStockLogList`.</summary>

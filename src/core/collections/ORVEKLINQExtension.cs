@@ -152,6 +152,7 @@ public static class ORVEKLINQExtension
         return false;
     }
 
+    [Listed]
     public static void RemoveAllNonAlloc<T>(this IList<T> list, Func<T, bool>? condition = null)
     {
         for (var i = 0; i < list.Count; )
@@ -169,6 +170,7 @@ public static class ORVEKLINQExtension
             list.Add(value);
     }
 
+    [Listed]
     public static void AppendUnique<T>(this IList<T> first, in IList<T> second)
     {
         var count = second.Count;

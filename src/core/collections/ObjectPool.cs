@@ -45,6 +45,7 @@ public class ObjectPool<T> : IPool<T>, IPool, IEnumerable<T>
     }
 
     /// <summary>Returns a pooled object without telling it that it is used again; null when the pool is empty.</summary>
+    [Listed]
     public T? DequeueWithoutPostEvent() => _queue.TryDequeue(out var pooled) ? pooled : null;
 
     public virtual T CreateInstance(params object?[] arguments) => PoolItems.Create<T>(arguments);

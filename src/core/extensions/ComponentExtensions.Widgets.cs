@@ -67,6 +67,7 @@ public static partial class ComponentExtensions
     public static IDisposable OnValueChangedAddListenerSafe(this Slider? target, Action<double> listener) =>
         target.IsAlive() ? target.Changed.Listen(listener) : R3.Disposable.Empty;
 
+    [Listed]
     public static IDisposable OnEndEditAddListenerSafe(this TextField? target, Action<string> listener) =>
         target.IsAlive() ? target.Ended.Listen(listener) : R3.Disposable.Empty;
 }

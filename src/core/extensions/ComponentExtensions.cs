@@ -33,6 +33,7 @@ public static partial class ComponentExtensions
             target.Color = color;
     }
 
+    [Listed]
     public static void SetImageColorSafe(this Picture? target, Color color) => target.SetColorSafe(color);
 
     public static void SetSpriteSafe(this Picture? target, Sprite? sprite)
@@ -50,6 +51,7 @@ public static partial class ComponentExtensions
     /// <summary>
     /// Returns the component's layout rectangle; null for a dead component and for objects of the world, which have none.
     /// </summary>
+    [Listed]
     public static LayoutRect? GetRectTransformSafe(this Component? target) => target.IsAlive() ? target.Owner.Rect : null;
 }
 

@@ -21,6 +21,7 @@ public static partial class ORVEKExtensions
     public static string ToPercentage(this int value) => $"{value}%";
 
     /// <summary>Shortens a number, such as "1.2M". Numbers up to 1,000 are written out.</summary>
+    [Listed]
     public static string InTwoDigits(this int value) =>
         value switch
         {

@@ -27,6 +27,7 @@ public static partial class MathUtil
         public readonly bool Contains(Vector3 position) =>
             position.X > Min.X && position.X < Max.X && position.Y > Min.Y && position.Y < Max.Y;
 
+        [Listed]
         public static bool TryGetIntersection(Bounds2D rect1, Bounds2D rect2, out Bounds2D area)
         {
             area = default;
@@ -43,6 +44,7 @@ public static partial class MathUtil
     /// <summary>A grid cell as a class, to be used as a dictionary's key.</summary>
     public sealed record Coordinate2DInt(int X, int Y)
     {
+        [Listed]
         public Vector2Int Coordinate => new(X, Y);
 
         public static implicit operator Coordinate2DInt(Vector2Int cell) => new(cell.X, cell.Y);

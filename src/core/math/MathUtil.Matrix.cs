@@ -41,6 +41,7 @@ public static partial class MathUtil
             new Vector4(matrix.M31, matrix.M32, matrix.M33, matrix.M34).Length()
         );
 
+    [Listed]
     public static void FromMatrix(SceneObject target, Matrix4x4 matrix)
     {
         target.Position = GetPosition(matrix);

@@ -104,6 +104,7 @@ public static partial class MathUtil
     /// Copies a window out of a grid that is stored row by row: the cells from `minX` and `minY` up to, but without, `maxX` and `maxY`.
     /// Cells before or after the whole array stay at their default. An x beyond a row's end is not checked: it reads from the next row.
     /// </summary>
+    [Listed]
     public static T?[] TakeFrom2DArray<T>(T[] array, int arrayWidth, int minX, int minY, int maxX, int maxY)
     {
         var window = new T?[(maxY - minY) * (maxX - minX)];

@@ -58,6 +58,7 @@ public static partial class MeshUtil
         static float Number(string token) => float.Parse(token, CultureInfo.InvariantCulture);
     }
 
+    [Listed]
     public static Vector3 OrientVector(Vector3 v, EMeshOrientationType orientation) =>
         orientation == EMeshOrientationType.XYPlane ? new(-v.X, -v.Z, -v.Y) : v;
 
@@ -70,6 +71,7 @@ public static partial class MeshUtil
         };
 
     /// <summary>Returns the upright box around the mesh in world coordinates; zeros for an empty mesh.</summary>
+    [Listed]
     public static (Vector3 Min, Vector3 Max) GetMeshBounds(MeshData? mesh, Matrix4x4 toWorld)
     {
         if (mesh is null || mesh.Vertices.Count == 0)
@@ -89,6 +91,7 @@ public static partial class MeshUtil
     /// Mirrors the mesh along the chosen axes, but not its normals. The order of each triangle's corners is reversed, so that triangles
     /// still face outwards after mirroring along one axis.
     /// </summary>
+    [Listed]
     public static MeshData ConstructMirroredMesh(MeshData mesh, bool mirrorX, bool mirrorY, bool mirrorZ)
     {
         var sign = new Vector3(mirrorX ? -1 : 1, mirrorY ? -1 : 1, mirrorZ ? -1 : 1);

@@ -24,6 +24,7 @@ public static class SceneObjectUtil
     }
 
     /// <summary>Hides the children at once and destroys them at the end of the frame.</summary>
+    [Listed]
     public static void DestroyChildren(SceneObject parent)
     {
         DeactivateAllChildren(parent);
@@ -44,16 +45,20 @@ public static class SceneObjectUtil
     }
 
     /// <summary>Searches the object and all below it, then its ancestors from the nearest up.</summary>
+    [Listed]
     public static T? FindComponentInHierarchy<T>(SceneObject obj)
         where T : class => obj.FindBelow<T>() ?? obj.FindAbove<T>(false);
 
+    [Listed]
     public static T? GetComponentInChildrentWithTag<T>(Component component, string tag)
         where T : Component => component.FindAllBelow<T>().First(found => found.Owner.Tag == tag);
 
+    [Listed]
     public static T GetOrAddComponent<T>(this SceneObject obj)
         where T : Component, new() => obj.Find<T>() ?? obj.Add<T>();
 }
 
+[Listed]
 public static class RectTransformUtil
 {
     /// <summary>

@@ -36,6 +36,7 @@ public abstract class BaseManagerObject : Component
     }
 }
 
+[Listed]
 public static class PersistentSceneAccessor
 {
     /// <summary>Searches the root objects of the persistent scene, and returns the component of type `T` of each that has one.</summary>

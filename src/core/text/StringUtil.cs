@@ -50,6 +50,7 @@ public static partial class StringUtil
     public static string GetRemovedTagString(string text) => Tag().Replace(text, "");
 
     /// <summary>True when some character is neither a letter nor a digit.</summary>
+    [Listed]
     public static bool HasSpecialCharacter(string? text)
     {
         foreach (var character in text ?? "")

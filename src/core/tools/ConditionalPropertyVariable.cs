@@ -1,6 +1,7 @@
 namespace Verdanth;
 
 /// <summary>A value that can only be set while a condition holds, or by force.</summary>
+[Listed]
 public sealed class ConditionalPropertyVariable<T>(Func<bool>? conditionGetter, T value)
 {
     private T _value = value;

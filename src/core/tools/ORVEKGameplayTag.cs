@@ -30,6 +30,7 @@ public sealed class ORVEKGameplayTag(string tagValue) : IEquatable<ORVEKGameplay
     }
 
     /// <summary>Returns the tag's first parts, up to the one with this index; the empty tag for a negative index.</summary>
+    [Listed]
     public ORVEKGameplayTag GetSubPath(int depthIndex) => new(string.Join('.', Path, 0, Math.Clamp(depthIndex + 1, 0, Depth)));
 
     /// <summary>Whether both tags are the same. Unlike `CompareWithTag`, this does not ignore upper and lower case.</summary>

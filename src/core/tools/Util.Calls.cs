@@ -11,6 +11,7 @@ public static partial class Util
     public static IDisposable PeriodicCall(Action func, float periodSec) => new Call(func, periodSec, TimeSpan.FromSeconds(periodSec));
 
     /// <summary>Calls `func` once, as soon as `cond` returns true, but not if that takes longer than `timeLimit` seconds.</summary>
+    [Listed]
     public static IDisposable ConditionalCallInTimeLimit(Action func, Func<bool> cond, float timeLimit) =>
         CoreGame.Current.Exit.Run(async token =>
         {

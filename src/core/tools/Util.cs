@@ -29,6 +29,7 @@ public static partial class Util
     public static Area GetSafeAreaViewportRect() => Screen.SafeArea;
 
     /// <summary>Returns the numbers from 0 to `count` - 1 in random order.</summary>
+    [Listed]
     public static int[] RandomIndex(int count)
     {
         var order = new int[count];
@@ -56,6 +57,7 @@ public static class JsonExtension
     /// Reads an object from JSON. Returns false when the text is no JSON or has a member that the type lacks, which tells a service's error
     /// message from its result.
     /// </summary>
+    [Listed]
     public static bool TryParseJson<T>(this string obj, out T? result)
     {
         result = default;

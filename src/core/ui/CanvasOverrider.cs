@@ -5,6 +5,7 @@ namespace Verdanth;
 /// <summary>
 /// Draws the canvas on its object over or under the nearest canvas among the ancestors, by a fixed difference in sorting order.
 /// </summary>
+[Listed]
 public sealed class CanvasOverrider : Component
 {
     public int SortingOrderDelta;

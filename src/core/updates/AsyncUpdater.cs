@@ -82,6 +82,7 @@ public sealed class AsyncUpdater : IDisposable
     }
 
     /// <summary>Starts a run without waiting for its end.</summary>
+    [Listed]
     public void RunAction() => AsCombineTask().Forget();
 
     public void Dispose() => Clear();

@@ -26,6 +26,7 @@ public sealed class FPSUpdater(Func<float> maxFrameRate, float normalRatio, floa
     private double _performanceChangedStartTime;
 
     /// <summary>The last measured frame rate, in frames a second.</summary>
+    [Listed]
     public static int FPS => Runtime.Part<Published>().Rate;
 
     public static ReactiveProperty<FPSState> FPSStateReactive => Runtime.Part<Published>().State;

@@ -13,6 +13,8 @@ public sealed partial class CommanderData
     public CommanderBlessingData BlessingData { get; private set; }
 
     public string BlessingId => DataNode?.BlessingId ?? "";
+
+    [Listed]
     public int BlessingLevel => BlessingData.Level;
 
     public CommanderAbilityData? GetAbilityData(int templateId) => AbilityDataList.FirstOrDefault(one => one.TemplateId == templateId);

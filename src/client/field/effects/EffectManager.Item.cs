@@ -27,6 +27,8 @@ public sealed partial class EffectManager
 
         /// <summary>The effect's age in seconds.</summary>
         public float DeltaTime { get; private set; }
+
+        [Listed]
         public bool Initiated => MainObject is not null;
 
         /// <summary>Whether the effect has ended, or could not be shown.</summary>

@@ -51,12 +51,14 @@ public sealed partial class FieldObjectContextManager : VanillaSingleton<FieldOb
 
     public FieldObjectCity? GetCity(long objectId) => GetFieldObject<FieldObjectCity>(objectId);
 
+    [Listed]
     public FieldObjectGatherable? GetGatherable(long objectId) => GetFieldObject<FieldObjectGatherable>(objectId);
 
     public FieldObjectTroop? GetTroop(long objectId) => GetFieldObject<FieldObjectTroop>(objectId);
 
     public FieldObjectUserTroop? GetUserTroop(long objectId) => GetFieldObject<FieldObjectUserTroop>(objectId);
 
+    [Listed]
     public FieldObjectNpcTroop? GetNPC(long objectId) => GetFieldObject<FieldObjectNpcTroop>(objectId);
 
     public static bool CheckMyFieldObjects(long id) =>

@@ -101,6 +101,7 @@ public sealed partial class IndicatorManager
     }
 
     /// <summary>Points at a position on the screen, in canvas units.</summary>
+    [Listed]
     public void FocusQuestPosition(Vector2 screenPosition, bool indicate = true, bool effect = true) =>
         Focus(FocusOver(null, () => screenPosition, indicate, effect));
 

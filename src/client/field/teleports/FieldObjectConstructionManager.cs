@@ -20,6 +20,7 @@ public sealed partial class FieldObjectConstructionManager : ComponentSingleton<
     // This lifetime begins when the camera starts to fly to the position, and ends when the player stops placing something.
     private readonly Lifetime _placing = new();
 
+    [Listed]
     public ReadOnlyReactiveProperty<EConstructionModeType> ConstructionModeReactive => _mode;
     public TemporaryCity? CityPreview { get; private set; }
     public FieldObjectAllianceBuilding? TemporaryAllianceBuilding { get; private set; }

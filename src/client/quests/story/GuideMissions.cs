@@ -24,6 +24,8 @@ public sealed class GuideMissions
 
     /// <summary>The chapter that the player is in; null when all are finished.</summary>
     public GuideMissionChapterData? Current => _chapterDatas.Find(static chapter => chapter.IsOpened);
+
+    [Listed]
     public ChapterNode? CurrentChapterNode => Current?.ChapterNode;
     public IEnumerable<GuideMissionAttainmentData>? CurrentActivatedAttainments => Current?.SortedAttainments;
 

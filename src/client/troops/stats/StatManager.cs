@@ -87,6 +87,7 @@ public sealed class StatManager : VanillaSingleton<StatManager>, IPlayerStats
     public StatFormula? GetStatFormula(string id) => _formulas.GetValueOrDefault(id);
 
     /// <summary>Returns the part of a stat that comes from the player's VIP level.</summary>
+    [Listed]
     public float GetVipStatValue(string statId) => GetStatValueByReason(statId, EStatReason.Vip).GetFloatValue();
 
     /// <summary>Returns how many seconds a building takes to reach this level, with all bonuses.</summary>

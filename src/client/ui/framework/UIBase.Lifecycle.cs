@@ -111,6 +111,7 @@ public partial class UIBase
         await _asyncUpdater.AsCombineTask();
     }
 
+    [Listed]
     public void ExecuteAllAsyncUpdate() => ExecuteAllAsyncUpdateWait().Forget();
 
     private void GatherWork()

@@ -74,6 +74,7 @@ public partial class UIBase : Component, IPooled, ITutorialConditionTargetGetter
     public Observable<UIBase> OpenedEvent => _openedEvent ??= new Subject<UIBase>();
 
     /// <summary>Emits after the opening animation.</summary>
+    [Listed]
     public Observable<UIBase> OpenedCompleteEvent => _openedCompleteEvent ??= new Subject<UIBase>();
 
     /// <summary>Emits during a close, when everything is released and the closing animation has not begun.</summary>

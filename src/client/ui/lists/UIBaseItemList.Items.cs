@@ -50,6 +50,7 @@ public partial class UIBaseItemList
     }
 
     /// <summary>Adds an item for each piece of data.</summary>
+    [Listed]
     public void AddItems<TData, T>(IEnumerable<TData> data, Action<TData, T>? onBeforeInitialize = null)
         where T : UIBase => AddItemsAsTask(data, onBeforeInitialize).Forget();
 
@@ -88,6 +89,7 @@ public partial class UIBaseItemList
     /// Does the same as `AddOrUpdateItems`, but shows the items only when everything else in the window is ready, too. If it is called
     /// again before that, only the last call counts.
     /// </summary>
+    [Listed]
     public void AddOrUpdateItemsAsync<T>(int count, Action<int, T>? onAddOrUpdate = null)
         where T : UIBase
     {

@@ -76,6 +76,7 @@ public partial class UIBaseItemList : UIWidget
             item.OrNull()?.Close();
     }
 
+    [Listed]
     public void OrderChildren(Comparison<UIBase> comparison)
     {
         var order = _list.Order(Comparer<UIBase>.Create(comparison)).ToArray();

@@ -46,5 +46,6 @@ public sealed class UITimerButtonWidget : UIWidget
     [Listed]
     public Observable<Unit> OnClickAsObservable() => Button.OnClickAsObservable();
 
+    [Listed]
     public void SetTimerData(TimeSpan span) => _txtTimer.SetTimeTextSafe(span);
 }

@@ -22,22 +22,26 @@ public abstract class UIBaseComponentSingleValueSetter<TComponent, TValue>
     protected abstract void Set(TComponent component, TValue value);
 }
 
+[Listed]
 public sealed class UIORVEKTextSetter : UIBaseComponentSingleValueSetter<UIORVEKText, string?>
 {
     protected override void Set(UIORVEKText component, string? value) => component.SetTextSafe(value);
 }
 
 /// <summary>Sets the time of labels whose template says that they show one. Other labels stay as they are.</summary>
+[Listed]
 public sealed class UIORVEKTextDateTimeSetter : UIBaseComponentSingleValueSetter<UIORVEKText, DateTime>
 {
     protected override void Set(UIORVEKText component, DateTime value) => component.SetTime(value);
 }
 
+[Listed]
 public sealed class UIORVEKTextTimeSpanSetter : UIBaseComponentSingleValueSetter<UIORVEKText, TimeSpan>
 {
     protected override void Set(UIORVEKText component, TimeSpan value) => component.SetTime(value);
 }
 
+[Listed]
 public sealed class UISpriteSetter : UIBaseComponentSingleValueSetter<Picture, Sprite?>
 {
     /// <summary>Whether null leaves the pictures as they are.</summary>
@@ -52,6 +56,7 @@ public sealed class UISpriteSetter : UIBaseComponentSingleValueSetter<Picture, S
     protected override void Set(Picture component, Sprite? value) => component.Sprite = value;
 }
 
+[Listed]
 public sealed class UIReddotBindingSetter : UIBaseComponentSingleValueSetter<Reddot, ReddotHandler?>
 {
     protected override void Set(Reddot component, ReddotHandler? value) => component.UpdateReddotBinding(value);

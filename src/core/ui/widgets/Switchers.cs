@@ -81,6 +81,7 @@ public class UIWidgetSwitcherList : Component
 }
 
 /// <summary>Like `UIWidgetSwitcherList`, but the old look is only hidden when the animation named after the new look has played.</summary>
+[Listed]
 public sealed class UIWidgetsSwitcherList : UIWidgetSwitcherList
 {
     [Required]

@@ -12,6 +12,7 @@ public sealed partial class SpatialUIManager
     // The lines that show from which side distant troops come, by the id of their troop.
     private readonly Dictionary<long, (SpatialPathUI Line, ERelationship Relationship, long TargetId)> _pathOutViewport = [];
 
+    [Listed]
     public bool ContainPathOutViewport(long troopId) => _pathOutViewport.ContainsKey(troopId);
 
     /// <summary>

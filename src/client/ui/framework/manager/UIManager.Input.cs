@@ -97,6 +97,7 @@ public sealed partial class UIManager
 
     public Vector2 GameWorldPositionToScreenPoint(float x, float y, float z = 0) => GameWorldPositionToScreenPoint(new Vector3(x, y, z));
 
+    [Listed]
     public bool TryRaycastForUI(Vector2 screenPoint, out Hit hit)
     {
         var first = Hits.First(screenPoint);

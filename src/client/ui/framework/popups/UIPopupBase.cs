@@ -110,4 +110,5 @@ public class UIPopupBase : UIWindowBase
 }
 
 /// <summary>A popup whose children have canvases of their own; all of them are hidden together.</summary>
+[Listed]
 public class UIMultiCanvasPopup : UIPopupBase;
