@@ -13,6 +13,7 @@ public sealed class AdventureBalanceTests : IDisposable
     private const int StagesPerChapter = 5;
 
     private readonly SteppedClock _clock = new();
+    private readonly RealmFaults _faults = new();
     private readonly RealmHost _realm;
     private readonly Client _client;
     private readonly Player _player;
@@ -25,6 +26,7 @@ public sealed class AdventureBalanceTests : IDisposable
                 Meter = new TrafficMeter(),
                 Clock = _clock,
                 Log = _ => { },
+                Failed = _faults.Add,
             }
         );
         _client = Client.Login(_realm, 7);
@@ -35,6 +37,7 @@ public sealed class AdventureBalanceTests : IDisposable
     {
         _client.Dispose();
         _realm.Dispose();
+        _faults.ThrowIfAny();
     }
 
     private Stage? Stage => _realm.Feature<AdventureFeature>().StageOf(_player);

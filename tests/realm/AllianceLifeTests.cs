@@ -9,6 +9,7 @@ namespace Tests.Realm;
 public sealed class AllianceLifeTests : IDisposable
 {
     private readonly SteppedClock _clock = new();
+    private readonly RealmFaults _faults = new();
     private readonly RealmHost _realm;
     private readonly Client _client;
 
@@ -20,6 +21,7 @@ public sealed class AllianceLifeTests : IDisposable
                 Meter = new TrafficMeter(),
                 Clock = _clock,
                 Log = _ => { },
+                Failed = _faults.Add,
                 Grown = true,
                 IsLively = true,
             }
@@ -31,6 +33,7 @@ public sealed class AllianceLifeTests : IDisposable
     {
         _client.Dispose();
         _realm.Dispose();
+        _faults.ThrowIfAny();
     }
 
     private Player Player => _realm.Players.First();

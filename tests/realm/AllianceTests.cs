@@ -9,8 +9,13 @@ namespace Tests.Realm;
 public sealed class AllianceTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("alliance").FullName;
+    private readonly RealmFaults _faults = new();
 
-    public void Dispose() => Directory.Delete(_folder, recursive: true);
+    public void Dispose()
+    {
+        Directory.Delete(_folder, recursive: true);
+        _faults.ThrowIfAny();
+    }
 
     private RealmHost Open() =>
         new(
@@ -18,6 +23,7 @@ public sealed class AllianceTests : IDisposable
             {
                 Clock = new HeldClock(),
                 Log = _ => { },
+                Failed = _faults.Add,
                 KeepFile = Path.Combine(_folder, "realm.db"),
             }
         );

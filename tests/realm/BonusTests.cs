@@ -54,6 +54,7 @@ public sealed class BonusTests : IDisposable
     };
 
     private readonly SteppedClock _clock = new();
+    private readonly RealmFaults _faults = new();
     private readonly Town _town;
 
     public BonusTests()
@@ -65,6 +66,7 @@ public sealed class BonusTests : IDisposable
                     Meter = new TrafficMeter(),
                     Clock = _clock,
                     Log = _ => { },
+                    Failed = _faults.Add,
                     Grown = true,
                 }
             )
@@ -72,7 +74,11 @@ public sealed class BonusTests : IDisposable
         _town.InRealm(() => Player.Part<Researches>().Levels.Clear());
     }
 
-    public void Dispose() => _town.Dispose();
+    public void Dispose()
+    {
+        _town.Dispose();
+        _faults.ThrowIfAny();
+    }
 
     public static TheoryData<string> Names => [.. Cases.Keys];
 

@@ -7,8 +7,12 @@ namespace Tests.Realm;
 
 /// <summary>Tests which events the login tells a city of.</summary>
 [Collection(nameof(RealmHost))]
-public sealed class CalendarTests
+public sealed class CalendarTests : IDisposable
 {
+    private readonly RealmFaults _faults = new();
+
+    public void Dispose() => _faults.ThrowIfAny();
+
     [Theory]
     [InlineData(false, new[] { BattlePass, EventDailyOpenQuest, EventSpawnVozizid, EventItemExchange })]
     [InlineData(true, new[] { BattlePass, EventStageRanking, EventItemExchange, EventProbabilityDrop, EventSpawnVozizid })]
@@ -20,6 +24,7 @@ public sealed class CalendarTests
                 Grown = grown,
                 IsTrueToLife = true,
                 Log = _ => { },
+                Failed = _faults.Add,
             }
         );
         using var client = Client.Enter(7, Client.Ask(realm.GatewayPort, 7));

@@ -15,6 +15,7 @@ public sealed class ChanceTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("chance").FullName;
     private readonly SteppedClock _clock = new();
+    private readonly RealmFaults _faults = new();
     private readonly Random _chance = new(1);
     private RealmHost _realm;
     private Client[] _clients;
@@ -25,6 +26,7 @@ public sealed class ChanceTests : IDisposable
     {
         Close();
         Directory.Delete(_folder, recursive: true);
+        _faults.ThrowIfAny();
     }
 
     private MapFeature Map => _realm.Feature<MapFeature>();
@@ -64,6 +66,7 @@ public sealed class ChanceTests : IDisposable
             Meter = new TrafficMeter(),
             Clock = _clock,
             Log = _ => { },
+            Failed = _faults.Add,
             KeepFile = Path.Combine(_folder, "realm.db"),
             Grown = true,
         };

@@ -14,6 +14,7 @@ public sealed class CityTests : IDisposable
 {
     private readonly TrafficMeter _meter = new();
     private readonly HeldClock _clock = new();
+    private readonly RealmFaults _faults = new();
     private readonly RealmHost _realm;
     private readonly Client _client;
 
@@ -25,6 +26,7 @@ public sealed class CityTests : IDisposable
                 Meter = _meter,
                 Clock = _clock,
                 Log = _ => { },
+                Failed = _faults.Add,
             }
         );
         _client = Client.Login(_realm, 7);
@@ -34,6 +36,7 @@ public sealed class CityTests : IDisposable
     {
         _client.Dispose();
         _realm.Dispose();
+        _faults.ThrowIfAny();
     }
 
     [Fact]

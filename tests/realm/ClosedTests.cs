@@ -10,8 +10,13 @@ namespace Tests.Realm;
 public sealed class ClosedTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("closed").FullName;
+    private readonly RealmFaults _faults = new();
 
-    public void Dispose() => Directory.Delete(_folder, recursive: true);
+    public void Dispose()
+    {
+        Directory.Delete(_folder, recursive: true);
+        _faults.ThrowIfAny();
+    }
 
     [Fact]
     public void A_realm_that_is_closed_at_any_moment_comes_to_the_same_end_as_one_that_went_on()
@@ -89,6 +94,7 @@ public sealed class ClosedTests : IDisposable
                 Meter = new TrafficMeter(),
                 Clock = clock,
                 Log = _ => { },
+                Failed = _faults.Add,
                 KeepFile = Path.Combine(Directory.CreateDirectory(Path.Combine(_folder, name)).FullName, "realm.db"),
                 Grown = true,
             }

@@ -64,6 +64,7 @@ public sealed class DoneTests : IDisposable
     };
 
     private readonly HeldClock _clock = new();
+    private readonly RealmFaults _faults = new();
     private readonly Town _town;
 
     public DoneTests() =>
@@ -74,13 +75,18 @@ public sealed class DoneTests : IDisposable
                     Meter = new TrafficMeter(),
                     Clock = _clock,
                     Log = _ => { },
+                    Failed = _faults.Add,
                 }
             )
         );
 
     public static TheoryData<DeedKind> Kinds => [.. Cases.Keys];
 
-    public void Dispose() => _town.Dispose();
+    public void Dispose()
+    {
+        _town.Dispose();
+        _faults.ThrowIfAny();
+    }
 
     [Theory]
     [MemberData(nameof(Kinds))]

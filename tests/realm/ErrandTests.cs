@@ -34,6 +34,7 @@ public sealed class ErrandTests : IDisposable
     }
 
     private readonly SteppedClock _clock = new();
+    private readonly RealmFaults _faults = new();
     private readonly RealmHost _realm;
     private readonly Client _client;
 
@@ -45,6 +46,7 @@ public sealed class ErrandTests : IDisposable
                 Meter = new TrafficMeter(),
                 Clock = _clock,
                 Log = _ => { },
+                Failed = _faults.Add,
                 Grown = true,
             }
         );
@@ -55,6 +57,7 @@ public sealed class ErrandTests : IDisposable
     {
         _client.Dispose();
         _realm.Dispose();
+        _faults.ThrowIfAny();
     }
 
     private Player Player => _realm.Players.Single();
@@ -378,17 +381,7 @@ public sealed class ErrandTests : IDisposable
         }
     }
 
-    private void Until(Func<bool> isSo)
-    {
-        const int MostSeconds = 20 * 60;
-        var isDone = false;
-        for (var second = 0; !isDone; second++)
-        {
-            Assert.True(second < MostSeconds);
-            _clock.Advance(TimeSpan.FromSeconds(1));
-            InRealm(() => isDone = isSo());
-        }
-    }
+    private void Until(Func<bool> isSo) => _realm.Until(isSo);
 
     private void InRealm(Action action) => _realm.Do(action);
 }

@@ -11,9 +11,9 @@ namespace Tests.Realm;
 public sealed class FightTests : IDisposable
 {
     private readonly SteppedClock _clock = new();
+    private readonly RealmFaults _faults = new();
     private readonly RealmHost _realm;
     private readonly List<Client> _clients = [];
-    private readonly List<Exception> _faults = [];
 
     public FightTests()
     {
@@ -34,7 +34,7 @@ public sealed class FightTests : IDisposable
     {
         _clients.ForEach(static client => client.Dispose());
         _realm.Dispose();
-        Assert.Empty(_faults);
+        _faults.ThrowIfAny();
     }
 
     private void Enter(long account)
@@ -719,17 +719,7 @@ public sealed class FightTests : IDisposable
             .Muster(player, leader, 0, [new SoldierData { templateId = kind.TemplateId, amount = amount }], new MoveTargetData());
     }
 
-    private void Until(Func<bool> isSo)
-    {
-        const int MostSeconds = 20 * 60;
-        var isDone = false;
-        for (var second = 0; !isDone; second++)
-        {
-            Assert.True(second < MostSeconds);
-            _clock.Advance(TimeSpan.FromSeconds(1));
-            InRealm(() => isDone = isSo());
-        }
-    }
+    private void Until(Func<bool> isSo) => _realm.Until(isSo);
 
     private void InRealm(Action action) => _realm.Do(action);
 }

@@ -11,6 +11,7 @@ public sealed class HoldingTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("holdings").FullName;
     private readonly SteppedClock _clock = new();
+    private readonly RealmFaults _faults = new();
     private RealmHost _realm;
     private Client _client;
     private bool _isLively;
@@ -26,6 +27,7 @@ public sealed class HoldingTests : IDisposable
         _client.Dispose();
         _realm.Dispose();
         Directory.Delete(_folder, recursive: true);
+        _faults.ThrowIfAny();
     }
 
     private Player Player => _realm.Players.First();
@@ -39,6 +41,7 @@ public sealed class HoldingTests : IDisposable
                 Meter = new TrafficMeter(),
                 Clock = _clock,
                 Log = _ => { },
+                Failed = _faults.Add,
                 Grown = true,
                 IsLively = _isLively,
                 KeepFile = Path.Combine(_folder, "realm.db"),

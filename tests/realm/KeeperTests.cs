@@ -24,13 +24,18 @@ public sealed class KeeperTests : IDisposable
 
     private readonly string _folder = Directory.CreateTempSubdirectory("keeper").FullName;
     private readonly HeldClock _clock = new();
+    private readonly RealmFaults _faults = new();
 
     private string Database => Path.Combine(_folder, "realm.db");
 
     // The path at which the realm saved a world before it had a database.
     private string Older => Path.Combine(_folder, "realm.json");
 
-    public void Dispose() => Directory.Delete(_folder, recursive: true);
+    public void Dispose()
+    {
+        Directory.Delete(_folder, recursive: true);
+        _faults.ThrowIfAny();
+    }
 
     private RealmHost Open(params Feature[] more) => new(Options, [.. Features.All(), .. more]);
 
@@ -43,6 +48,7 @@ public sealed class KeeperTests : IDisposable
             Meter = new TrafficMeter(),
             Clock = _clock,
             Log = _ => { },
+            Failed = _faults.Add,
             KeepFile = Database,
         };
 
@@ -560,7 +566,7 @@ public sealed class KeeperTests : IDisposable
     public void A_feature_that_fails_at_midnight_costs_itself_alone()
     {
         var witness = new Witness();
-        using var realm = Open(new Sleeper(), witness);
+        using var realm = new RealmHost(Options with { Failed = null }, [.. Features.All(), new Sleeper(), witness]);
         using var client = Client.Login(realm, 7);
         _clock.Advance(TimeSpan.FromHours(24.1));
         client.Command("ItemCreate");

@@ -11,8 +11,13 @@ public sealed class MarchTests : IDisposable
 {
     private readonly string _file = Path.Combine(Directory.CreateTempSubdirectory("marches").FullName, "realm.db");
     private readonly SteppedClock _clock = new();
+    private readonly RealmFaults _faults = new();
 
-    public void Dispose() => Directory.Delete(Path.GetDirectoryName(_file)!, recursive: true);
+    public void Dispose()
+    {
+        Directory.Delete(Path.GetDirectoryName(_file)!, recursive: true);
+        _faults.ThrowIfAny();
+    }
 
     private RealmHost Open(bool grown = false) =>
         new(
@@ -21,6 +26,7 @@ public sealed class MarchTests : IDisposable
                 Meter = new TrafficMeter(),
                 Clock = _clock,
                 Log = _ => { },
+                Failed = _faults.Add,
                 KeepFile = _file,
                 Grown = grown,
             }

@@ -262,10 +262,15 @@ public sealed class MissedTimeTests : IDisposable
 
     private readonly string _folder = Directory.CreateTempSubdirectory("missed").FullName;
     private readonly HeldClock _clock = new();
+    private readonly RealmFaults _faults = new();
 
     public static TheoryData<string, bool> Names => [.. Cases.Keys.SelectMany(static name => new[] { (name, false), (name, true) })];
 
-    public void Dispose() => Directory.Delete(_folder, recursive: true);
+    public void Dispose()
+    {
+        Directory.Delete(_folder, recursive: true);
+        _faults.ThrowIfAny();
+    }
 
     [Theory]
     [MemberData(nameof(Names))]
@@ -299,6 +304,7 @@ public sealed class MissedTimeTests : IDisposable
             Meter = new TrafficMeter(),
             Clock = _clock,
             Log = _ => { },
+            Failed = _faults.Add,
             KeepFile = Path.Combine(_folder, "realm.db"),
         };
         return new Town(new RealmHost(options));

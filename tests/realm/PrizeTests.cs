@@ -168,6 +168,7 @@ public sealed class PrizeTests : IDisposable
     };
 
     private readonly HeldClock _clock = new();
+    private readonly RealmFaults _faults = new();
     private readonly RealmHost _realm;
     private readonly List<Client> _clients = [];
 
@@ -182,6 +183,7 @@ public sealed class PrizeTests : IDisposable
                 Meter = new TrafficMeter(),
                 Clock = _clock,
                 Log = _ => { },
+                Failed = _faults.Add,
                 IsLively = true,
             }
         );
@@ -192,6 +194,7 @@ public sealed class PrizeTests : IDisposable
     {
         _clients.ForEach(static client => client.Dispose());
         _realm.Dispose();
+        _faults.ThrowIfAny();
     }
 
     public static TheoryData<string> Names => [.. Cases.Keys];

@@ -12,11 +12,18 @@ namespace Tests.Realm;
 public sealed class LoginTests : IDisposable
 {
     private readonly TrafficMeter _meter = new();
+    private readonly RealmFaults _faults = new();
     private readonly RealmHost _realm;
 
-    public LoginTests() => _realm = new RealmHost(new RealmOptions { Meter = _meter, Log = _ => { } });
+    public LoginTests() => _realm = new RealmHost(Options with { Meter = _meter });
 
-    public void Dispose() => _realm.Dispose();
+    public void Dispose()
+    {
+        _realm.Dispose();
+        _faults.ThrowIfAny();
+    }
+
+    private RealmOptions Options => new() { Log = _ => { }, Failed = _faults.Add };
 
     [Fact]
     public void A_client_logs_in_and_resumes_where_the_line_broke()
@@ -71,10 +78,7 @@ public sealed class LoginTests : IDisposable
     [Fact]
     public void A_request_without_rules_or_with_a_faulty_one_is_refused()
     {
-        using var bare = new RealmHost(
-            new RealmOptions { Log = _ => { } },
-            Features.All().Where(one => one.GetType().Name != "HelpFeature")
-        );
+        using var bare = new RealmHost(Options with { Failed = null }, Features.All().Where(one => one.GetType().Name != "HelpFeature"));
         using var client = Client.Login(bare, 7);
         client.Send(new CS_ALLIANCE_SUPPORT_INFO());
         Assert.Equal(EResultCS.FailedUnknownReason, client.Await<SC_ALLIANCE_SUPPORT_INFO>().result);
@@ -89,7 +93,7 @@ public sealed class LoginTests : IDisposable
     public void What_is_called_off_is_not_done_even_when_its_time_has_come()
     {
         var clock = new SteppedClock();
-        using var realm = new RealmHost(new RealmOptions { Clock = clock, Log = _ => { } });
+        using var realm = new RealmHost(Options with { Clock = clock });
         var done = new List<string>();
         using var isOver = new ManualResetEventSlim();
         realm.Post(() =>
@@ -110,7 +114,7 @@ public sealed class LoginTests : IDisposable
     {
         // This clock's timers are the system's, which do not notice that the clock jumps.
         var clock = new HeldClock();
-        using var realm = new RealmHost(new RealmOptions { Clock = clock, Log = _ => { } });
+        using var realm = new RealmHost(Options with { Clock = clock });
         using var isDone = new ManualResetEventSlim();
         using var isBegun = new ManualResetEventSlim();
         realm.Post(() =>
@@ -137,9 +141,9 @@ public sealed class LoginTests : IDisposable
         Assert.False(ended.IsAlive);
 
         [MethodImpl(MethodImplOptions.NoInlining)]
-        static WeakReference RunOne()
+        WeakReference RunOne()
         {
-            using var realm = new RealmHost(new RealmOptions { Log = _ => { } });
+            using var realm = new RealmHost(Options);
             realm.After(TimeSpan.FromHours(1), realm.CutConnections);
             GC.Collect();
             return new WeakReference(realm);

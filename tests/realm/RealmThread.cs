@@ -18,4 +18,18 @@ public static class RealmThread
         done.Wait();
         Assert.Null(fault);
     }
+
+    /// <summary>Moves the realm's `SteppedClock` forward, second by second, until the condition holds.</summary>
+    public static void Until(this RealmHost realm, Func<bool> isSo)
+    {
+        const int MostSeconds = 45 * 60;
+        var clock = (SteppedClock)realm.Options.Clock;
+        var isDone = false;
+        for (var second = 0; !isDone; second++)
+        {
+            Assert.True(second < MostSeconds);
+            clock.Advance(TimeSpan.FromSeconds(1));
+            realm.Do(() => isDone = isSo());
+        }
+    }
 }

@@ -8,17 +8,22 @@ namespace Tests.Realm;
 
 /// <summary>Tests what all features share: prices, rewards, cheat commands, and the two kinds of city to begin with.</summary>
 [Collection(nameof(RealmHost))]
-public sealed class SharedWaysTests
+public sealed class SharedWaysTests : IDisposable
 {
     private sealed record Row(EStuffType StuffType, string StuffId, long StuffAmount) : IStuff;
 
-    private static RealmHost Open(bool grown = false, bool isTestServer = true, int seed = 1) =>
+    private readonly RealmFaults _faults = new();
+
+    public void Dispose() => _faults.ThrowIfAny();
+
+    private RealmHost Open(bool grown = false, bool isTestServer = true, int seed = 1) =>
         new(
             new RealmOptions
             {
                 Seed = seed,
                 Clock = new HeldClock(),
                 Log = _ => { },
+                Failed = _faults.Add,
                 Grown = grown,
                 IsTestServer = isTestServer,
             }

@@ -12,6 +12,7 @@ namespace Tests.Realm;
 public sealed class StrangerTests : IDisposable
 {
     private readonly List<string> _log = [];
+    private readonly RealmFaults _faults = new();
     private readonly RealmHost _realm;
 
     public StrangerTests() =>
@@ -20,6 +21,7 @@ public sealed class StrangerTests : IDisposable
             {
                 ConfigPort = 0,
                 NewcomersChoose = true,
+                Failed = _faults.Add,
                 Log = text =>
                 {
                     lock (_log)
@@ -28,7 +30,11 @@ public sealed class StrangerTests : IDisposable
             }
         );
 
-    public void Dispose() => _realm.Dispose();
+    public void Dispose()
+    {
+        _realm.Dispose();
+        _faults.ThrowIfAny();
+    }
 
     [Theory]
     [InlineData("GET /")]

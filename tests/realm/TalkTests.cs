@@ -7,8 +7,14 @@ namespace Tests.Realm;
 
 /// <summary>Tests what neighbours say in the chat, and what they answer to players.</summary>
 [Collection(nameof(RealmHost))]
-public sealed class TalkTests
+public sealed class TalkTests : IDisposable
 {
+    private readonly RealmFaults _faults = new();
+
+    public void Dispose() => _faults.ThrowIfAny();
+
+    private RealmOptions Options => new() { Log = _ => { }, Failed = _faults.Add };
+
     [Theory]
     [InlineData("Hello!", Occasion.Greeting)]
     [InlineData("hi, how are you?", Occasion.Greeting)]
@@ -67,14 +73,7 @@ public sealed class TalkTests
     public void Whoever_asks_his_allies_for_goods_gets_the_next_cart_and_may_thank_its_sender(string text, ECurrencyType expected)
     {
         var clock = new SteppedClock();
-        using var realm = new RealmHost(
-            new RealmOptions
-            {
-                Clock = clock,
-                Log = _ => { },
-                IsLively = true,
-            }
-        );
+        using var realm = new RealmHost(Options with { Clock = clock, IsLively = true });
         using var client = Client.Login(realm, 7);
         client.Command("AllianceJoin");
         client.Send(new CS_ALLIANCE_CHAT { message = text });
@@ -106,14 +105,7 @@ public sealed class TalkTests
     public void An_attacker_speaks_of_war_until_he_is_called_by_name_and_offered_peace()
     {
         var clock = new SteppedClock();
-        using var realm = new RealmHost(
-            new RealmOptions
-            {
-                Clock = clock,
-                Log = _ => { },
-                Grown = true,
-            }
-        );
+        using var realm = new RealmHost(Options with { Clock = clock, Grown = true });
         using var client = Client.Login(realm, 7);
         ChatMessage? last = null;
         realm.Players.Single().Twist = message =>
@@ -146,14 +138,7 @@ public sealed class TalkTests
     public void Nobody_says_for_two_hours_what_somebody_has_said_and_everybody_speaks_the_readers_language()
     {
         var clock = new SteppedClock();
-        using var realm = new RealmHost(
-            new RealmOptions
-            {
-                Clock = clock,
-                Log = _ => { },
-                Grown = true,
-            }
-        );
+        using var realm = new RealmHost(Options with { Clock = clock, Grown = true });
         using var client = Client.Login(realm, 7);
         var player = realm.Players.Single();
         List<string> heard = [];

@@ -10,8 +10,13 @@ public sealed class TrustTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("trust").FullName;
     private readonly SteppedClock _clock = new();
+    private readonly RealmFaults _faults = new();
 
-    public void Dispose() => Directory.Delete(_folder, recursive: true);
+    public void Dispose()
+    {
+        Directory.Delete(_folder, recursive: true);
+        _faults.ThrowIfAny();
+    }
 
     private RealmHost Open(string? accountFile = null) =>
         new(
@@ -20,6 +25,7 @@ public sealed class TrustTests : IDisposable
                 Meter = new TrafficMeter(),
                 Clock = _clock,
                 Log = _ => { },
+                Failed = _faults.Add,
                 KeepFile = Path.Combine(_folder, "realm.db"),
                 AccountFile = accountFile,
                 Grown = true,

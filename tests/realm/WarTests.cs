@@ -11,8 +11,8 @@ namespace Tests.Realm;
 public sealed class WarTests : IDisposable
 {
     private readonly SteppedClock _clock = new();
+    private readonly RealmFaults _faults = new();
     private readonly RealmHost _realm;
-    private readonly List<Exception> _faults = [];
     private Client _client;
 
     public WarTests()
@@ -36,7 +36,7 @@ public sealed class WarTests : IDisposable
     {
         _client.Dispose();
         _realm.Dispose();
-        Assert.Empty(_faults);
+        _faults.ThrowIfAny();
     }
 
     private Player Player => _realm.Players.First();
@@ -545,17 +545,7 @@ public sealed class WarTests : IDisposable
 
     private bool Comes(long targetId) => Map.Marches.All.Any(march => march.Owner is null && march.Move.targetObjectId == targetId);
 
-    private void Until(Func<bool> isSo)
-    {
-        const int MostSeconds = 45 * 60;
-        var isDone = false;
-        for (var second = 0; !isDone; second++)
-        {
-            Assert.True(second < MostSeconds);
-            _clock.Advance(TimeSpan.FromSeconds(1));
-            InRealm(() => isDone = isSo());
-        }
-    }
+    private void Until(Func<bool> isSo) => _realm.Until(isSo);
 
     private void InRealm(Action action) => _realm.Do(action);
 

@@ -15,6 +15,7 @@ public sealed class WildsTests : IDisposable
 {
     private readonly string _file = Path.Combine(Directory.CreateTempSubdirectory("wilds").FullName, "realm.db");
     private readonly SteppedClock _clock = new();
+    private readonly RealmFaults _faults = new();
     private RealmHost _realm;
     private Client _client;
 
@@ -25,6 +26,7 @@ public sealed class WildsTests : IDisposable
         _client.Dispose();
         _realm.Dispose();
         Directory.Delete(Path.GetDirectoryName(_file)!, recursive: true);
+        _faults.ThrowIfAny();
     }
 
     private Player Player => _realm.Players.Single();
@@ -38,6 +40,7 @@ public sealed class WildsTests : IDisposable
                 Meter = new TrafficMeter(),
                 Clock = _clock,
                 Log = _ => { },
+                Failed = _faults.Add,
                 KeepFile = _file,
                 Grown = true,
             }
@@ -358,15 +361,5 @@ public sealed class WildsTests : IDisposable
         _realm.Feature<MarchFeature>().Muster(Player, 1, 0, [new SoldierData { templateId = kind.TemplateId, amount = 1000 }], goal);
     }
 
-    private void Until(Func<bool> isSo)
-    {
-        const int MostSeconds = 20 * 60;
-        var isDone = false;
-        for (var second = 0; !isDone; second++)
-        {
-            Assert.True(second < MostSeconds);
-            _clock.Advance(TimeSpan.FromSeconds(1));
-            InRealm(() => isDone = isSo());
-        }
-    }
+    private void Until(Func<bool> isSo) => _realm.Until(isSo);
 }

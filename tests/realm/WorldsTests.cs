@@ -9,8 +9,13 @@ namespace Tests.Realm;
 public sealed class WorldsTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("worlds").FullName;
+    private readonly RealmFaults _faults = new();
 
-    public void Dispose() => Directory.Delete(_folder, recursive: true);
+    public void Dispose()
+    {
+        Directory.Delete(_folder, recursive: true);
+        _faults.ThrowIfAny();
+    }
 
     [Fact]
     public void Two_players_hear_each_other_and_a_shared_place_outlives_the_run()
@@ -163,6 +168,7 @@ public sealed class WorldsTests : IDisposable
                 Meter = new TrafficMeter(),
                 Clock = new HeldClock(),
                 Log = _ => { },
+                Failed = _faults.Add,
                 Grown = true,
                 KeepFile = Path.Combine(_folder, "realm.db"),
             }
