@@ -246,7 +246,7 @@ public sealed class UIMailPopupBase : UIPopupBase
         var isDraft = _selected?.IsTemporaryGroup == true;
         var isSent = _selected?.MainViewModel?.GetValue<bool>(EMailCommonPropertyID.IsSentMail) == true;
         var buttons = _selected is null ? null : MailResource.Instance.GetButtonData(_selected.MailContentsType, _selectedCategory);
-        NewMailButton?.Text = (isDraft ? StringTable.GetUIString("Mail_Modify") : StringTable.GetUIString("Mail_New"));
+        NewMailButton?.Text = StringTable.GetUIString(isDraft ? "Mail_Modify" : "Mail_New");
         ReplyButton.SetActiveSafe(buttons?.IsReplyButton == true && !isSent);
         FavoriteButton.SetActiveSafe(buttons?.IsFavoriteButton == true && !isDraft);
         DeleteButton.SetActiveSafe(buttons?.IsDeleteButton == true);

@@ -54,9 +54,9 @@ public class UIORVEKText : Label, IUIInitializable
                 binding = EBinding.BuiltInStringID;
         }
         if (binding == EBinding.StringID)
-            Text = StringTable.GetUIString(SelectedStringId) ?? "";
+            Text = StringTable.GetUIString(SelectedStringId);
         else if (binding == EBinding.BuiltInStringID)
-            Text = StringTable.GetBuiltInUIString(SelectedBuiltInStringId) ?? "";
+            Text = StringTable.GetBuiltInUIString(SelectedBuiltInStringId);
     }
 
     public virtual void OnDeinitializeComponent()
