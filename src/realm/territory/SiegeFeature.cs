@@ -1,4 +1,3 @@
-using DataCenter;
 using NetworkMessage;
 using static NetworkMessage.EOccupiedBuildingState;
 
