@@ -50,6 +50,6 @@ public sealed class UITeamAddPopupBase : UIBase
         if (outcome is not { } known)
             return;
         _outcomeIcon.Sprite = _outcomeIcons.Get(known);
-        _outcomeText.Text = StringTable.GetUIString($"MarchOutcome_{known}") ?? "";
+        _outcomeText.Text = StringTable.GetUIString($"MarchOutcome_{known}");
     }
 }
